@@ -1,0 +1,14 @@
+# One compiler for everybody, warnings as errors, and a compiler cache that serves every work tree.
+add_library(common INTERFACE)
+target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR})
+target_compile_options(common INTERFACE
+  -Wall -Wextra -Werror
+  -Wno-deprecated-declarations      # std::stable_sort counts as deprecated with this standard library
+  -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+target_link_options(common INTERFACE -fuse-ld=lld-19)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=20G ${CCACHE})
+endif()
