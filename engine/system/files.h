@@ -15,8 +15,9 @@ const std::string& data_folder();
 void set_data_folder(std::string path); // for tests, before anything reads or writes there
 
 // Puts the content in place of the old one, whole or not at all: whatever happens meanwhile, the file holds
-// the old content or the new. On the disk when this answers true. Files are made for the user's eyes only; an
-// old one keeps its permissions. From any thread; of several writers the last wins.
+// the old content or the new. On the disk when this answers true. From any thread; of several writers the
+// last wins. Missing folders are made. New files are for the user's eyes only, an old one keeps its
+// permissions.
 [[nodiscard]] bool replace_file(const std::string& path, std::string_view content);
 [[nodiscard]] bool append_to_file(const std::string& path, std::string_view content);
 std::optional<std::string>

@@ -13,7 +13,7 @@ struct Preference {
 	Kind kind = Kind::Int;
 	int32_t integer = 0;
 	float fraction = 0;
-	std::string text;
+	std::string text = {};
 };
 
 // Read once, then held in memory; changes reach the disk with flush(). A value of another
