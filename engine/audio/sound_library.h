@@ -1,0 +1,31 @@
+// The sounds of the game by name.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class AudioClip;
+
+class SoundLibrary {
+public:
+	static SoundLibrary& current();
+
+	// Reads all files of the folder `sounds` in the content folder, in place of what was there before.
+	void load(const std::filesystem::path& content);
+	std::shared_ptr<const AudioClip> find(std::string_view name) const; // none when there is no such sound
+	const std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>& clips() const
+	{
+		return m_clips;
+	}
+
+private:
+	std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>> m_clips;
+};
+
+} // namespace engine

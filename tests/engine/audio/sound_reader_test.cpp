@@ -1,0 +1,69 @@
+#include "engine/audio/sound_reader.h"
+#include "engine/audio/sound_recipe.h"
+#include "engine/core/event.h"
+#include "engine/core/log.h"
+
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+using namespace engine;
+
+static std::string s_reported;
+static void remember(const std::string& text, const std::string&, LogKind)
+{
+	s_reported += text.substr(text.rfind('/') + 1) + "\n";
+}
+
+static std::vector<std::shared_ptr<const SoundRecipe>> read(std::string_view text)
+{
+	const auto path =
+	    std::filesystem::temp_directory_path() / ("sounds" + std::to_string(std::rand()) + ".xml");
+	std::ofstream(path) << text;
+	auto sounds = read_sounds({path});
+	std::filesystem::remove(path);
+	return sounds;
+}
+
+TEST_CASE("notes are read as they are written")
+{
+	const auto sounds = read(R"(<sounds>
+		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12">C4 E4+G4:2 - | 880</notes></sound>
+		<sound name="higher" like="tune" transpose="1" speed="2"/>
+		<part name="bell"><sine pitch="0:A4 0.5:880"/></part>
+	</sounds>)");
+	REQUIRE(sounds.size() == 2);
+	CHECK(sounds[0]->length() == 6);
+	const std::vector<SoundNote>& notes = sounds[0]->notes.at(0).notes;
+	REQUIRE(notes.size() == 8);
+	CHECK(notes[2].pitch == 79);
+	CHECK(notes[2].start == 0.5f);
+	CHECK(notes[2].length == 1);
+	CHECK(notes[3].pitch == 93);
+	CHECK(notes[4].start == 4);
+	CHECK(sounds[1]->notes.at(0).notes[4].pitch == 73);
+	CHECK(sounds[1]->notes.at(0).notes[4].start == 2);
+	CHECK(sounds[0]->notes[0].instrument->layers[0].pitch.at(0.25f) == doctest::Approx(75));
+}
+
+TEST_CASE("mistakes in sounds are reported with their line, and the rest is read")
+{
+	on_log_event().add<&remember>();
+	const auto sounds = read(R"(<sounds>
+<sound name="a"><sine pich="C4"/></sound>
+<sound name="b"><sine pitch="H4" decay="-1"/></sound>
+<sound name="a"><sine/></sound>
+<sound name="c" like="d"/>
+<sound name="d" like="c"><sinus/></sound>
+<sound name="e" bar="3"><notes by="a">C4 | C4 X</notes><notes by="nobody">C4</notes></sound>
+<sound name="f" loop="1000" step="10"><sine/></sound>
+<thing/>
+</sounds>)");
+	CHECK(sounds.size() == 6);
+	std::string lines;
+	for (std::size_t at = s_reported.find(".xml:"); at != s_reported.npos;
+	     at = s_reported.find(".xml:", at + 1))
+		lines += s_reported.substr(at + 5, 1);
+	CHECK_MESSAGE(lines == "942335665777778", s_reported);
+}
