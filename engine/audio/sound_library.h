@@ -1,7 +1,6 @@
 // The sounds of the game by name.
 #pragma once
 
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -14,10 +13,8 @@ class AudioClip;
 
 class SoundLibrary {
 public:
-	static SoundLibrary& current();
-
-	// Reads all files of the folder `sounds` in the content folder, in place of what was there before.
-	void load(const std::filesystem::path& content);
+	static SoundLibrary& current(); // holds what stands in the content folder
+	void load(const std::string& content_folder);
 	std::shared_ptr<const AudioClip> find(std::string_view name) const; // none when there is no such sound
 	const std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>& clips() const
 	{

@@ -385,7 +385,8 @@ private:
 			} else if (!read_measure(node, attribute, measure))
 				mistake(node, "unknown attribute " + std::string(name));
 		}
-		if (!part.instrument) return mistake(node, "notes need an instrument: by=\"...\"");
+		if (!node.attribute("by")) mistake(node, "notes need an instrument: by=\"...\"");
+		if (!part.instrument) return;
 		if (bars.empty()) bars.push_back(0);
 
 		float length = 0; // steps

@@ -196,7 +196,7 @@ private:
 		case SoundWave::Saw: return 2 * phase - 1 - corner(phase, m_step);
 		default: break;
 		}
-		if (m_bend <= 0) return sine(phase);
+		if (m_layer.fm_depth <= 0) return sine(phase);
 		m_bending += m_step * m_layer.fm_ratio;
 		m_bending -= std::floor(m_bending);
 		return sine(phase + m_bend * sine(m_bending));

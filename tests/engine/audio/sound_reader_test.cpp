@@ -3,9 +3,11 @@
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 
+#include <algorithm>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <string>
 
 using namespace engine;
@@ -61,9 +63,20 @@ TEST_CASE("mistakes in sounds are reported with their line, and the rest is read
 <thing/>
 </sounds>)");
 	CHECK(sounds.size() == 6);
-	std::string lines;
-	for (std::size_t at = s_reported.find(".xml:"); at != s_reported.npos;
-	     at = s_reported.find(".xml:", at + 1))
-		lines += s_reported.substr(at + 5, 1);
-	CHECK_MESSAGE(lines == "942335665777778", s_reported);
+	const char* const expected[] = {"4: there is another a",
+	                                "9: <thing>",
+	                                "2: unknown attribute pich",
+	                                "3: pitch=\"H4\"",
+	                                "3: decay=\"-1\"",
+	                                "6: c would contain itself",
+	                                "6: unknown element <sinus>",
+	                                "6: d is silent",
+	                                "5: c is silent",
+	                                "7: bar 1",
+	                                "7: \"X\" is no note",
+	                                "7: there is no nobody",
+	                                "8: f is longer"};
+	CHECK(std::count(s_reported.begin(), s_reported.end(), '\n') == std::size(expected));
+	for (const std::string mistake : expected)
+		CHECK_MESSAGE(s_reported.find(".xml:" + mistake) != s_reported.npos, mistake);
 }

@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <doctest/doctest.h>
 #include <fstream>
+#include <numeric>
 
 using namespace engine;
 
@@ -33,6 +34,7 @@ static void write_wav(const std::string& name, const SoundSamples& sound)
 struct Heard {
 	float peak = 0, loudest = 0, average = 0; // of 1
 	float dullest = 1e9f, brightest = 0;      // crossings of zero a second
+	float offset = 0;                         // of the middle line
 	float jump = 0, seam = 0;                 // between two neighbours; between the last sample and the first
 };
 
@@ -57,6 +59,7 @@ static Heard listen(const SoundSamples& sound)
 		all += sum;
 		sum = crossings = 0;
 	}
+	heard.offset = std::abs(std::accumulate(left.begin(), left.end(), 0.0f)) / float(left.size());
 	heard.seam = std::abs(left.front() - left.back());
 	heard.average = float(std::sqrt(all / double(left.size())));
 	for (const auto& window : windows) heard.loudest = std::max(heard.loudest, window.first);
@@ -81,8 +84,7 @@ static void remember(const std::string& text, const std::string&, LogKind) { s_m
 TEST_CASE("every sound of the game can be heard, moves, and neither clips nor clicks")
 {
 	on_log_event().add<&remember>();
-	SoundLibrary library;
-	library.load("content");
+	const SoundLibrary& library = SoundLibrary::current();
 	CHECK_MESSAGE(s_mistakes.empty(), s_mistakes);
 	CHECK(library.clips().size() > 200);
 	for (const auto& [name, clip] : library.clips()) {
@@ -94,6 +96,7 @@ TEST_CASE("every sound of the game can be heard, moves, and neither clips nor cl
 		const Heard heard = listen(sound);
 		CHECK(heard.peak < 0.96f);
 		CHECK(heard.loudest > 0.02f);
+		CHECK(heard.offset < 0.002f);
 		CHECK(heard.seam <= std::max(heard.jump, 0.002f));
 		CHECK(heard.brightest > heard.dullest * 1.2f);
 		CHECK(count_layers(clip->recipe()) >= 2);
@@ -107,8 +110,6 @@ TEST_CASE("every sound of the game can be heard, moves, and neither clips nor cl
 
 TEST_CASE("a recipe always gives the same samples")
 {
-	SoundLibrary library;
-	library.load("content");
-	const SoundRecipe& recipe = library.find("UIAnimalEat")->recipe();
+	const SoundRecipe& recipe = SoundLibrary::current().find("UIAnimalEat")->recipe();
 	CHECK(synthesize(recipe).values == synthesize(recipe).values);
 }
