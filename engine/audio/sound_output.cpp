@@ -20,9 +20,7 @@ namespace engine {
 struct SoundWorkshop {
 	struct Product {
 		std::shared_ptr<const AudioClip> clip; // kept, so that no other clip comes to stand at its address
-		SoundSamples samples;
-		bool is_made = false;
-		ALuint buffer = 0;
+		ALuint buffer = 0;                     // none until it is made
 	};
 
 	SoundWorkshop()
@@ -51,29 +49,30 @@ struct SoundWorkshop {
 			Product& product = *orders.front();
 			orders.pop_front();
 			lock.unlock();
-			SoundSamples samples = synthesize(product.clip->recipe());
+			const ALuint buffer = make(*product.clip);
 			lock.lock();
-			product.samples = std::move(samples);
-			product.is_made = true;
+			product.buffer = buffer;
 		}
 	}
 
-	std::mutex mutex; // guards all below but the buffers, which belong to the main thread
+	static ALuint make(const AudioClip& clip)
+	{
+		const SoundSamples samples = synthesize(clip.recipe());
+		ALuint buffer = 0;
+		alGenBuffers(1, &buffer);
+		alBufferData(buffer, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+		             samples.values.data(), ALsizei(samples.values.size() * sizeof(samples.values[0])),
+		             SoundSamples::RATE);
+		return buffer;
+	}
+
+	std::mutex mutex; // guards all below
 	std::condition_variable wake;
 	std::map<const AudioClip*, Product> products;
 	std::deque<Product*> orders;
 	bool is_closing = false;
 	std::thread workers[2];
 };
-
-static void upload(SoundWorkshop::Product& product)
-{
-	const SoundSamples samples = std::move(product.samples);
-	alGenBuffers(1, &product.buffer);
-	alBufferData(product.buffer, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-	             samples.values.data(), ALsizei(samples.values.size() * sizeof(samples.values[0])),
-	             SoundSamples::RATE);
-}
 
 SoundVoice::~SoundVoice() { alDeleteSources(1, &m_source); }
 
@@ -157,8 +156,7 @@ bool SoundOutput::prepare(const std::shared_ptr<const AudioClip>& clip, bool is_
 		orders.push_back(&product);
 		m_workshop->wake.notify_one();
 	}
-	if (product.is_made && !product.buffer) upload(product);
-	if (product.is_made) return true;
+	if (product.buffer) return true;
 	const auto order = std::find(orders.begin(), orders.end(), &product);
 	if (is_wanted_now && order != orders.end()) std::rotate(orders.begin(), order, order + 1);
 	return false;
@@ -167,14 +165,15 @@ bool SoundOutput::prepare(const std::shared_ptr<const AudioClip>& clip, bool is_
 std::unique_ptr<SoundVoice> SoundOutput::start(const AudioClip& clip, float position, float volume,
                                                float pitch, bool is_looping)
 {
-	const auto product = m_workshop->products.find(&clip);
-	if (product == m_workshop->products.end()) return nullptr;
-	alGetError();
-	ALuint source = 0;
+	ALuint buffer = 0, source = 0;
+	{
+		std::lock_guard lock(m_workshop->mutex);
+		buffer = m_workshop->products[&clip].buffer;
+	}
 	alGenSources(1, &source);
-	if (alGetError() != AL_NO_ERROR) return nullptr;
+	if (!source) return nullptr;
 	auto voice = std::make_unique<SoundVoice>(source);
-	alSourcei(source, AL_BUFFER, ALint(product->second.buffer));
+	alSourcei(source, AL_BUFFER, ALint(buffer));
 	voice->set(volume, pitch, is_looping);
 	voice->set_position(position);
 	alSourcePlay(source);

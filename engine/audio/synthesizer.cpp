@@ -5,9 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <numbers>
-#include <tuple>
 
 namespace engine {
 
@@ -47,6 +45,8 @@ private:
 	std::uint32_t m_state;
 };
 
+float part_of_turn(float phase) { return phase - float(int(phase)); } // of a positive one; floor() costs more
+
 float sine(float phase)
 {
 	constexpr int SIZE = 2048;
@@ -55,7 +55,7 @@ float sine(float phase)
 		for (int i = 0; i <= SIZE; ++i) values[i] = float(std::sin(2 * std::numbers::pi * i / SIZE));
 		return values;
 	}();
-	const float place = (phase - std::floor(phase)) * SIZE;
+	const float place = (phase >= 0 ? part_of_turn(phase) : 1 - part_of_turn(-phase)) * SIZE;
 	const int index = std::min(int(place), SIZE - 1);
 	return table[index] + (table[index + 1] - table[index]) * (place - float(index));
 }
@@ -187,7 +187,7 @@ private:
 	{
 		if (m_layer.wave == SoundWave::Noise) return m_chance.draw();
 		m_phase += m_step;
-		m_phase -= std::floor(m_phase);
+		m_phase = part_of_turn(m_phase);
 		const float phase = m_phase, half = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
 		switch (m_layer.wave) {
 		case SoundWave::Triangle: return 4 * std::abs(half - 0.5f) - 1;
@@ -198,7 +198,7 @@ private:
 		}
 		if (m_layer.fm_depth <= 0) return sine(phase);
 		m_bending += m_step * m_layer.fm_ratio;
-		m_bending -= std::floor(m_bending);
+		m_bending = part_of_turn(m_bending);
 		return sine(phase + m_bend * sine(m_bending));
 	}
 
@@ -223,61 +223,53 @@ private:
 	std::array<Filter, 3> m_mouth;
 };
 
-void add_layer(Stereo& out, const SoundLayer& layer, float transpose, float note_length, std::uint32_t seed)
-{
-	float gain = layer.gain;
-	for (int i = 0; i < layer.repeat; ++i, gain *= layer.fade) {
-		const float start = layer.delay + float(i) * layer.every;
-		const float note = transpose + float(i) * layer.step;
-		if (layer.spread > 0) {
-			const float left = std::max(layer.pan - 0.7f, -1.0f), right = std::min(layer.pan + 0.7f, 1.0f);
-			Voice(layer, note - layer.spread / 2, note_length, seed).add_to(out, start, gain * 0.7f, left);
-			Voice(layer, note + layer.spread / 2, note_length, seed + 1)
-			    .add_to(out, start, gain * 0.7f, right);
-		} else {
-			Voice(layer, note, note_length, seed + std::uint32_t(i) * 7).add_to(out, start, gain, layer.pan);
-		}
-	}
-}
-
-// Plays recipes. A note that comes again is copied: most of a tune is that.
+// Plays a recipe and all that it contains into one piece of music.
 class Band {
 public:
-	void play(Stereo& out, const SoundRecipe& recipe, float transpose, float note_length)
+	explicit Band(Stereo& out) : m_out(out) {}
+
+	struct Note {
+		float start = 0, length = 0, transpose = 0;
+		float gain = 1, pan = 0;
+	};
+
+	void play(const SoundRecipe& recipe, const Note& note)
 	{
-		std::uint32_t seed = 1;
-		for (const SoundLayer& layer : recipe.layers)
-			add_layer(out, layer, transpose, note_length, seed += 100);
-		for (const SoundNotes& part : recipe.notes) play(out, part, transpose);
+		for (const SoundLayer& layer : recipe.layers) play(layer, note);
+		for (const SoundNotes& part : recipe.notes)
+			for (const SoundNote& inner : part.notes)
+				play(*part.instrument,
+				     {note.start + inner.start, inner.length, note.transpose + inner.pitch - 60,
+				      note.gain * part.gain * inner.gain, note.pan + part.pan});
 	}
 
 private:
-	void play(Stereo& out, const SoundNotes& part, float transpose)
+	void play(const SoundLayer& layer, const Note& note)
 	{
-		const float left = part.gain * std::sqrt(1 - part.pan), right = part.gain * std::sqrt(1 + part.pan);
-		for (const SoundNote& note : part.notes) {
-			const Stereo& sound = played(*part.instrument, note.pitch + transpose - 60, note.length);
-			const std::size_t start = std::min(std::size_t(std::lround(note.start * RATE)), out.left.size());
-			const std::size_t count = std::min(sound.left.size(), out.left.size() - start);
-			for (std::size_t i = 0; i < count; ++i) {
-				out.left[start + i] += sound.left[i] * note.gain * left;
-				out.right[start + i] += sound.right[i] * note.gain * right;
+		float gain = note.gain * layer.gain;
+		for (int i = 0; i < layer.repeat; ++i, gain *= layer.fade) {
+			const float start = note.start + layer.delay + float(i) * layer.every;
+			const float transpose = note.transpose + float(i) * layer.step;
+			const float pan = note.pan + layer.pan;
+			if (layer.spread > 0) {
+				play(layer, {start, note.length, transpose - layer.spread / 2, gain * 0.7f, pan - 0.7f},
+				     ++m_seed);
+				play(layer, {start, note.length, transpose + layer.spread / 2, gain * 0.7f, pan + 0.7f},
+				     ++m_seed);
+			} else {
+				play(layer, {start, note.length, transpose, gain, pan}, ++m_seed);
 			}
 		}
 	}
 
-	const Stereo& played(const SoundRecipe& instrument, float transpose, float length)
+	void play(const SoundLayer& layer, const Note& note, std::uint32_t seed)
 	{
-		const auto [entry, is_new] = m_played.try_emplace({&instrument, transpose, length});
-		if (is_new) {
-			Stereo sound(instrument.dry_length(length));
-			play(sound, instrument, transpose, length);
-			entry->second = std::move(sound);
-		}
-		return entry->second;
+		Voice(layer, note.transpose, note.length, seed)
+		    .add_to(m_out, note.start, note.gain, std::clamp(note.pan, -1.0f, 1.0f));
 	}
 
-	std::map<std::tuple<const SoundRecipe*, float, float>, Stereo> m_played;
+	Stereo& m_out;
+	std::uint32_t m_seed = 0; // of the noise, so that no two notes hiss alike
 };
 
 void add_echo(std::vector<float>& samples, float time, float gain)
@@ -378,7 +370,7 @@ SoundSamples synthesize(const SoundRecipe& recipe)
 {
 	const bool loops = recipe.loop_length > 0;
 	Stereo sound(loops ? recipe.dry_length() + recipe.tail_length() : recipe.length());
-	Band().play(sound, recipe, 0, 0);
+	Band(sound).play(recipe, {});
 	for (std::vector<float>* side : {&sound.left, &sound.right}) {
 		if (recipe.echo_gain > 0) add_echo(*side, recipe.echo_time, recipe.echo_gain);
 		if (recipe.room > 0) add_room(*side, recipe.room, side == &sound.right);

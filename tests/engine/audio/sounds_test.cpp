@@ -81,13 +81,14 @@ static size_t count_layers(const SoundRecipe& recipe)
 static std::string s_mistakes;
 static void remember(const std::string& text, const std::string&, LogKind) { s_mistakes += text + "\n"; }
 
-TEST_CASE("every sound of the game can be heard, moves, and neither clips nor clicks")
+static void check_sounds(bool is_music)
 {
 	on_log_event().add<&remember>();
 	const SoundLibrary& library = SoundLibrary::current();
 	CHECK_MESSAGE(s_mistakes.empty(), s_mistakes);
 	CHECK(library.clips().size() > 200);
 	for (const auto& [name, clip] : library.clips()) {
+		if (name.starts_with("Music") != is_music) continue;
 		CAPTURE(name);
 		const SoundSamples sound = synthesize(clip->recipe());
 		write_wav(name, sound);
@@ -100,13 +101,19 @@ TEST_CASE("every sound of the game can be heard, moves, and neither clips nor cl
 		CHECK(heard.seam <= std::max(heard.jump, 0.002f));
 		CHECK(heard.brightest > heard.dullest * 1.2f);
 		CHECK(count_layers(clip->recipe()) >= 2);
-		if (!name.starts_with("Music")) continue;
+		if (!is_music) continue;
 		CHECK(clip->length() >= 60);
 		CHECK(heard.seam < 0.02f);
 		CHECK(heard.average > 0.02f);
 		CHECK(heard.average < 0.06f);
 	}
 }
+
+TEST_CASE("every sound of the game can be heard, moves, and neither clips nor clicks")
+{
+	check_sounds(false);
+}
+TEST_CASE("all music lasts a minute, is quiet and comes round without a click") { check_sounds(true); }
 
 TEST_CASE("a recipe always gives the same samples")
 {
