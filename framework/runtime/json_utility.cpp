@@ -2,6 +2,7 @@
 
 #include "engine/core/number_text.h"
 #include "engine/core/utf8.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
 #include <array>
@@ -205,11 +206,10 @@ Value JSONUtility::decode_json(std::string_view json)
 
 void JSONUtility::record_failure(std::string_view json, size_t position)
 {
-	const size_t index = engine::count_characters(json.substr(0, position));
-	const size_t from = engine::byte_of_character(json, index < 5 ? 0 : index - 5);
-	const size_t to = engine::byte_of_character(json, index + 16);
+	const size_t index = engine::text_length(json.substr(0, position));
+	const size_t from = index < 5 ? 0 : index - 5;
 	s_last_error_index = int32_t(index);
-	s_last_error_snippet = json.substr(from, to - from);
+	s_last_error_snippet = engine::cut_text(json, from, index + 16 - from);
 }
 
 // Keys are sorted as people sort words: signs, digits, letters of either case, then all others.
