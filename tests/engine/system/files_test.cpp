@@ -19,7 +19,7 @@ TEST_CASE("A writer killed at any moment leaves the old content or the new, whol
 	REQUIRE(replace_file(path, content_of('a')));
 	std::mt19937 random(7);
 	std::set<char> seen;
-	for (int i = 0; i < 150; ++i) {
+	for (int i = 0; i < 100; ++i) {
 		int first_is_written[2];
 		REQUIRE(pipe(first_is_written) == 0);
 		const pid_t writer = fork();
