@@ -1,0 +1,3 @@
+void bench_json();
+
+int main() { bench_json(); }
