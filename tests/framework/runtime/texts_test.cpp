@@ -4,6 +4,8 @@
 #include "framework/runtime/enum_extensions.h"
 #include "framework/runtime/string_extensions.h"
 #include "framework/runtime/tag_expander.h"
+#include "framework/runtime/xml_extensions.h"
+#include "tests/engine/system/scratch.h"
 
 #include <doctest/doctest.h>
 
@@ -67,9 +69,17 @@ TEST_CASE("Members of enumerations have a next one and a readable name")
 		CHECK(EnumExtensions::to_formatted_string(member) == name);
 }
 
+TEST_CASE("XML is laid out for people")
+{
+	CHECK(XmlExtensions::to_string("<?xml version=\"1.0\"?><a b=\"1\"><c>x</c><d/></a>", 3) ==
+	      "<?xml version=\"1.0\"?>\n<a b=\"1\">\n   <c>x</c>\n   <d />\n</a>\n");
+	CHECK_THROWS(XmlExtensions::to_string("<a>", 2));
+}
+
 TEST_CASE("Rows of fields are written to a file")
 {
-	engine::set_data_folder("csv_test_data");
+	const ScratchFolder scratch;
+	engine::set_data_folder(scratch.path);
 	{
 		CsvWriter writer("a.csv");
 		writer.write_field(1.5);
@@ -84,5 +94,4 @@ TEST_CASE("Rows of fields are written to a file")
 	CHECK_THROWS(writer.write_field(3));
 	CHECK(engine::read_file(writer.OutputFilepath()) == "1.5,a,\"b,\n2\n");
 	CHECK_THROWS_WITH(CsvWriter(""), "csv_filename");
-	CHECK(engine::delete_recursively("csv_test_data"));
 }
