@@ -7,6 +7,7 @@
 namespace engine {
 
 class DrawList;
+class UILayoutContainer;
 class UIPanel;
 struct Place;
 
@@ -21,18 +22,20 @@ class UIEdge : public Record {
 	bool is_held = false;
 };
 
-// A rectangle with a colour that others give a look: labels, sprites, textures. By itself it is seen by
-// nobody.
+// A rectangle with a colour that others give a look: labels, sprites, textures. By itself it is seen by nobody.
 //
-// Its object stands at the widget's pivot. The layout sizes and places it when something changed that
-// matters, and moves it only by as much as its place changed, so that what code and tweens do to the position
-// stays. Widgets are drawn in the order of the tree: later ones cover earlier ones.
+// Its object stands at the widget's pivot. The layout sizes and places it when something changed that matters,
+// and moves it only by as much as its place changed, so that what code and tweens do to the position stays.
+// Widgets are drawn in the order of the tree: later ones cover earlier ones.
 class UIWidget : public Component {
 	COMPONENT(UIWidget, Component)
 	FIELDS(m_color, m_size, m_pivot, m_move, m_width_from, m_height_from, m_left, m_right, m_bottom, m_top,
 	       m_is_square, m_depth)
 
 public:
+	UIWidget();
+	~UIWidget() override;
+
 	const Color& color() const { return m_color; }
 	void set_color(const Color& color); // its own alpha too
 	float alpha() const { return m_color.a; }
@@ -43,7 +46,7 @@ public:
 	Vec2 size() const { return m_size; }
 	float width() const { return m_size.x; }
 	float height() const { return m_size.y; }
-	void set_size(Vec2 size); // from now on it has this size, whatever it had before
+	void set_size(Vec2 size); // from now on it has this size, whatever it had before; its pivot stays
 	void set_width(float width);
 	void set_height(float height);
 	CLASS_ENUM(SizeFrom, Itself, Content, Parent)
@@ -63,11 +66,10 @@ public:
 	UIEdge& top() { return m_top; }
 	bool is_anchored() const;              // to edges, or sized by its parent
 	void update_anchors();                 // sizes and places it at once
-	void set_move(Vec2 move);              // moves it away from where it would stand
 	Vec2 place() const { return m_place; } // where the layout has put its object; motion counts from here
 
 	// ---- Drawing
-	UIPanel* panel() const; // which draws it; none outside of all panels
+	UIPanel* panel() const; // which draws it; a panel draws itself; none outside of all panels
 	int depth() const { return m_depth; }
 	void set_depth(int depth);        // above those of a lower one in its panel, whatever the tree says
 	int render_queue() const;         // that of the things it is drawn with; -1 while it is not drawn
@@ -77,33 +79,53 @@ public:
 
 	// Its look has changed, and with `include_children` that of all on it. Runs when colour or alpha change.
 	virtual void Invalidate(bool include_children);
-	void layout_changed(); // its content needs another size, or it has another place
-
 	void fit_touch_area(); // its object's colliders take its size, as they do whenever that changes
+
+	// ---- For layouts
+	void layout_changed(); // its content needs another size, or it stands elsewhere
+	UIWidget* above() const;               // the nearest widget around it
+	UILayoutContainer* container() const;  // that lays out what is on it
+	Vec2 wanted_size(Vec2 limit = {}) const; // before it is placed; 0 where its parent decides; limit 0 is none
+	bool is_sized_by_parent(bool is_height) const;
+	// Sizes it and moves its object from its last place to this one; exactly: right there, wherever it was.
+	void settle(Vec2 size, Vec2 place, bool is_exact);
 
 protected:
 	void on_enable() override;
 	void on_disable() override;
 	void on_parent_changed() override;
-	virtual Vec2 content_size(Vec2 /*limit*/) { return m_size; } // limit: 0 is none
+	virtual Vec2 content_size(Vec2 /*limit*/) const { return m_size; }
 	virtual void on_size_changed() {}
 
 private:
 	friend class UILayout;
 	friend class UIPanel;
-	friend class UIElements;
+	friend struct UIElements;
+	void look_around() const;
+	bool take_new_parent(); // true once after it was placed and then moved to another one
+	void resize(Vec2 size);
+	void set_own_size(Vec2 size);
+
 	Color m_color;
 	Vec2 m_size{100, 100}, m_pivot{0.5f, 0.5f}, m_move, m_place;
 	SizeFrom m_width_from = SizeFrom::Itself, m_height_from = SizeFrom::Itself;
 	UIEdge m_left, m_right, m_bottom, m_top;
 	int32_t m_depth = 0;
 	int m_own_queue = -1;
-	float m_drawn_scale = 0, m_detail = 0; // see UIPanel
+	bool m_is_square = false;    // the smaller side counts for both
+	bool m_needs_layout = true;  // it, or something on it
+	bool m_has_new_size = false; // since what is on it was laid out
+	Id m_placed_in;              // its parent when it was placed
+
+	// The scale for which its pictures are made. It follows the true one once that rests.
+	float m_detail = 0, m_last_scale = 0, m_shown_alpha = 0;
 	int m_rested = 0;
-	bool m_is_square = false; // the smaller side counts for both
-	bool m_is_placed = false; // the layout has seen it under its parent
-	bool m_needs_layout = true;
-	bool m_is_part_of_layout = false; // a container places it
+
+	// What is around it, as long as nothing in the tree has changed.
+	mutable UIWidget* m_above = nullptr;
+	mutable UIPanel* m_panel = nullptr;
+	mutable UILayoutContainer* m_container = nullptr;
+	mutable uint32_t m_tree = 0;
 };
 
 } // namespace engine
