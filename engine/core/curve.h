@@ -17,7 +17,8 @@ public:
 	Curve() = default;
 	explicit Curve(std::vector<Key> keys); // sorted by time
 	static Curve linear(float time_from, float from, float time_to, float to);
-	// "0:0 0.55:1.12 1:1" with a smooth line through them; "time:value:slope" fixes a slope. Empty when malformed.
+	// "0:0 0.55:1.12 1:1" with a smooth line through them; "time:value:slope" fixes a slope.
+	// Empty when malformed.
 	static Curve parse(std::string_view keys);
 
 	float evaluate(float time) const; // flat beyond the ends; 0 without keys

@@ -79,10 +79,10 @@ public:
 	static std::optional<Date> parse(std::string_view text, std::string_view pattern);
 	static std::optional<Date> parse(std::string_view text); // ISO forms and the common English ones
 
-	// The device's clock; tests set it. Never read another one.
+	// The device's clock, never read another one. Tests set it; it stands still until it is set again.
 	static Date utc_now();
 	static Date now() { return utc_now().to_local(); }
-	static void set_utc_now(std::optional<Date> frozen_or_real); // a set clock stands still until it is set again
+	static void set_utc_now(std::optional<Date> frozen_or_real);
 
 private:
 	int64_t m_ticks = 0;

@@ -8,9 +8,11 @@
 
 namespace engine {
 
-// For machines: one fixed form. A place without a value, or a pattern that cannot be read, stays as it stands.
+// For machines: one fixed form. A place without a value, or a pattern that cannot be read, stays as it
+// stands.
 std::string format(std::string_view pattern, const ValueList& values);
-template<class... A> std::string format(std::string_view pattern, A&&... values)
+template<class... A> requires(!std::is_same_v<std::remove_cvref_t<A>, ValueList> && ...)
+std::string format(std::string_view pattern, A&&... values)
 {
 	return format(pattern, ValueList{Value(std::forward<A>(values))...});
 }
