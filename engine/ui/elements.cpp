@@ -1,6 +1,7 @@
 // What the elements of content files make in the interface.
 #include "engine/content/element.h"
 #include "engine/content/texts.h"
+#include "engine/core/curve.h"
 #include "engine/core/scene_object.h"
 #include "engine/render/look.h"
 #include "engine/ui/box_collider.h"
@@ -81,7 +82,7 @@ struct UIElements {
 
 	static bool looks_like_key(std::string_view text)
 	{
-		return text.contains('_') && std::ranges::all_of(text, [](unsigned char c) {
+		return text.find('_') != text.npos && std::ranges::all_of(text, [](unsigned char c) {
 			       return std::isupper(c) || std::isdigit(c) || c == '_';
 		       });
 	}

@@ -53,6 +53,7 @@ protected:
 	void on_disable() override;
 
 private:
+	friend struct UIElements;
 	struct Drawing;
 	void collect(SceneObject& object, std::vector<UIWidget*>& into) const;
 	bool has_moved(const Camera& camera);

@@ -28,10 +28,10 @@ void UIRoot::on_layout() { UILayout::update(); }
 
 void UIRoot::on_draw()
 {
-	if (m_screen) draw(*m_screen);
+	if (m_screen) draw_frame(*m_screen);
 }
 
-void UIRoot::draw(Screen& screen)
+void UIRoot::draw_frame(Screen& screen)
 {
 	screen.begin_frame();
 	on_draw_panels_event(screen);

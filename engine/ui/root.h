@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/panel.h"
 
 namespace engine {
 
@@ -10,8 +10,8 @@ class Screen;
 
 // Scales the units of the view to the world, so that the interface camera sees all of it, and does the
 // interface's part of each frame: layout, and drawing once there is a screen.
-class UIRoot : public UIWidget {
-	COMPONENT(UIRoot, UIWidget)
+class UIRoot : public UIPanel {
+	COMPONENT(UIRoot, UIPanel)
 
 public:
 	static UIRoot& make(SceneObject& parent);

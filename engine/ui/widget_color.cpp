@@ -1,5 +1,7 @@
 #include "engine/ui/widget_color.h"
 
+#include "engine/core/scene_object.h"
+
 namespace engine {
 
 void UIWidgetColor::refresh()
