@@ -18,7 +18,7 @@ public:
 
 	static constexpr int MANUAL_HEIGHT = 1280; // of the view, in units
 	void set_screen(Screen* screen) { m_screen = screen; }
-	void draw(Screen& screen);           // a whole frame
+	void draw_frame(Screen& screen);
 	Event<Screen&> on_draw_panels_event; // for what is drawn besides them; render queues decide the order
 
 protected:
