@@ -2,7 +2,7 @@
 
 #include "engine/core/content_folder.h"
 #include "engine/core/log.h"
-#include "engine/render/curve.h"
+#include "engine/core/curve.h"
 #include "engine/render/particles.h"
 
 #include <algorithm>
@@ -232,7 +232,7 @@ void LookReader::curve(Node node, const char* name, Curve& value)
 	if (text.empty()) return;
 	if (const Curve* named = m_look.find_curve(text))
 		value = *named;
-	else if (!value.parse(text))
+	else if (value = Curve::parse(text); value.empty())
 		report(node.offset_debug(), "there is no curve " + std::string(text));
 }
 

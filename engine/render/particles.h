@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/math.h"
-#include "engine/render/curve.h"
+#include "engine/core/curve.h"
 
 #include <cstdint>
 #include <string>

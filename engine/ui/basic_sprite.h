@@ -32,9 +32,9 @@ public:
 	void take_picture_size() { set_size(m_picture_size); }
 
 	// One routine that fills it; a new one takes its place.
-	void start_filling(Routine routine);
-	void stop_filling();
-	bool IsFilling() const { return m_is_filling; }
+	void start_filling(Routine routine) { m_coroutine_fill.start(this, std::move(routine)); }
+	void stop_filling() { m_coroutine_fill.stop(); }
+	bool IsFilling() const { return bool(m_coroutine_fill); }
 
 	bool is_drawn() const override { return !m_image_name.empty(); }
 	void paint(DrawList& list, const Place& place, float alpha) override;
@@ -42,10 +42,10 @@ public:
 protected:
 	const std::string& image_name() const { return m_image_name; }
 	void set_image_name(std::string name);
-	Vec2 content_size(Vec2) override { return m_picture_size; }
+	Vec2 content_size(Vec2) const override { return m_picture_size; }
 
 private:
-	friend class UIElements;
+	friend struct UIElements;
 	std::string m_image_name;
 	Type m_type = Type::Simple;
 	float m_fill_amount = 1, m_drop = 0;
@@ -53,8 +53,7 @@ private:
 	bool m_is_fill_inverted = false;
 	Vec2 m_picture_size{100, 100};
 	const Image* m_image = nullptr; // none until it is first drawn
-	RoutineHandle m_coroutine_fill;
-	bool m_is_filling = false;
+	RoutineSlot m_coroutine_fill;
 };
 
 } // namespace engine

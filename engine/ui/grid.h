@@ -20,7 +20,7 @@ protected:
 	Vec2 cell_size() const override { return {m_cell_width, m_cell_height}; }
 
 private:
-	friend class UIElements;
+	friend struct UIElements;
 	float m_cell_width = 0, m_cell_height = 0;
 };
 

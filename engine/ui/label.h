@@ -9,65 +9,71 @@
 namespace engine {
 
 class TextLayout;
-struct TextStyle;
+struct TextOptions;
 
-// Its object is switched on while there is a text and off while there is none.
+// Its object is switched on when it gets a text, and off when it gets none.
 class UILabel : public UIWidget {
 	COMPONENT(UILabel, UIWidget)
-	FIELDS(m_text, m_style, m_font_size, m_effect_color, m_has_effect_color, m_supports_encoding,
-	       m_line_break, m_alignment, m_max_lines, m_can_wrap, m_is_upper_case)
+	FIELDS(m_text, m_key, m_style, m_font_size, m_effect_color, m_supports_encoding, m_line_break,
+	       m_alignment, m_max_lines)
 
 public:
 	UILabel();
 	~UILabel() override;
 
 	const std::string& text() const { return m_text; }
-	void set_text(std::string text); // equal texts change nothing; see m_line_break
-	void set_style(std::string name);
-	void set_font_size(float size);            // 0 takes that of the style
+	void set_text(std::string text); // an equal one changes nothing
+	void
+	set_key(std::string key); // of the table of texts: the label follows the language until it gets a text
+	void set_style(const std::string& name); // with its colours
+	const std::string& style() const { return m_style; }
+	void set_font_size(float size); // 0 takes that of the style
+	const Color& effect_color() const { return m_effect_color; }
 	void set_effect_color(const Color& color); // of its outline or shadow
-	Color effect_color() const;
 	void
 	set_alignment(Vec2 alignment); // of the text in its box: 0 left or at the bottom, 1 right or at the top
+	// With it [RRGGBB] colours what follows and [-] ends that; without it whatever stands in brackets is cut
+	// out.
 	bool supports_encoding() const { return m_supports_encoding; }
-	void set_supports_encoding(
-	    bool supports); // [RRGGBB] and [-]; without it all that stands in brackets is cut out
-	void set_line_break(UILabel* companion)
-	{
-		m_line_break = companion;
-	} // takes the second half of each new text
+	void set_supports_encoding(bool supports);
+	void set_line_break(UILabel* companion) { m_line_break = companion; } // gets the second half of each text
 
 	void set_visible_letters(int count); // the first ones; -1 shows all
-	int letter_count();
-	const TextLayout& layout(); // of the text as it is now
+	int letter_count() const;
+	const TextLayout& layout() const; // of the text as it stands now
 
 	// One routine that counts the label up; a new one takes its place.
-	void start_incrementing(Routine routine);
-	void stop_incrementing();
-	bool IsIncrementing() const { return m_is_incrementing; }
+	void start_incrementing(Routine routine) { m_coroutine_increment.start(this, std::move(routine)); }
+	void stop_incrementing() { m_coroutine_increment.stop(); }
+	bool IsIncrementing() const { return bool(m_coroutine_increment); }
 
 	bool is_drawn() const override { return !m_text.empty(); }
 	void paint(DrawList& list, const Place& place, float alpha) override;
 
 protected:
-	Vec2 content_size(Vec2 limit) override;
-	void on_size_changed() override;
+	void on_wake() override;
+	Vec2 content_size(Vec2 limit) const override;
 
 private:
-	std::unique_ptr<TextLayout> lay_out(Vec2 box) const;
+	friend struct UIElements;
+	const TextLayout& lay_out(const TextOptions& options) const;
+	TextOptions options() const;
+	void take_text(std::string text);
 	void text_changed();
+	void on_language_changed();
 
-	std::string m_text, m_style = "body";
+	std::string m_text, m_key, m_style = "body";
 	float m_font_size = 0;
-	Color m_effect_color;
-	bool m_has_effect_color = false, m_supports_encoding = true, m_can_wrap = true, m_is_upper_case = false;
+	Color m_effect_color{0, 0, 0, 0};
+	bool m_supports_encoding = true;
 	Ref<UILabel> m_line_break;
 	Vec2 m_alignment{0.5f, 0.5f};
 	int32_t m_max_lines = 0;
 	int m_visible_letters = -1;
-	RoutineHandle m_coroutine_increment;
-	bool m_is_incrementing = false;
-	std::unique_ptr<TextLayout> m_layout; // none while it is out of date
+	RoutineSlot m_coroutine_increment;
+	mutable float m_natural_width = 0; // on one line
+	struct Layout;
+	mutable std::unique_ptr<Layout> m_layout; // none while it is out of date
 };
 
 } // namespace engine

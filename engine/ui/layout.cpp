@@ -27,8 +27,8 @@ UILayoutContainer* container_of(const UIWidget& widget)
 	return container && !container->is_loose() ? container : nullptr;
 }
 
-// What it stands in, in the units of its parent. An object without a widget stands for a spot, around which there
-// is as much room as in the next widget above.
+// What it stands in, in the units of its parent. An object without a widget stands for a spot, around which
+// there is as much room as in the next widget above.
 Rect surroundings(const UIWidget& widget)
 {
 	const UIWidget* const above = widget.above();
@@ -90,7 +90,8 @@ void UILayout::request(UIWidget& widget)
 	while (container_of(*top)) {
 		top = top->above();
 		top->m_needs_layout = true;
-		if (top->m_width_from != UIWidget::SizeFrom::Content && top->m_height_from != UIWidget::SizeFrom::Content)
+		if (top->m_width_from != UIWidget::SizeFrom::Content &&
+		    top->m_height_from != UIWidget::SizeFrom::Content)
 			break;
 	}
 	requests().push_back(top);
@@ -134,10 +135,12 @@ void UILayout::place(UIWidget& widget)
 	const bool is_limited = !dynamic_cast<UIPanel*>(widget.above());
 	const float room = parent.width - (left.is_held ? left.at - parent.x : 0) -
 	                   (right.is_held ? parent.x + parent.width - right.at : 0);
+	const bool fills_width = widget.m_width_from == UIWidget::SizeFrom::Parent,
+	           fills_height = widget.m_height_from == UIWidget::SizeFrom::Parent;
 	const Vec2 wanted = widget.wanted_size({is_limited ? std::max(room, 0.f) : 0, 0});
-	Span x = fit({parent.x, parent.width}, left, right, wanted.x, widget.is_sized_by_parent(false));
-	Span y = fit({parent.y, parent.height}, bottom, top, wanted.y, widget.is_sized_by_parent(true));
-	if (widget.m_is_square && widget.is_sized_by_parent(false) && widget.is_sized_by_parent(true)) {
+	Span x = fit({parent.x, parent.width}, left, right, wanted.x, fills_width);
+	Span y = fit({parent.y, parent.height}, bottom, top, wanted.y, fills_height);
+	if (widget.m_is_square && fills_width && fills_height) {
 		const float side = std::min(x.length, y.length);
 		x = shorten(x, left.is_held, right.is_held, side);
 		y = shorten(y, bottom.is_held, top.is_held, side);

@@ -5,8 +5,8 @@ namespace engine {
 
 class UIWidget;
 
-// Widgets ask for it when they change. It begins at the first one around them whose size does not depend on what
-// changed, and lays out what is below that; all others rest.
+// Widgets ask for it when they change. It begins at the first one around them whose size does not depend on
+// what changed, and lays out what is below that; all others rest.
 class UILayout {
 public:
 	static void request(UIWidget& widget);

@@ -20,13 +20,13 @@ class UILayoutContainer : public Component {
 public:
 	static constexpr int DIRTY_COUNT = 3;
 	virtual void repositionNow(bool is_asked); // true starts the three passes again
-	virtual void Reposition() = 0;             // puts each child exactly in its place
+	virtual void Reposition();                 // puts each child exactly in its place, now
 
 	// Code moves the children from now on, as lists do that use a few rows again and again.
 	void set_loose(bool is_loose) { m_is_loose = is_loose; }
 	bool is_loose() const { return m_is_loose; }
 
-	virtual Vec2 content_size() = 0; // that its children need
+	virtual Vec2 content_size() const = 0; // that its children need
 	virtual void
 	arrange(bool is_exact) = 0; // sizes and places them; not exact: leaves in place what code moved
 

@@ -209,15 +209,16 @@ void UIPanel::build(Screen& screen, const Camera& camera)
 	m_is_changed = false;
 	for (DrawList& list : m_drawing->lists) list.begin(screen);
 	for (UIWidget* const widget : m_widgets)
-		if (!paint(*widget, camera, screen)) m_is_changed = true;
+		if (!add(*widget, camera, screen)) m_is_changed = true;
 }
 
 // False while it is drawn for another scale than the one at which it is seen.
-bool UIPanel::paint(UIWidget& widget, const Camera& camera, Screen& screen)
+bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 {
-	// Its own alpha holds for the whole list.
-	widget.m_shown_alpha = &widget == this ? 1 : widget.m_color.a * (widget.above() ? widget.above()->m_shown_alpha : 1);
-	if (widget.m_shown_alpha <= 0 || !widget.is_drawn()) return true;
+	if (!widget.is_drawn()) return true;
+	float alpha = 1; // that of the panel holds for the whole list
+	for (const UIWidget* on = &widget; on && on != this; on = on->above()) alpha *= on->alpha();
+	if (alpha <= 0) return true;
 	Place place = find_place(widget, camera);
 	const float scale = std::max(place.scale.x, std::abs(place.scale.y));
 	if (scale <= 0) return true;
@@ -241,7 +242,7 @@ bool UIPanel::paint(UIWidget& widget, const Camera& camera, Screen& screen)
 			list->begin(screen);
 		}
 	}
-	widget.paint(*list, place, widget.m_shown_alpha);
+	widget.paint(*list, place, alpha);
 	return widget.m_detail == scale;
 }
 

@@ -12,8 +12,8 @@ class Screen;
 struct Camera;
 struct Pose;
 
-// Draws all widgets below it, down to the next panels. Higher depths cover lower ones; among equal ones the tree
-// decides. The list of what it draws is built again only when something in it changed.
+// Draws all widgets below it, down to the next panels. Higher depths cover lower ones; among equal ones the
+// tree decides. The list of what it draws is built again only when something in it changed.
 class UIPanel : public UIWidget {
 	COMPONENT(UIPanel, UIWidget)
 	FIELDS(m_depth_above, m_is_clipping, m_clip_offset)
@@ -53,11 +53,12 @@ protected:
 	void on_disable() override;
 
 private:
+	friend struct UIElements;
 	struct Drawing;
 	void collect(SceneObject& object, std::vector<UIWidget*>& into) const;
 	bool has_moved(const Camera& camera);
 	void build(Screen& screen, const Camera& camera);
-	bool paint(UIWidget& widget, const Camera& camera, Screen& screen);
+	bool add(UIWidget& widget, const Camera& camera, Screen& screen);
 	bool find_clip(const Camera& camera, Rect& clip) const;
 
 	static inline uint32_t s_tree = 1;

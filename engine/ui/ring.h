@@ -13,11 +13,11 @@ class UIRing : public UILayoutContainer {
 public:
 	void set_radius(float radius);
 
-	void Reposition() override { arrange(true); }
-	Vec2 content_size() override;
+	Vec2 content_size() const override;
 	void arrange(bool is_exact) override;
 
 private:
+	friend struct UIElements;
 	float m_radius = 100;
 };
 

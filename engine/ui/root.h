@@ -2,26 +2,24 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/panel.h"
 
 namespace engine {
 
 class Screen;
 
-// Scales units of the view to the world, so that the interface camera sees all of it, and does the
-// interface's part of each frame: layout, and drawing when there is a screen.
-class UIRoot : public UIWidget {
-	COMPONENT(UIRoot, UIWidget)
+// Scales the units of the view to the world, so that the interface camera sees all of it, and does the
+// interface's part of each frame: layout, and drawing once there is a screen.
+class UIRoot : public UIPanel {
+	COMPONENT(UIRoot, UIPanel)
 
 public:
 	static UIRoot& make(SceneObject& parent);
-	static UIRoot* main(); // the first there is
 
 	static constexpr int MANUAL_HEIGHT = 1280; // of the view, in units
 	void set_screen(Screen* screen) { m_screen = screen; }
-	Event<Screen&> on_draw_event; // for what is drawn besides panels; render queues decide the order
-
 	void draw_frame(Screen& screen);
+	Event<Screen&> on_draw_panels_event; // for what is drawn besides them; render queues decide the order
 
 protected:
 	void on_wake() override;

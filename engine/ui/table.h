@@ -10,27 +10,25 @@ namespace engine {
 // left.
 class UITable : public UILayoutContainer {
 	COMPONENT(UITable, UILayoutContainer)
-	FIELDS(m_columns, m_gap, m_padding, m_alignment)
+	FIELDS(m_columns, m_gap, m_padding)
 
 public:
 	void set_columns(int columns); // 0: all in one row
 	int columns() const { return m_columns; }
 	void set_gap(Vec2 gap);
-	void set_padding(Vec2 padding);     // at the left and right, above and below
-	void set_alignment(Vec2 alignment); // of the whole in its box, and of each child in its cell
+	void set_padding(Vec2 padding); // at the left and right, above and below
 
-	void Reposition() override { arrange(true); }
-	Vec2 content_size() override;
+	Vec2 content_size() const override;
 	void arrange(bool is_exact) override;
 
 protected:
 	virtual Vec2 cell_size() const { return {}; } // 0: as the children need it
 
 private:
-	friend class UIElements;
+	friend struct UIElements;
 	struct Cells;
 	int32_t m_columns = 0;
-	Vec2 m_gap, m_padding, m_alignment{0.5f, 0.5f};
+	Vec2 m_gap, m_padding;
 };
 
 } // namespace engine

@@ -22,7 +22,6 @@ class UICamera : public Component {
 
 public:
 	static Camera of(int layer);
-	static Camera of(const SceneObject& object);
 
 	Camera camera() const;
 	int layer() const { return m_layer; }

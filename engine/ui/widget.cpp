@@ -43,7 +43,8 @@ void UIWidget::look_around() const
 	if (m_tree == UIPanel::tree()) return;
 	m_tree = UIPanel::tree();
 	m_above = nullptr;
-	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent()) m_above = o->get<UIWidget>().get();
+	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent())
+		m_above = o->get<UIWidget>().get();
 	m_container = object().get<UILayoutContainer>().get();
 	m_panel = object().get<UIPanel>().get();
 	if (!m_panel && m_above) m_panel = m_above->panel();
@@ -193,11 +194,6 @@ bool UIWidget::is_anchored() const
 void UIWidget::update_anchors() { UILayout::update(*this); }
 
 void UIWidget::layout_changed() { UILayout::request(*this); }
-
-bool UIWidget::is_sized_by_parent(bool is_height) const
-{
-	return (is_height ? m_height_from : m_width_from) == SizeFrom::Parent;
-}
 
 Vec2 UIWidget::wanted_size(Vec2 limit) const
 {

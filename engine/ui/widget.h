@@ -22,11 +22,12 @@ class UIEdge : public Record {
 	bool is_held = false;
 };
 
-// A rectangle with a colour that others give a look: labels, sprites, textures. By itself it is seen by nobody.
+// A rectangle with a colour that others give a look: labels, sprites, textures. By itself it is seen by
+// nobody.
 //
-// Its object stands at the widget's pivot. The layout sizes and places it when something changed that matters,
-// and moves it only by as much as its place changed, so that what code and tweens do to the position stays.
-// Widgets are drawn in the order of the tree: later ones cover earlier ones.
+// Its object stands at the widget's pivot. The layout sizes and places it when something changed that
+// matters, and moves it only by as much as its place changed, so that what code and tweens do to the position
+// stays. Widgets are drawn in the order of the tree: later ones cover earlier ones.
 class UIWidget : public Component {
 	COMPONENT(UIWidget, Component)
 	FIELDS(m_color, m_size, m_pivot, m_move, m_width_from, m_height_from, m_left, m_right, m_bottom, m_top,
@@ -51,6 +52,8 @@ public:
 	void set_height(float height);
 	CLASS_ENUM(SizeFrom, Itself, Content, Parent)
 	void set_size_from(SizeFrom width, SizeFrom height);
+	SizeFrom width_from() const { return m_width_from; }
+	SizeFrom height_from() const { return m_height_from; }
 	// Parts of the size: 0.5 0.5 is the middle, 0 0 the lower left corner.
 	Vec2 pivot() const { return m_pivot; }
 	void set_pivot(Vec2 pivot); // the widget stays where it is seen
@@ -82,11 +85,11 @@ public:
 	void fit_touch_area(); // its object's colliders take its size, as they do whenever that changes
 
 	// ---- For layouts
-	void layout_changed(); // its content needs another size, or it stands elsewhere
-	UIWidget* above() const;               // the nearest widget around it
-	UILayoutContainer* container() const;  // that lays out what is on it
-	Vec2 wanted_size(Vec2 limit = {}) const; // before it is placed; 0 where its parent decides; limit 0 is none
-	bool is_sized_by_parent(bool is_height) const;
+	void layout_changed();                // its content needs another size, or it stands elsewhere
+	UIWidget* above() const;              // the nearest widget around it
+	UILayoutContainer* container() const; // that lays out what is on it
+	Vec2
+	wanted_size(Vec2 limit = {}) const; // before it is placed; 0 where its parent decides; limit 0 is none
 	// Sizes it and moves its object from its last place to this one; exactly: right there, wherever it was.
 	void settle(Vec2 size, Vec2 place, bool is_exact);
 
@@ -118,7 +121,7 @@ private:
 	Id m_placed_in;              // its parent when it was placed
 
 	// The scale for which its pictures are made. It follows the true one once that rests.
-	float m_detail = 0, m_last_scale = 0, m_shown_alpha = 0;
+	float m_detail = 0, m_last_scale = 0;
 	int m_rested = 0;
 
 	// What is around it, as long as nothing in the tree has changed.
