@@ -111,7 +111,7 @@ void Builder::build_element(const Node& node, const Frame& frame, const Scope& s
 	if (const Node* const part = frame.document->part(node.name))
 		return call(*frame.document, *part, node, frame, scope, std::move(attributes.all()));
 	if (node.name == "record") return make_record(attributes, scope);
-	const ElementKind* const kind = find_element_kind(node.name);
+	const ElementKind* const kind = element_registry().find(node.name);
 	if (kind && kind->make_within) return make_within(*kind, attributes, scope);
 	if (kind || node.name == "box") return make_object(kind, attributes, scope);
 	if (const Document* const document = Document::find_template(node.name))
@@ -166,7 +166,15 @@ static void set_pose(SceneObject& object, ElementAttributes& attributes)
 {
 	if (attributes.has("position")) object.set_position(attributes.triple("position"));
 	if (attributes.has("rotation")) object.set_euler(attributes.triple("rotation"));
-	if (attributes.has("scale")) object.set_scale(attributes.triple("scale", {1, 1, 1}));
+	if (const auto scale = attributes.take("scale")) {
+		const std::vector<float> numbers = read_numbers(*scale, 3);
+		if (numbers.size() == 1)
+			object.set_scale(numbers[0]);
+		else if (numbers.size() == 3)
+			object.set_scale({numbers[0], numbers[1], numbers[2]});
+		else
+			attributes.report("scale=" + quoted(*scale) + " should be one number or three");
+	}
 }
 
 void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes, const Scope& scope)
@@ -181,7 +189,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 	attributes.set_object(object);
 
 	if (kind) kind->make(object, attributes);
-	take_common_attributes(object, attributes);
+	for (const auto take : element_registry().common_attributes) take(object, attributes);
 	set_pose(object, attributes);
 	Scope inner{&scope, &object};
 	add_classes(attributes, inner);
