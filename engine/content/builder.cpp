@@ -111,7 +111,7 @@ void Builder::build_element(const Node& node, const Frame& frame, const Scope& s
 	if (const Node* const part = frame.document->part(node.name))
 		return call(*frame.document, *part, node, frame, scope, std::move(attributes.all()));
 	if (node.name == "record") return make_record(attributes, scope);
-	const ElementKind* const kind = find_element_kind(node.name);
+	const ElementKind* const kind = element_registry().find(node.name);
 	if (kind && kind->make_within) return make_within(*kind, attributes, scope);
 	if (kind || node.name == "box") return make_object(kind, attributes, scope);
 	if (const Document* const document = Document::find_template(node.name))
@@ -185,7 +185,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 	attributes.set_object(object);
 
 	if (kind) kind->make(object, attributes);
-	take_common_attributes(object, attributes);
+	for (const auto take : element_registry().common_attributes) take(object, attributes);
 	set_pose(object, attributes);
 	Scope inner{&scope, &object};
 	add_classes(attributes, inner);

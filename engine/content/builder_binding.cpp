@@ -58,7 +58,8 @@ bool Builder::set_moment(const GivenAttribute& attribute, const Scope& scope)
 {
 	if (!scope.object || !attribute.name.starts_with("on_")) return false;
 	if (split_words(attribute.value).empty()) return true;
-	CallbackList* const list = find_moment(*scope.object, attribute.name);
+	const auto find = element_registry().find_moment;
+	CallbackList* const list = find ? find(*scope.object, attribute.name) : nullptr;
 	if (list) add_calls(attribute, scope, *list);
 	return list != nullptr;
 }

@@ -72,7 +72,7 @@ std::map<std::string, std::unique_ptr<Document>, std::less<>>& documents()
 // What other folders of the engine read by themselves: their files may be named like templates.
 bool is_template_file(std::string_view path)
 {
-	for (const std::string_view folder : {"texts/", "sprites/", "shapes/", "data/"})
+	for (const std::string_view folder : {"data/", "particles/", "shapes/", "sounds/", "sprites/", "texts/"})
 		if (path.starts_with(folder)) return false;
 	return true;
 }

@@ -4,46 +4,39 @@
 #include "engine/content/value_text.h"
 #include "engine/core/curve.h"
 
-#include <map>
-#include <vector>
-
 namespace engine {
 
 // ---- What folders of the engine say at program start ------------------------------
 
-static std::map<std::string_view, ElementKind>& kinds()
+ElementRegistry& element_registry()
 {
-	static auto& all = *new std::map<std::string_view, ElementKind>;
-	return all;
+	static auto& registry = *new ElementRegistry;
+	return registry;
 }
 
-using TakeCommon = void (*)(SceneObject&, Attributes&);
-static std::vector<TakeCommon>& common()
+const ElementKind* ElementRegistry::find(std::string_view name) const
 {
-	static auto& all = *new std::vector<TakeCommon>;
-	return all;
+	const auto at = kinds.find(name);
+	return at != kinds.end() ? &at->second : nullptr;
 }
 
-static CallbackList* (*s_find_moment)(SceneObject&, std::string_view) = nullptr;
+void add_element_kind(const ElementKind& kind) { element_registry().kinds[kind.name] = kind; }
 
-void add_element_kind(const ElementKind& kind) { kinds()[kind.name] = kind; }
-void add_common_attributes(TakeCommon take) { common().push_back(take); }
-void set_moments(CallbackList* (*find)(SceneObject&, std::string_view)) { s_find_moment = find; }
-
-const ElementKind* find_element_kind(std::string_view name)
+void add_common_attributes(void (*take)(SceneObject&, Attributes&))
 {
-	const auto at = kinds().find(name);
-	return at != kinds().end() ? &at->second : nullptr;
+	element_registry().common_attributes.push_back(take);
 }
 
-void take_common_attributes(SceneObject& object, Attributes& attributes)
+void set_moments(CallbackList* (*find)(SceneObject&, std::string_view))
 {
-	for (const TakeCommon take : common()) take(object, attributes);
+	element_registry().find_moment = find;
 }
 
-CallbackList* find_moment(SceneObject& object, std::string_view moment)
+void set_named_looks(bool (*find_color)(std::string_view, Color&),
+                     bool (*find_curve)(std::string_view, Curve&))
 {
-	return s_find_moment ? s_find_moment(object, moment) : nullptr;
+	element_registry().find_color = find_color;
+	element_registry().find_curve = find_curve;
 }
 
 // ---- Attributes -------------------------------------------------------------------

@@ -3,10 +3,20 @@
 
 #include "engine/content/element.h"
 
+#include <map>
+#include <vector>
+
 namespace engine {
 
-const ElementKind* find_element_kind(std::string_view name);
-void take_common_attributes(SceneObject& object, Attributes& attributes);
-CallbackList* find_moment(SceneObject& object, std::string_view moment);
+struct ElementRegistry {
+	std::map<std::string_view, ElementKind> kinds;
+	std::vector<void (*)(SceneObject&, Attributes&)> common_attributes;
+	CallbackList* (*find_moment)(SceneObject&, std::string_view) = nullptr;
+	bool (*find_color)(std::string_view, Color&) = nullptr;
+	bool (*find_curve)(std::string_view, Curve&) = nullptr;
+
+	const ElementKind* find(std::string_view name) const;
+};
+ElementRegistry& element_registry();
 
 } // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/content/value_text.h"
 
-#include "engine/content/element.h"
+#include "engine/content/element_kinds.h"
 #include "engine/core/curve.h"
 #include "engine/core/date.h"
 #include "engine/core/number_text.h"
@@ -8,16 +8,6 @@
 #include <charconv>
 
 namespace engine {
-
-static bool (*s_find_color)(std::string_view, Color&) = nullptr;
-static bool (*s_find_curve)(std::string_view, Curve&) = nullptr;
-
-void set_named_looks(bool (*find_color)(std::string_view, Color&),
-                     bool (*find_curve)(std::string_view, Curve&))
-{
-	s_find_color = find_color;
-	s_find_curve = find_curve;
-}
 
 static std::vector<std::string_view> split(std::string_view text, std::string_view separators)
 {
@@ -48,7 +38,8 @@ std::optional<Color> read_color(std::string_view text)
 {
 	if (!text.starts_with('#')) {
 		Color color;
-		return s_find_color && s_find_color(text, color) ? std::optional(color) : std::nullopt;
+		const auto find = element_registry().find_color;
+		return find && find(text, color) ? std::optional(color) : std::nullopt;
 	}
 	uint32_t rgba = 0;
 	const char* const end = text.data() + text.size();
@@ -60,7 +51,8 @@ std::optional<Color> read_color(std::string_view text)
 std::optional<Curve> read_curve(std::string_view text)
 {
 	Curve curve;
-	if (s_find_curve && s_find_curve(text, curve)) return curve;
+	const auto find = element_registry().find_curve;
+	if (find && find(text, curve)) return curve;
 	curve = Curve::parse(text);
 	return curve.empty() ? std::nullopt : std::optional(std::move(curve));
 }
