@@ -6,6 +6,7 @@
 
 #include <SDL.h>
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace engine {
@@ -48,7 +49,8 @@ void Atlas::empty(float scale)
 	m_generation++;
 	m_is_full = false;
 	m_regions.clear();
-	m_shelves.clear();
+	m_pile = {{0, 0}};
+	m_used = 0;
 	Pixels dot(4, 4);
 	std::fill(dot.colors.begin(), dot.colors.end(), 0xFFFFFFFF);
 	m_dot = add(dot);
@@ -56,8 +58,7 @@ void Atlas::empty(float scale)
 
 void Atlas::make_room()
 {
-	const int used = m_shelves.empty() ? 0 : m_shelves.back().y + m_shelves.back().height;
-	if (m_is_full || (m_size == m_largest && used > m_size * 9 / 10)) empty(m_scale);
+	if (m_is_full || (m_size == m_largest && m_used > m_size / 10 * 8 * m_size)) empty(m_scale);
 }
 
 // Keeps what is there at its place: lists that are already built stay good.
@@ -73,24 +74,28 @@ bool Atlas::grow()
 	SDL_RenderCopy(m_renderer, before, &part, &part);
 	SDL_SetRenderTarget(m_renderer, target);
 	SDL_DestroyTexture(before);
+	m_pile.push_back({part.w, 0});
 	return true;
 }
 
-// Pictures stand on shelves that are hardly higher than they are.
+// Pictures are piled up from the top; each goes where the pile reaches least far down.
 bool Atlas::find_room(int width, int height, int& x, int& y)
 {
-	Shelf* best = nullptr;
-	for (Shelf& shelf : m_shelves)
-		if (shelf.height >= height && shelf.height <= height + height / 4 + 2 &&
-		    shelf.used + width <= m_size && (!best || shelf.height < best->height))
-			best = &shelf;
-	if (!best) {
-		const int top = m_shelves.empty() ? 0 : m_shelves.back().y + m_shelves.back().height;
-		if (top + height > m_size || width > m_size) return false;
-		best = &m_shelves.emplace_back(Shelf{top, height, 0});
+	int best = INT_MAX, first = 0, last = 0;
+	for (int i = 0; i < int(m_pile.size()) && m_pile[i].x + width <= m_size; i++) {
+		int depth = 0, end = i;
+		for (; end < int(m_pile.size()) && m_pile[end].x < m_pile[i].x + width; end++)
+			depth = std::max(depth, m_pile[end].depth);
+		if (depth + height > m_size || depth + height >= best) continue;
+		best = depth + height, first = i, last = end;
+		x = m_pile[i].x, y = depth;
 	}
-	x = best->used, y = best->y;
-	best->used += width;
+	if (best == INT_MAX) return false;
+	const Step rest{x + width, m_pile[last - 1].depth}; // what stays of the last step that it covers
+	const int next = last < int(m_pile.size()) ? m_pile[last].x : m_size;
+	m_pile.erase(m_pile.begin() + first, m_pile.begin() + last);
+	if (rest.x < next) m_pile.insert(m_pile.begin() + first, rest);
+	m_pile.insert(m_pile.begin() + first, {x, best});
 	return true;
 }
 
@@ -108,6 +113,7 @@ Atlas::Region Atlas::add(const Pixels& picture)
 			m_is_full = true;
 			return {};
 		}
+	m_used += framed.width * framed.height;
 	const SDL_Rect place{x, y, framed.width, framed.height};
 	SDL_UpdateTexture(m_texture, &place, framed.colors.data(), framed.width * 4);
 	return {float(x + EDGE),       float(y + EDGE),     float(picture.width),

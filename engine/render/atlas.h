@@ -61,8 +61,8 @@ private:
 	bool grow();
 	void create(int size);
 
-	struct Shelf {
-		int y, height, used;
+	struct Step { // from x to the next one the texture is taken down to that depth
+		int x, depth;
 	};
 	struct Key {
 		uint64_t what;
@@ -76,7 +76,8 @@ private:
 	SDL_Renderer* m_renderer;
 	SDL_Texture* m_texture = nullptr;
 	int m_size = 0, m_largest;
-	std::vector<Shelf> m_shelves;
+	std::vector<Step> m_pile;
+	int m_used = 0; // pixels
 	std::unordered_map<Key, Region, Hash> m_regions;
 	Region m_dot{};
 	float m_scale;

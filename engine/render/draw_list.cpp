@@ -66,7 +66,6 @@ public:
 	void finish();
 
 private:
-	using Vertex = DrawList::Vertex;
 	using Region = Atlas::Region;
 	enum Corners { ALL, UPPER, LOWER }; // the others are square
 
@@ -286,12 +285,25 @@ void Painter::text(const TextLayout& text, const Color& color, const Color& effe
 	letters(text, count, {}, 0, pack(color), true);
 }
 
-// What lies on the inner side of all lines, each given as x * a + y * b + c >= 0.
+// Where a line crosses the edge from a to b: on a whole pixel, or the software renderer leaves gaps.
+static Vertex cross(const Vertex& a, const Vertex& b, float t)
+{
+	const float x = lerp(a.x, b.x, t), y = lerp(a.y, b.y, t);
+	if (a.y == b.y)
+		t = (whole(x) - a.x) / (b.x - a.x);
+	else if (a.x == b.x)
+		t = (whole(y) - a.y) / (b.y - a.y);
+	return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), mix(a.color, b.color, t), lerp(a.u, b.u, t),
+	        lerp(a.v, b.v, t)};
+}
+
+// Keeps what lies on the inner side of all lines, each given as x * a + y * b + c >= 0.
 void Painter::cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> sides)
 {
 	std::vector<Vertex> shape, before;
 	for (size_t i = 0; i < whole.size(); i += 4) {
 		shape = {whole[i], whole[i + 1], whole[i + 3], whole[i + 2]}; // round its edge
+		bool is_cut = false;
 		for (const Vec3& side : sides) {
 			before.swap(shape);
 			shape.clear();
@@ -301,12 +313,13 @@ void Painter::cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> 
 				            in_b = b.x * side.x + b.y * side.y + side.z;
 				if (in_a >= 0) shape.push_back(a);
 				if ((in_a >= 0) == (in_b >= 0)) continue;
-				const float t = in_a / (in_a - in_b);
-				shape.push_back({lerp(a.x, b.x, t), lerp(a.y, b.y, t), mix(a.color, b.color, t),
-				                 lerp(a.u, b.u, t), lerp(a.v, b.v, t)});
+				shape.push_back(cross(a, b, in_a / (in_a - in_b)));
+				is_cut = true;
 			}
 		}
-		for (size_t k = 1; k + 1 < shape.size(); k += 2) {
+		if (!is_cut && !shape.empty())
+			m_list.m_vertices.insert(m_list.m_vertices.end(), &whole[i], &whole[i] + 4);
+		for (size_t k = 1; is_cut && k + 1 < shape.size(); k += 2) {
 			const Vertex& last = shape[std::min(k + 2, shape.size() - 1)];
 			m_list.m_vertices.insert(m_list.m_vertices.end(), {shape[0], shape[k], last, shape[k + 1]});
 		}
@@ -331,7 +344,9 @@ void Painter::cut(const Part& part)
 	}
 	// From the top round the middle: up to one half, and what goes beyond it.
 	const float way = part.is_inverted ? -1 : 1, angle = amount * 2 * std::numbers::pi_v<float>;
-	const auto line = [&](float x, float y) { return Vec3{x, y, -x * width / 2 - y * height / 2}; };
+	const auto line = [&](float x, float y) {
+		return Vec3{x, y, -x * engine::whole(width / 2) - y * engine::whole(height / 2)};
+	};
 	const Vec3 first_half = line(way, 0), second_half = line(-way, 0);
 	const Vec3 end = line(-std::cos(angle) * way, -std::sin(angle));
 	if (amount <= 0.5f) return cut(whole, {first_half, end});

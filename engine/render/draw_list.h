@@ -32,6 +32,13 @@ struct Part {
 	bool is_inverted = false; // a pie that goes the other way round
 };
 
+// As the renderer takes it, but with places of the texture in pixels.
+struct Vertex {
+	float x, y;
+	uint32_t color;
+	float u, v;
+};
+
 // Build it when something in the panel changed or when it is stale, and hand it over each frame:
 //	if (m_is_changed || m_list.is_stale(screen)) {
 //		m_list.begin(screen);
@@ -49,6 +56,7 @@ public:
 	void begin(Screen& screen);                // empties the list
 	bool is_stale(const Screen& screen) const; // it was never built, or for other pixels
 	int count() const { return m_count; }      // of things drawn
+	int quad_count() const { return int(m_vertices.size() / 4); }
 
 	// Sizes are units before scaling; colours multiply, and alpha fades.
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
@@ -60,11 +68,6 @@ public:
 private:
 	friend class Painter;
 	friend class Screen;
-	struct Vertex { // as the renderer takes it, but with places of the texture in pixels
-		float x, y;
-		uint32_t color;
-		float u, v;
-	};
 	std::vector<Vertex> m_vertices; // four a quad: upper left, upper right, lower left, lower right
 	Atlas* m_atlas = nullptr;
 	int m_generation = -1; // of the atlas when the list was built

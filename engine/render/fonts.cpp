@@ -58,7 +58,7 @@ Fonts::Fonts()
 			          FILES[i].package + ".");
 			continue;
 		}
-		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_NONE);
+		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // level edges, but nothing moves sideways
 		if (i == EMOJI) continue;
 		m_measured[i] = TTF_OpenFont(path.c_str(), MEASURED);
 		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);

@@ -168,8 +168,7 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 				for (int dx = -reach; dx <= reach; dx++) {
 					const int px = x + dx + margin, py = y + dy + margin;
 					if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
-					const float share =
-					    std::clamp(distance + 1 - std::hypot(float(dx), float(dy)), 0.f, 1.f);
+					const float share = std::clamp(distance + 1 - std::hypot(float(dx), float(dy)), 0.f, 1.f);
 					result.at(px, py) = std::max(result.at(px, py), uint32_t(here * share + 0.5f));
 				}
 		}

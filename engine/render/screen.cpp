@@ -16,7 +16,7 @@ namespace engine {
 static constexpr uint32_t REST = 200; // milliseconds without another size until everything is made anew
 
 struct Screen::Buffers {
-	std::vector<DrawList::Vertex> vertices;
+	std::vector<Vertex> vertices;
 	std::vector<int> indices;
 	std::vector<Batch> batches;
 
@@ -35,6 +35,7 @@ Screen::Screen(const std::string& title, int width, int height)
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
 		                            height, SDL_WINDOW_RESIZABLE);
 	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
 	if (!m_renderer) {
 		const std::string reason = SDL_GetError();
 		close();
@@ -108,7 +109,7 @@ void Screen::draw(const DrawList& list)
 // Lists with the same clip follow each other in one batch.
 void Screen::append(const DrawList& list)
 {
-	std::vector<DrawList::Vertex>& all = m_buffers->vertices;
+	std::vector<Vertex>& all = m_buffers->vertices;
 	std::vector<Batch>& batches = m_buffers->batches;
 	const int first = int(all.size()), count = int(list.m_vertices.size());
 	if (batches.empty() || batches.back().is_clipped != list.is_clipped ||
@@ -122,8 +123,8 @@ void Screen::append(const DrawList& list)
 	            texel = 1 / float(m_atlas->size());
 	const auto alpha = uint32_t(std::lround(std::clamp(list.alpha, 0.f, 1.f) * 256));
 	all.resize(size_t(first + count));
-	DrawList::Vertex* to = all.data() + first;
-	for (const DrawList::Vertex& v : list.m_vertices)
+	Vertex* to = all.data() + first;
+	for (const Vertex& v : list.m_vertices)
 		*to++ = {v.x * ratio + x, v.y * ratio + y,
 		         (v.color & 0xFFFFFF) | ((v.color >> 24) * alpha >> 8) << 24, v.u * texel, v.v * texel};
 }
@@ -142,7 +143,7 @@ void Screen::submit(const Batch& batch)
 	} else {
 		SDL_RenderSetClipRect(m_renderer, nullptr);
 	}
-	static_assert(sizeof(DrawList::Vertex) == sizeof(SDL_Vertex));
+	static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
 	const auto* vertices = reinterpret_cast<const SDL_Vertex*>(m_buffers->vertices.data()) + batch.first;
 	SDL_RenderGeometry(m_renderer, m_atlas->texture(), vertices, batch.count, m_buffers->indices.data(),
 	                   batch.count / 4 * 6);
@@ -170,7 +171,7 @@ void Screen::cover_borders()
 	SDL_RenderFillRects(m_renderer, borders, 4);
 }
 
-void Screen::end_frame()
+void Screen::hand_over()
 {
 	std::stable_sort(m_lists.begin(), m_lists.end(),
 	                 [](const DrawList* a, const DrawList* b) { return a->queue < b->queue; });
@@ -185,6 +186,11 @@ void Screen::end_frame()
 	SDL_RenderClear(m_renderer);
 	for (const Batch& batch : m_buffers->batches) submit(batch);
 	if (has_letter_box) cover_borders();
+}
+
+void Screen::end_frame()
+{
+	hand_over();
 	if (m_picture)
 		SDL_RenderFlush(m_renderer);
 	else

@@ -33,7 +33,8 @@ public:
 	bool next_event(SDL_Event& event); // the next one of the platform, as it came; false when there is none
 	void begin_frame();
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
-	void end_frame();                // draws the lists in the order of their queues, and shows the frame
+	void hand_over();                // gives the lists to the renderer, in the order of their queues
+	void end_frame();                // does that, and shows the frame
 	bool
 	save_picture(const std::string& path); // as PNG, without a window only; false when it was not written
 

@@ -226,7 +226,8 @@ struct UIElements {
 		hold(widget->m_top, attributes, "top", 1, -1);
 		take_size(*widget, attributes);
 		widget->m_pivot = take_pivot(attributes);
-		widget->m_move = attributes.pair("move");
+		if (attributes.has("scale")) object.set_scale(Vec3{attributes.pair("scale"), 1});
+		widget->m_move = attributes.pair("move") * Vec2{1, -1}; // files count downwards
 		widget->m_color = attributes.color("color", widget->m_color);
 		widget->m_color.a *= attributes.number("alpha", 1);
 	}
