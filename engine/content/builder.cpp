@@ -200,6 +200,8 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 	if (object.name.empty())
 		object.name =
 		    inner.owners.empty() ? attributes.node().name : inner.owners[0]->component->class_name();
+	for (Component* component : attributes.bound())
+		inner.owners.push_back(&m_owners.emplace_back(FieldOwner{component}));
 	set_rest(attributes, inner);
 	for (const GivenAttribute& attribute : attributes.all())
 		if (attribute.name == "field") bind(attribute, inner, object, nullptr);
