@@ -14,7 +14,7 @@ class AudioClip;
 class SoundLibrary {
 public:
 	static SoundLibrary& current(); // holds what stands in the content folder
-	void load(const std::string& content_folder);
+	void load();                    // reads it again
 	std::shared_ptr<const AudioClip> find(std::string_view name) const; // none when there is no such sound
 	const std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>& clips() const
 	{

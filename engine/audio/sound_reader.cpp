@@ -1,16 +1,14 @@
 #include "engine/audio/sound_reader.h"
 
 #include "engine/audio/sound_recipe.h"
-#include "engine/core/log.h"
+#include "engine/content/document.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <fstream>
 #include <iterator>
 #include <map>
 #include <optional>
-#include <pugixml.hpp>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -127,18 +125,6 @@ std::optional<SoundSlide> to_slide(std::string_view text, std::optional<float> (
 	return slide.keys.empty() ? std::nullopt : std::optional(slide);
 }
 
-struct File {
-	std::string name;
-	std::string text;
-	pugi::xml_document document;
-
-	void report(std::ptrdiff_t offset, const std::string& mistake) const
-	{
-		const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(text.size()));
-		log_error(name + ":" + std::to_string(1 + std::count(text.begin(), end, '\n')) + ": " + mistake);
-	}
-};
-
 // How the notes of a sound are counted; each `notes` may have its own.
 struct Measure {
 	float step = 0.25f; // seconds
@@ -148,120 +134,120 @@ struct Measure {
 
 class Reader {
 public:
-	std::vector<std::shared_ptr<const SoundRecipe>> read(const std::vector<std::filesystem::path>& paths)
+	std::vector<std::shared_ptr<const SoundRecipe>> read(const std::vector<std::string>& files)
 	{
-		for (const std::filesystem::path& path : paths) open(path);
+		for (const std::string& file : files)
+			if (const Document* document = Document::load(file)) list(*document);
 		std::vector<std::shared_ptr<const SoundRecipe>> sounds;
 		for (const std::string& name : m_order)
-			if (std::string_view(m_entries[name].node.name()) == "sound") sounds.push_back(build(name));
+			if (m_entries[name].node->name == "sound") sounds.push_back(build(name));
 		return sounds;
 	}
 
 private:
 	struct Entry {
-		pugi::xml_node node;
-		const File* file = nullptr;
+		const Node* node = nullptr;
+		const Document* document = nullptr;
 		std::shared_ptr<SoundRecipe> recipe;
 		bool is_building = false;
 	};
 
-	void open(const std::filesystem::path& path)
+	void list(const Document& document)
 	{
-		File& file = *m_files.emplace_back(std::make_unique<File>());
-		file.name = path.string();
-		std::ifstream stream(path, std::ios::binary);
-		if (!stream) return log_error(file.name + ": can't be read");
-		file.text.assign(std::istreambuf_iterator<char>(stream), {});
-		const pugi::xml_parse_result result = file.document.load_buffer(file.text.data(), file.text.size());
-		if (!result) file.report(result.offset, result.description());
-		for (const pugi::xml_node node : file.document.child("sounds").children()) {
-			if (node.type() != pugi::node_element) continue;
-			m_file = &file;
-			const std::string name = node.attribute("name").value(), kind = node.name();
+		m_document = &document;
+		for (const Node& node : document.root.children) {
+			const std::string kind(node.name), name(value(node, "name"));
 			if (kind != "sound" && kind != "part")
-				mistake(node, "<" + kind + "> is neither a sound nor a part");
+				mistake(node.line, "<" + kind + "> is neither a sound nor a part");
 			else if (name.empty())
-				mistake(node, "a " + kind + " without a name");
-			else if (!m_entries.try_emplace(name, Entry{node, &file, nullptr, false}).second)
-				mistake(node, "there is another " + name);
+				mistake(node.line, "a " + kind + " without a name");
+			else if (!m_entries.try_emplace(name, Entry{&node, &document, nullptr, false}).second)
+				mistake(node.line, "there is another " + name);
 			else
 				m_order.push_back(name);
 		}
 	}
 
-	void mistake(pugi::xml_node node, const std::string& text) const
+	static std::string_view value(const Node& node, std::string_view name)
 	{
-		m_file->report(node.offset_debug(), text);
+		const Node::Attribute* attribute = node.find(name);
+		return attribute ? attribute->value : std::string_view();
 	}
 
-	void wrong_value(pugi::xml_node node, pugi::xml_attribute attribute) const
+	void mistake(int line, const std::string& text) const { report_mistake(m_document->at(line), text); }
+	void unknown(const Node::Attribute& attribute) const
 	{
-		mistake(node, std::string(attribute.name()) + "=\"" + attribute.value() + "\" can't be understood");
+		mistake(attribute.line, "unknown attribute " + std::string(attribute.name));
+	}
+	void wrong_value(const Node::Attribute& attribute) const
+	{
+		mistake(attribute.line, std::string(attribute.name) + "=\"" + std::string(attribute.value) +
+		                            "\" can't be understood");
 	}
 
 	std::shared_ptr<const SoundRecipe> build(const std::string& name)
 	{
 		Entry& entry = m_entries[name];
 		if (entry.recipe) return entry.recipe;
-		const File* outer = std::exchange(m_file, entry.file);
+		const Document* outer = std::exchange(m_document, entry.document);
 		entry.is_building = true;
 		auto recipe = std::make_shared<SoundRecipe>();
 		recipe->name = name;
-		read_recipe(entry.node, *recipe);
+		read_recipe(*entry.node, *recipe);
 		entry.is_building = false;
 		entry.recipe = recipe;
-		m_file = outer;
+		m_document = outer;
 		return recipe;
 	}
 
-	std::shared_ptr<const SoundRecipe> find(pugi::xml_node node, std::string_view name)
+	std::shared_ptr<const SoundRecipe> find(const Node& node, std::string_view name)
 	{
 		const auto entry = m_entries.find(std::string(name));
-		if (entry == m_entries.end()) return mistake(node, "there is no " + std::string(name)), nullptr;
-		if (entry->second.is_building) return mistake(node, entry->first + " would contain itself"), nullptr;
+		if (entry == m_entries.end()) return mistake(node.line, "there is no " + std::string(name)), nullptr;
+		if (entry->second.is_building)
+			return mistake(node.line, entry->first + " would contain itself"), nullptr;
 		return build(entry->first);
 	}
 
-	void read_recipe(pugi::xml_node node, SoundRecipe& recipe)
+	void read_recipe(const Node& node, SoundRecipe& recipe)
 	{
 		Measure measure;
 		float transpose = 0, speed = 1, loop = 0;
-		for (const std::string_view like : words(node.attribute("like").value()))
+		for (const std::string_view like : words(value(node, "like")))
 			if (const auto other = find(node, like)) take_over(*other, recipe);
-		for (const pugi::xml_attribute attribute : node.attributes()) {
-			const std::string_view name = attribute.name();
+		for (const Node::Attribute& attribute : node.attributes) {
+			const std::string_view name = attribute.name;
 			if (name == "name" || name == "like") continue;
 			if (name == "volume")
-				read(node, attribute, recipe.volume, 0, 2);
+				read(attribute, recipe.volume, 0, 2);
 			else if (name == "room")
-				read(node, attribute, recipe.room, 0, 2);
+				read(attribute, recipe.room, 0, 2);
 			else if (name == "echo")
-				read(node, attribute, recipe.echo_time, recipe.echo_gain);
+				read(attribute, recipe.echo_time, recipe.echo_gain);
 			else if (name == "transpose")
-				read(node, attribute, transpose, -48, 48);
+				read(attribute, transpose, -48, 48);
 			else if (name == "speed")
-				read(node, attribute, speed, 0.1f, 10);
+				read(attribute, speed, 0.1f, 10);
 			else if (name == "loop")
-				read(node, attribute, loop, 0, 1000);
-			else if (!read_measure(node, attribute, measure))
-				mistake(node, "unknown attribute " + std::string(name));
+				read(attribute, loop, 0, 1000);
+			else if (!read_measure(attribute, measure))
+				unknown(attribute);
 		}
 		recipe.echo_gain = std::clamp(recipe.echo_gain, 0.0f, 0.9f);
 		change(recipe, transpose, speed);
 		if (loop > 0) recipe.loop_length = loop * measure.bar * measure.step;
-		for (const pugi::xml_node child : node.children()) {
-			if (child.type() != pugi::node_element) continue;
-			const auto wave = std::find(std::begin(WAVES), std::end(WAVES), std::string_view(child.name()));
+		for (const Node& child : node.children) {
+			const auto wave = std::find(std::begin(WAVES), std::end(WAVES), child.name);
 			if (wave != std::end(WAVES))
 				read_layer(child, recipe, SoundWave(wave - std::begin(WAVES)));
-			else if (std::string_view(child.name()) == "notes")
+			else if (child.name == "notes")
 				read_notes(child, recipe, measure);
 			else
-				mistake(child, "unknown element <" + std::string(child.name()) + ">");
+				mistake(child.line, "unknown element <" + std::string(child.name) + ">");
 		}
-		if (recipe.layers.empty() && recipe.notes.empty()) mistake(node, recipe.name + " is silent");
+		if (recipe.layers.empty() && recipe.notes.empty()) mistake(node.line, recipe.name + " is silent");
 		if (recipe.length() <= LONGEST_SOUND) return;
-		mistake(node, recipe.name + " is longer than five minutes");
+		mistake(node.line, recipe.name + " is longer than five minutes");
 		recipe.layers.clear();
 		recipe.notes.clear();
 		recipe.loop_length = 0;
@@ -296,96 +282,95 @@ private:
 			}
 	}
 
-	void read(pugi::xml_node node, pugi::xml_attribute attribute, float& value, float lowest,
-	          float highest) const
+	void read(const Node::Attribute& attribute, float& value, float lowest, float highest) const
 	{
-		const std::optional<float> number = to_number(attribute.value());
+		const std::optional<float> number = to_number(attribute.value);
 		if (number && *number >= lowest && *number <= highest)
 			value = *number;
 		else
-			wrong_value(node, attribute);
+			wrong_value(attribute);
 	}
 
-	void read(pugi::xml_node node, pugi::xml_attribute attribute, float& first, float& second) const
+	void read(const Node::Attribute& attribute, float& first, float& second) const
 	{
-		const std::vector<std::string_view> values = words(attribute.value());
+		const std::vector<std::string_view> values = words(attribute.value);
 		const std::optional<float> one = values.size() == 2 ? to_number(values[0]) : std::nullopt;
 		const std::optional<float> two = values.size() == 2 ? to_number(values[1]) : std::nullopt;
-		if (!one || !two || *one <= 0 || *two < 0) return wrong_value(node, attribute);
+		if (!one || !two || *one <= 0 || *two < 0) return wrong_value(attribute);
 		first = *one;
 		second = *two;
 	}
 
-	bool read_measure(pugi::xml_node node, pugi::xml_attribute attribute, Measure& measure) const
+	bool read_measure(const Node::Attribute& attribute, Measure& measure) const
 	{
-		const std::string_view name = attribute.name();
-		if (name == "step") return read(node, attribute, measure.step, 0.01f, 10), true;
-		if (name == "bar") return read(node, attribute, measure.bar, 1, 64), true;
-		if (name == "swing") return read(node, attribute, measure.swing, 0, 0.9f), true;
+		const std::string_view name = attribute.name;
+		if (name == "step") return read(attribute, measure.step, 0.01f, 10), true;
+		if (name == "bar") return read(attribute, measure.bar, 1, 64), true;
+		if (name == "swing") return read(attribute, measure.swing, 0, 0.9f), true;
 		return false;
 	}
 
-	void read_layer(pugi::xml_node node, SoundRecipe& recipe, SoundWave wave) const
+	void read_layer(const Node& node, SoundRecipe& recipe, SoundWave wave) const
 	{
 		SoundLayer layer;
 		layer.wave = wave;
-		for (const pugi::xml_attribute attribute : node.attributes())
-			if (!read_field(node, attribute, layer))
-				mistake(node, "unknown attribute " + std::string(attribute.name()));
+		for (const Node::Attribute& attribute : node.attributes)
+			if (!read_field(attribute, layer)) unknown(attribute);
 		recipe.layers.push_back(std::move(layer));
 	}
 
-	bool read_field(pugi::xml_node node, pugi::xml_attribute attribute, SoundLayer& layer) const
+	bool read_field(const Node::Attribute& attribute, SoundLayer& layer) const
 	{
-		const std::string_view name = attribute.name();
+		const std::string_view name = attribute.name;
 		for (const Number& number : NUMBERS)
 			if (number.name == name)
-				return read(node, attribute, layer.*number.field, number.lowest, number.highest), true;
+				return read(attribute, layer.*number.field, number.lowest, number.highest), true;
 		for (const Pair& pair : PAIRS)
-			if (pair.name == name) return read(node, attribute, layer.*pair.first, layer.*pair.second), true;
+			if (pair.name == name) return read(attribute, layer.*pair.first, layer.*pair.second), true;
 		for (const Slide& slide : SLIDES)
 			if (slide.name == name) {
-				const auto value = to_slide(attribute.value(), name == "vowel" ? to_vowel : to_pitch);
+				const auto value = to_slide(attribute.value, name == "vowel" ? to_vowel : to_pitch);
 				if (value)
 					layer.*slide.field = *value;
 				else
-					wrong_value(node, attribute);
+					wrong_value(attribute);
 				return true;
 			}
 		if (name != "repeat") return false;
 		float times = 1;
-		read(node, attribute, times, 1, 100);
+		read(attribute, times, 1, 100);
 		layer.repeat = int(times);
 		return true;
 	}
 
-	void read_notes(pugi::xml_node node, SoundRecipe& recipe, Measure measure)
+	void read_notes(const Node& node, SoundRecipe& recipe, Measure measure)
 	{
 		SoundNotes part;
 		float repeat = 1, transpose = 0;
 		std::vector<float> bars;
-		for (const pugi::xml_attribute attribute : node.attributes()) {
-			const std::string_view name = attribute.name();
+		for (const Node::Attribute& attribute : node.attributes) {
+			const std::string_view name = attribute.name;
+			if (name == "play") continue;
 			if (name == "by")
-				part.instrument = find(node, attribute.value());
+				part.instrument = find(node, attribute.value);
 			else if (name == "gain")
-				read(node, attribute, part.gain, 0, 10);
+				read(attribute, part.gain, 0, 10);
 			else if (name == "pan")
-				read(node, attribute, part.pan, -1, 1);
+				read(attribute, part.pan, -1, 1);
 			else if (name == "repeat")
-				read(node, attribute, repeat, 1, 1000);
+				read(attribute, repeat, 1, 1000);
 			else if (name == "transpose")
-				read(node, attribute, transpose, -48, 48);
+				read(attribute, transpose, -48, 48);
 			else if (name == "at") {
-				for (const std::string_view word : words(attribute.value()))
+				for (const std::string_view word : words(attribute.value))
 					if (const auto bar = to_number(word); bar && *bar >= 0 && *bar <= 1000)
 						bars.push_back(*bar);
 					else
-						wrong_value(node, attribute);
-			} else if (!read_measure(node, attribute, measure))
-				mistake(node, "unknown attribute " + std::string(name));
+						wrong_value(attribute);
+			} else if (!read_measure(attribute, measure))
+				unknown(attribute);
 		}
-		if (!node.attribute("by")) mistake(node, "notes need an instrument: by=\"...\"");
+		if (!node.find("by")) mistake(node.line, "notes need an instrument: by=\"...\"");
 		if (!part.instrument) return;
 		if (bars.empty()) bars.push_back(0);
 
@@ -407,20 +392,20 @@ private:
 	}
 
 	// The notes of an element, counted in steps.
-	std::vector<SoundNote> read_phrase(pugi::xml_node node, const Measure& measure, float& length) const
+	std::vector<SoundNote> read_phrase(const Node& node, const Measure& measure, float& length) const
 	{
 		std::vector<SoundNote> phrase;
-		for (const std::string_view word : words(node.child_value())) {
+		for (const std::string_view word : words(value(node, "play"))) {
 			if (word == "|") {
 				if (std::fmod(length, measure.bar) != 0)
-					mistake(node, "bar " + std::to_string(int(length / measure.bar) + 1) +
-					                  " has not the right length");
+					mistake(node.line, "bar " + std::to_string(int(length / measure.bar) + 1) +
+					                       " has not the right length");
 				continue;
 			}
 			const std::size_t colon = std::min(word.find(':'), word.size());
 			const std::optional<float> steps = colon < word.size() ? to_number(word.substr(colon + 1)) : 1;
 			if (!steps || *steps <= 0) {
-				mistake(node, "\"" + std::string(word) + "\" has no length");
+				mistake(node.line, "\"" + std::string(word) + "\" has no length");
 				continue;
 			}
 			read_chord(node, word.substr(0, colon), {length, *steps, 60, 1}, phrase);
@@ -429,7 +414,7 @@ private:
 		return phrase;
 	}
 
-	void read_chord(pugi::xml_node node, std::string_view chord, SoundNote note,
+	void read_chord(const Node& node, std::string_view chord, SoundNote note,
 	                std::vector<SoundNote>& phrase) const
 	{
 		if (chord == "-") return;
@@ -439,7 +424,7 @@ private:
 			chord.remove_prefix(std::min(plus + 1, chord.size()));
 			const std::optional<float> pitch = name == "x" ? 60 : to_pitch(name);
 			if (!pitch) {
-				mistake(node, "\"" + std::string(name) + "\" is no note");
+				mistake(node.line, "\"" + std::string(name) + "\" is no note");
 				continue;
 			}
 			note.pitch = *pitch;
@@ -447,15 +432,14 @@ private:
 		}
 	}
 
-	std::vector<std::unique_ptr<File>> m_files;
 	std::map<std::string, Entry> m_entries;
 	std::vector<std::string> m_order;
-	const File* m_file = nullptr;
+	const Document* m_document = nullptr; // that of the sound being read
 };
 
 } // namespace
 
-std::vector<std::shared_ptr<const SoundRecipe>> read_sounds(const std::vector<std::filesystem::path>& files)
+std::vector<std::shared_ptr<const SoundRecipe>> read_sounds(const std::vector<std::string>& files)
 {
 	return Reader().read(files);
 }

@@ -1,7 +1,7 @@
 #include "engine/audio/sound_reader.h"
 #include "engine/audio/sound_recipe.h"
-#include "engine/core/event.h"
-#include "engine/core/log.h"
+#include "engine/content/mistakes.h"
+#include "engine/core/content_folder.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>
@@ -9,29 +9,25 @@
 #include <fstream>
 #include <iterator>
 #include <string>
+#include <unistd.h>
 
 using namespace engine;
 
-static std::string s_reported;
-static void remember(const std::string& text, const std::string&, LogKind)
-{
-	s_reported += text.substr(text.rfind('/') + 1) + "\n";
-}
-
 static std::vector<std::shared_ptr<const SoundRecipe>> read(std::string_view text)
 {
-	const auto path =
-	    std::filesystem::temp_directory_path() / ("sounds" + std::to_string(std::rand()) + ".xml");
-	std::ofstream(path) << text;
-	auto sounds = read_sounds({path});
-	std::filesystem::remove(path);
+	const auto folder = std::filesystem::temp_directory_path() / ("sounds" + std::to_string(getpid()));
+	std::filesystem::create_directory(folder);
+	std::ofstream(folder / "s.xml") << text;
+	set_content_folder(folder);
+	auto sounds = read_sounds({"s.xml"});
+	std::filesystem::remove_all(folder);
 	return sounds;
 }
 
 TEST_CASE("notes are read as they are written")
 {
 	const auto sounds = read(R"(<sounds>
-		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12">C4 E4+G4:2 - | 880</notes></sound>
+		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
 		<sound name="higher" like="tune" transpose="1" speed="2"/>
 		<part name="bell"><sine pitch="0:A4 0.5:880"/></part>
 	</sounds>)");
@@ -51,14 +47,13 @@ TEST_CASE("notes are read as they are written")
 
 TEST_CASE("mistakes in sounds are reported with their line, and the rest is read")
 {
-	on_log_event().add<&remember>();
 	const auto sounds = read(R"(<sounds>
 <sound name="a"><sine pich="C4"/></sound>
 <sound name="b"><sine pitch="H4" decay="-1"/></sound>
 <sound name="a"><sine/></sound>
 <sound name="c" like="d"/>
 <sound name="d" like="c"><sinus/></sound>
-<sound name="e" bar="3"><notes by="a">C4 | C4 X</notes><notes by="nobody">C4</notes></sound>
+<sound name="e" bar="3"><notes by="a" play="C4 | C4 X"/><notes by="nobody" play="C4"/></sound>
 <sound name="f" loop="1000" step="10"><sine/></sound>
 <thing/>
 </sounds>)");
@@ -76,7 +71,11 @@ TEST_CASE("mistakes in sounds are reported with their line, and the rest is read
 	                                "7: \"X\" is no note",
 	                                "7: there is no nobody",
 	                                "8: f is longer"};
-	CHECK(std::count(s_reported.begin(), s_reported.end(), '\n') == std::size(expected));
-	for (const std::string mistake : expected)
-		CHECK_MESSAGE(s_reported.find(".xml:" + mistake) != s_reported.npos, mistake);
+	CHECK(content_mistakes().size() == std::size(expected));
+	for (const std::string mistake : expected) {
+		const auto is_it = [&](const std::string& reported) {
+			return reported.starts_with("s.xml:" + mistake);
+		};
+		CHECK_MESSAGE(std::ranges::any_of(content_mistakes(), is_it), mistake);
+	}
 }

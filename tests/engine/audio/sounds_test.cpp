@@ -2,8 +2,7 @@
 #include "engine/audio/sound_library.h"
 #include "engine/audio/sound_recipe.h"
 #include "engine/audio/synthesizer.h"
-#include "engine/core/event.h"
-#include "engine/core/log.h"
+#include "engine/content/mistakes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -78,14 +77,10 @@ static size_t count_layers(const SoundRecipe& recipe)
 	return count;
 }
 
-static std::string s_mistakes;
-static void remember(const std::string& text, const std::string&, LogKind) { s_mistakes += text + "\n"; }
-
 static void check_sounds(bool is_music)
 {
-	on_log_event().add<&remember>();
 	const SoundLibrary& library = SoundLibrary::current();
-	CHECK_MESSAGE(s_mistakes.empty(), s_mistakes);
+	CHECK(content_mistakes().empty());
 	CHECK(library.clips().size() > 200);
 	for (const auto& [name, clip] : library.clips()) {
 		if (name.starts_with("Music") != is_music) continue;
