@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float RATE = SoundSamples::RATE;
-constexpr int BLOCK = 16; // samples between two looks at what changes slowly
+constexpr int BLOCK = 32; // samples between two looks at what changes slowly
 
 struct Stereo {
 	std::vector<float> left, right;
@@ -47,17 +47,18 @@ private:
 
 float part_of_turn(float phase) { return phase - float(int(phase)); } // of a positive one; floor() costs more
 
+constexpr int SINE_SIZE = 2048;
+const std::array<float, SINE_SIZE + 1> SINE = [] {
+	std::array<float, SINE_SIZE + 1> values;
+	for (int i = 0; i <= SINE_SIZE; ++i) values[i] = float(std::sin(2 * std::numbers::pi * i / SINE_SIZE));
+	return values;
+}();
+
 float sine(float phase)
 {
-	constexpr int SIZE = 2048;
-	static const std::array<float, SIZE + 1> table = [] {
-		std::array<float, SIZE + 1> values;
-		for (int i = 0; i <= SIZE; ++i) values[i] = float(std::sin(2 * std::numbers::pi * i / SIZE));
-		return values;
-	}();
-	const float place = (phase >= 0 ? part_of_turn(phase) : 1 - part_of_turn(-phase)) * SIZE;
-	const int index = std::min(int(place), SIZE - 1);
-	return table[index] + (table[index + 1] - table[index]) * (place - float(index));
+	const float place = (phase >= 0 ? part_of_turn(phase) : 1 - part_of_turn(-phase)) * SINE_SIZE;
+	const int index = std::min(int(place), SINE_SIZE - 1);
+	return SINE[index] + (SINE[index + 1] - SINE[index]) * (place - float(index));
 }
 
 // Rounds the corner that a jump has between two samples: without it, high notes ring falsely.
@@ -127,11 +128,13 @@ public:
 			look_ahead(time, loudness);
 			const float next = loudness_at(time + BLOCK / RATE);
 			const float slope = (next - loudness) / BLOCK;
-			for (std::size_t i = block; i < std::min(end, block + BLOCK); ++i) {
-				const float sample = filtered(wave()) * loudness;
+			Block samples;
+			make_waves(samples);
+			filter(samples);
+			for (std::size_t i = block; i < std::min(end, block + BLOCK); ++i, loudness += slope) {
+				const float sample = samples[i - block] * m_tremolo * loudness;
 				out.left[i] += sample * left;
 				out.right[i] += sample * right;
-				loudness += slope;
 			}
 			loudness = next;
 		}
@@ -183,34 +186,73 @@ private:
 		}
 	}
 
-	float wave()
+	using Block = std::array<float, BLOCK>;
+
+	// What changes from sample to sample is kept in locals: the compiler can't know that samples are no
+	// members.
+	template<class F> void each_phase(Block& samples, F wave)
 	{
-		if (m_layer.wave == SoundWave::Noise) return m_chance.draw();
-		m_phase += m_step;
-		m_phase = part_of_turn(m_phase);
-		const float phase = m_phase, half = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
-		switch (m_layer.wave) {
-		case SoundWave::Triangle: return 4 * std::abs(half - 0.5f) - 1;
-		case SoundWave::Square:
-			return (phase < 0.5f ? 0.7f : -0.7f) + 0.7f * (corner(phase, m_step) - corner(half, m_step));
-		case SoundWave::Saw: return 2 * phase - 1 - corner(phase, m_step);
-		default: break;
+		float phase = m_phase;
+		const float step = m_step;
+		for (float& sample : samples) {
+			phase = part_of_turn(phase + step);
+			sample = wave(phase, phase < 0.5f ? phase + 0.5f : phase - 0.5f, step);
 		}
-		if (m_layer.fm_depth <= 0) return sine(phase);
-		m_bending += m_step * m_layer.fm_ratio;
-		m_bending = part_of_turn(m_bending);
-		return sine(phase + m_bend * sine(m_bending));
+		m_phase = phase;
 	}
 
-	float filtered(float sample)
+	void make_waves(Block& samples)
 	{
-		if (!m_layer.low.empty()) sample = m_low.low(sample);
-		if (!m_layer.high.empty()) sample = m_high.high(sample);
-		if (!m_layer.band.empty()) sample = m_band.band(sample);
-		if (!m_layer.vowel.empty())
-			sample =
-			    1.6f * m_mouth[0].band(sample) + m_mouth[1].band(sample) + 0.5f * m_mouth[2].band(sample);
-		return sample * m_tremolo;
+		switch (m_layer.wave) {
+		case SoundWave::Noise:
+			for (float& sample : samples) sample = m_chance.draw();
+			break;
+		case SoundWave::Triangle:
+			each_phase(samples, [](float, float half, float) { return 4 * std::abs(half - 0.5f) - 1; });
+			break;
+		case SoundWave::Square:
+			each_phase(samples, [](float phase, float half, float step) {
+				return 0.7f * ((phase < 0.5f ? 1 : -1) + corner(phase, step) - corner(half, step));
+			});
+			break;
+		case SoundWave::Saw:
+			each_phase(samples,
+			           [](float phase, float, float step) { return 2 * phase - 1 - corner(phase, step); });
+			break;
+		case SoundWave::Sine:
+			if (m_layer.fm_depth > 0)
+				make_bent_sines(samples);
+			else
+				each_phase(samples, [](float phase, float, float) { return sine(phase); });
+		}
+	}
+
+	void make_bent_sines(Block& samples)
+	{
+		float bending = m_bending;
+		each_phase(samples,
+		           [&bending, ratio = m_layer.fm_ratio, bend = m_bend](float phase, float, float step) {
+			           bending = part_of_turn(bending + step * ratio);
+			           return sine(phase + bend * sine(bending));
+		           });
+		m_bending = bending;
+	}
+
+	void filter(Block& samples)
+	{
+		const auto pass = [&samples](Filter& kept, float (Filter::*kind)(float)) {
+			Filter filter = kept;
+			for (float& sample : samples) sample = (filter.*kind)(sample);
+			kept = filter;
+		};
+		if (!m_layer.low.empty()) pass(m_low, &Filter::low);
+		if (!m_layer.high.empty()) pass(m_high, &Filter::high);
+		if (!m_layer.band.empty()) pass(m_band, &Filter::band);
+		if (m_layer.vowel.empty()) return;
+		std::array<Filter, 3> mouth = m_mouth;
+		for (float& sample : samples)
+			sample = 1.6f * mouth[0].band(sample) + mouth[1].band(sample) + 0.5f * mouth[2].band(sample);
+		m_mouth = mouth;
 	}
 
 	const SoundLayer& m_layer;
