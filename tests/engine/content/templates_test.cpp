@@ -331,6 +331,9 @@ TEST_CASE("records, clips and references by name are bound")
 	make("bar"); // fills fields of whoever uses it
 	CHECK(all_mistakes() == "");
 
+	CHECK(make("pop").get<TestMotion>());
+	CHECK_FALSE(Loop::current().root().get<TestMotion>());
+
 	CHECK(wheel->m_token_origin->name == "middle");
 	CHECK(wheel->m_curve.keys().size() == 3);
 	CHECK(wheel->m_animation_clip_start->m_tracks == 2);
