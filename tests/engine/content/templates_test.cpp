@@ -279,7 +279,7 @@ TEST_CASE("every mistake is told with its line, and the rest is built")
 	                                                        {"14: ", "boddy"},
 	                                                        {"14: ", "gren"}};
 	for (const auto& [line, what] : expected) {
-		CAPTURE(what);
+		CAPTURE(std::string(what));
 		CHECK(std::ranges::count_if(content_mistakes(), [&](const std::string& mistake) {
 			      return mistake.starts_with(std::string("mistakes.xml:") + line) &&
 			             mistake.find(what) != mistake.npos;
