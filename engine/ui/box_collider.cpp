@@ -1,11 +1,28 @@
 #include "engine/ui/box_collider.h"
 
 #include "engine/core/scene_object.h"
+#include "engine/ui/widget.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace engine {
+
+static std::vector<Collider*>& enabled()
+{
+	static auto& all = *new std::vector<Collider*>;
+	return all;
+}
+
+const std::vector<Collider*>& Collider::all() { return enabled(); }
+
+void Collider::on_enable()
+{
+	enabled().push_back(this);
+	if (const auto widget = object().get<UIWidget>()) widget->fit_touch_area();
+}
+
+void Collider::on_disable() { std::erase(enabled(), this); }
 
 void Collider::set_box(Vec3 center, Vec3 size)
 {

@@ -4,6 +4,8 @@
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
+#include <vector>
+
 namespace engine {
 
 struct Bounds {
@@ -26,6 +28,12 @@ public:
 
 	Bounds bounds() const; // in the world, with straight edges
 	virtual bool contains(Vec3 world) const = 0;
+
+	static const std::vector<Collider*>& all(); // the enabled ones
+
+protected:
+	void on_enable() override;
+	void on_disable() override;
 
 private:
 	Vec3 m_center, m_size{1, 1, 1};
