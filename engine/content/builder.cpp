@@ -198,6 +198,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	const bool is_active = attributes.truth("active", true);
 	SceneObject& object =
 	    scope.outer ? scope.object->add_child(name, is_active) : scope.object->add_child(m_root_name, false);
@@ -246,6 +247,7 @@ void Builder::make_within(const ElementKind& kind, ElementAttributes& attributes
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	Component* const component = kind.make_within(*scope.object, attributes);
 	if (!component) return report_rest(attributes);
 
