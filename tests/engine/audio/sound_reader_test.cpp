@@ -13,20 +13,22 @@
 
 using namespace engine;
 
-static std::vector<std::shared_ptr<const SoundRecipe>> read(std::string_view text)
+static std::vector<std::shared_ptr<const SoundRecipe>> read(const std::string& file, std::string_view text)
 {
 	const auto folder = std::filesystem::temp_directory_path() / ("sounds" + std::to_string(getpid()));
 	std::filesystem::create_directory(folder);
-	std::ofstream(folder / "s.xml") << text;
+	std::ofstream(folder / file) << text;
+	const std::string before = content_folder();
 	set_content_folder(folder);
-	auto sounds = read_sounds({"s.xml"});
+	auto sounds = read_sounds({file});
+	set_content_folder(before);
 	std::filesystem::remove_all(folder);
 	return sounds;
 }
 
 TEST_CASE("notes are read as they are written")
 {
-	const auto sounds = read(R"(<sounds>
+	const auto sounds = read("tune.xml", R"(<sounds>
 		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
 		<sound name="higher" like="tune" transpose="1" speed="2"/>
 		<part name="bell"><sine pitch="0:A4 0.5:880"/></part>
@@ -47,7 +49,7 @@ TEST_CASE("notes are read as they are written")
 
 TEST_CASE("mistakes in sounds are reported with their line, and the rest is read")
 {
-	const auto sounds = read(R"(<sounds>
+	const auto sounds = read("s.xml", R"(<sounds>
 <sound name="a"><sine pich="C4"/></sound>
 <sound name="b"><sine pitch="H4" decay="-1"/></sound>
 <sound name="a"><sine/></sound>
@@ -78,4 +80,5 @@ TEST_CASE("mistakes in sounds are reported with their line, and the rest is read
 		};
 		CHECK_MESSAGE(std::ranges::any_of(content_mistakes(), is_it), mistake);
 	}
+	forget_content_mistakes();
 }
