@@ -34,9 +34,14 @@ void UIRoot::on_draw()
 void UIRoot::draw_frame(Screen& screen)
 {
 	screen.begin_frame();
+	draw_panels(screen);
+	screen.end_frame();
+}
+
+void UIRoot::draw_panels(Screen& screen)
+{
 	on_draw_panels_event(screen);
 	for (UIPanel* const panel : UIPanel::all()) panel->draw(screen);
-	screen.end_frame();
 }
 
 } // namespace engine
