@@ -82,6 +82,7 @@ public:
 
 	// Its look has changed, and with `include_children` that of all on it. Runs when colour or alpha change.
 	virtual void Invalidate(bool include_children);
+	void parent_has_changed() { on_parent_changed(); } // its object tells it by itself
 	void fit_touch_area(); // its object's colliders take its size, as they do whenever that changes
 
 	// ---- For layouts
