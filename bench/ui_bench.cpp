@@ -1,4 +1,5 @@
 // A busy screen of widgets: what a whole frame of theirs costs before it is presented.
+#include "bench/bench.h"
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
@@ -34,7 +35,7 @@ template<class Work> static double measure(UIRoot& root, Screen& screen, Work&& 
 	return times[FRAMES / 2];
 }
 
-void bench_ui()
+BENCH(widgets)
 {
 	setenv("SDL_VIDEODRIVER", "dummy", 0);
 	Screen screen(720, 1280);

@@ -1,12 +1,12 @@
 #include "engine/core/number_text.h"
 
+#include "engine/core/utf8.h"
+
 #include <charconv>
 #include <cmath>
 #include <cstring>
 
 namespace engine {
-
-static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
 
 static bool is_digit(char c) { return c >= '0' && c <= '9'; }
 
@@ -61,13 +61,6 @@ std::string number_text(double value)
 {
 	if (std::abs(value) < 1e15 && value == double(int64_t(value))) return number_text(int64_t(value));
 	return general_text(value, 15);
-}
-
-static std::string_view trimmed(std::string_view text)
-{
-	const size_t first = text.find_first_not_of(WHITE_SPACE);
-	if (first == text.npos) return {};
-	return text.substr(first, text.find_last_not_of(WHITE_SPACE) - first + 1);
 }
 
 // Cuts off a sign; a second one is left standing and refused later.

@@ -57,4 +57,12 @@ size_t byte_of_character(std::string_view text, size_t character)
 	return at;
 }
 
+std::string_view trimmed(std::string_view text)
+{
+	static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
+	const size_t first = text.find_first_not_of(WHITE_SPACE);
+	if (first == text.npos) return {};
+	return text.substr(first, text.find_last_not_of(WHITE_SPACE) - first + 1);
+}
+
 } // namespace engine

@@ -18,4 +18,6 @@ size_t count_characters(std::string_view text);
 // The byte at which a character begins; the length when there are no so many.
 size_t byte_of_character(std::string_view text, size_t character);
 
+std::string_view trimmed(std::string_view text); // without white space around it
+
 } // namespace engine

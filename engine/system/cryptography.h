@@ -29,8 +29,7 @@ from_base64(std::string_view text); // white space is passed over; none when mal
 std::optional<std::string> aes_encrypt(std::string_view plain, std::string_view key, std::string_view iv);
 std::optional<std::string> aes_decrypt(std::string_view cipher, std::string_view key, std::string_view iv);
 
-// RC4 in place; the same call encrypts and decrypts. Up to 256 bytes of the key count; false for an empty
-// one.
+// RC4 in place; the same call encrypts and decrypts. Up to 256 bytes of the key count. False without a key.
 bool rc4(std::string_view key, char* data, size_t size);
 
 // Big-endian numbers; all but the first two are empty in a public key.
@@ -49,8 +48,7 @@ public:
 	RsaParameters parameters(bool with_private_part = false) const;
 	std::string to_xml(bool with_private_part = false) const;
 
-	// PKCS#1 v1.5. None when the text is too long, the private part missing, or the cipher text not for this
-	// key.
+	// PKCS#1 v1.5. None when the text is too long, the private part missing or the cipher text damaged.
 	std::optional<std::string> encrypt(std::string_view plain) const;
 	std::optional<std::string> decrypt(std::string_view cipher) const;
 

@@ -74,8 +74,7 @@ int open_for_writing(const std::string& path, int flags)
 }
 
 // Opens the file beside the one to be replaced, for this writer alone. Its name is always the same, so that
-// what a killed writer left behind is used again; whoever waited for it finds it renamed, and makes a new
-// one.
+// what a killed writer left behind is used again. Who waited for it finds it renamed, and makes a new one.
 int open_beside(const std::string& path)
 {
 	while (true) {

@@ -9,15 +9,13 @@
 
 namespace engine {
 
-// Where everything that the program keeps lies: $TALLOWICK_DATA when set, else "tallowick" in the user's data
-// home.
+// Where all that the program keeps lies: $TALLOWICK_DATA when set, else "tallowick" in the user's data home.
 const std::string& data_folder();
 void set_data_folder(std::string path); // for tests, before anything reads or writes there
 
 // Puts the content in place of the old one, whole or not at all: whatever happens meanwhile, the file holds
-// the old content or the new. On the disk when this answers true. From any thread; of several writers the
-// last wins. Missing folders are made. New files are for the user's eyes only, an old one keeps its
-// permissions.
+// the old content or the new. On the disk when this answers true. Missing folders are made; new files are
+// for the user's eyes only, an old one keeps its permissions. From any thread; the last writer wins.
 [[nodiscard]] bool replace_file(const std::string& path, std::string_view content);
 [[nodiscard]] bool append_to_file(const std::string& path, std::string_view content);
 std::optional<std::string>

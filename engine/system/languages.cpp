@@ -1,5 +1,8 @@
 #include "engine/system/languages.h"
 
+#include "engine/core/date.h"
+#include "engine/core/utf8.h"
+
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
@@ -74,7 +77,7 @@ std::atomic<Rules*>& current()
 	return rules;
 }
 
-std::string format_number(double value, const NumberStyle& style, bool is_percent)
+std::string write_number(double value, const NumberStyle& style, bool is_percent)
 {
 	using namespace icu::number;
 	const int least = std::clamp(style.least_decimals, 0, 99),
@@ -117,27 +120,14 @@ std::unique_ptr<icu::DateFormat> make_date_format(const icu::Locale& locale, Dat
 	return format;
 }
 
-std::string format_date(int64_t ticks, DateKind kind)
+std::string write_date(const Date& date, DateKind kind)
 {
-	constexpr int64_t TICKS_TO_1970 = 621355968000000000, TICKS_A_MILLISECOND = 10000;
 	Rules& rules = *current();
 	const std::lock_guard lock(rules.mutex);
 	std::unique_ptr<icu::DateFormat>& format = rules.dates[kind];
 	if (!format) format = make_date_format(rules.locale, kind);
 	icu::UnicodeString text;
-	return encode_for_display(format->format(double((ticks - TICKS_TO_1970) / TICKS_A_MILLISECOND), text));
-}
-
-// Where the code point of that number begins.
-size_t place_of(std::string_view text, size_t number)
-{
-	size_t place = 0;
-	const auto is_inside = [&] { return place < text.size() && (uint8_t(text[place]) & 0xC0) == 0x80; };
-	for (; number > 0 && place < text.size(); --number) {
-		++place;
-		while (is_inside()) ++place;
-	}
-	return place;
+	return encode_for_display(format->format(double((date.ticks() - UNIX_EPOCH_TICKS) / 10'000), text));
 }
 
 } // namespace
@@ -187,38 +177,31 @@ std::string remove_accents(std::string_view text)
 	return encode(icu::Normalizer2::getNFCInstance(status)->normalize(plain, status));
 }
 
-size_t text_length(std::string_view text)
-{
-	size_t length = 0;
-	for (size_t place = 0; place < text.size(); ++length) place += place_of(text.substr(place), 1);
-	return length;
-}
-
 std::string cut_text(std::string_view text, size_t first, size_t count)
 {
-	text.remove_prefix(place_of(text, first));
-	return std::string(text.substr(0, place_of(text, count)));
+	text.remove_prefix(byte_of_character(text, first));
+	return std::string(text.substr(0, byte_of_character(text, count)));
 }
 
 std::string repair_text(std::string_view text) { return encode(decode(text)); }
 
 std::string player_number(double value, const NumberStyle& style)
 {
-	return format_number(value, style, false);
+	return write_number(value, style, false);
 }
 std::string player_percent(double fraction, const NumberStyle& style)
 {
-	return format_number(fraction, style, true);
+	return write_number(fraction, style, true);
 }
 
-std::string player_date(int64_t ticks, DateLength length)
+std::string player_date(const Date& date, DateLength length)
 {
-	return format_date(ticks, length == DateLength::Short ? DateKind::ShortDate : DateKind::LongDate);
+	return write_date(date, length == DateLength::Short ? DateKind::ShortDate : DateKind::LongDate);
 }
 
-std::string player_time(int64_t ticks, DateLength length)
+std::string player_time(const Date& date, DateLength length)
 {
-	return format_date(ticks, length == DateLength::Short ? DateKind::ShortTime : DateKind::LongTime);
+	return write_date(date, length == DateLength::Short ? DateKind::ShortTime : DateKind::LongTime);
 }
 
 } // namespace engine

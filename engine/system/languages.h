@@ -3,11 +3,12 @@
 #pragma once
 
 #include <cstddef>
-#include <cstdint>
 #include <string>
 #include <string_view>
 
 namespace engine {
+
+class Date;
 
 // Languages are named as in "en", "pt-BR", "zh-Hans".
 std::string device_language();                     // as the desktop is set; "en-US" when it doesn't say
@@ -23,8 +24,7 @@ std::string to_player_lower(std::string_view text); // as the player's language 
 std::string to_player_upper(std::string_view text);
 std::string remove_accents(std::string_view text);
 
-// Lengths and places count code points.
-size_t text_length(std::string_view text);
+// Counts in code points, as count_characters() does.
 std::string cut_text(std::string_view text, size_t first, size_t count = std::string_view::npos);
 std::string repair_text(std::string_view text); // what is no UTF-8 becomes U+FFFD
 
@@ -36,9 +36,9 @@ struct NumberStyle {
 std::string player_number(double value, const NumberStyle& style = {});
 std::string player_percent(double fraction, const NumberStyle& style = {}); // 0.25 gives "25%"
 
-// Dates as ticks of 100 nanoseconds since the year 1, shown as they are, in no other time zone.
+// Dates are shown as they are, in no other time zone.
 enum class DateLength { Short, Long };
-std::string player_date(int64_t ticks, DateLength length); // "6/15/2024", "Saturday, June 15, 2024"
-std::string player_time(int64_t ticks, DateLength length); // "1:45 PM", "1:45:30 PM"
+std::string player_date(const Date& date, DateLength length); // "6/15/2024", "Saturday, June 15, 2024"
+std::string player_time(const Date& date, DateLength length); // "1:45 PM", "1:45:30 PM"
 
 } // namespace engine

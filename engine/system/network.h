@@ -26,8 +26,7 @@ public:
 	// Sends nothing: success says that there is a way to this address (as look-ups give it).
 	virtual void connect(const std::string& address, int port, Done done) = 0;
 	virtual void send(const std::string& data, Done done) = 0;
-	// Gathers what the peer sends until there are `size` bytes; the rest is dropped. The data is empty on an
-	// error.
+	// Gathers what the peer sends until there are `size` bytes; the rest is dropped. An error gives no data.
 	virtual void receive(size_t size, float timeout_seconds, Received done) = 0;
 };
 

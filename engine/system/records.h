@@ -1,7 +1,7 @@
-// The form in which the stores keep their entries: one a line, its fields apart by tabs. For engine/system
-// alone.
+// The form in which this folder's stores keep their entries: one a line, its fields apart by tabs.
 #pragma once
 
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>

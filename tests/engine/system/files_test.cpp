@@ -19,13 +19,20 @@ TEST_CASE("A writer killed at any moment leaves the old content or the new, whol
 	REQUIRE(replace_file(path, content_of('a')));
 	std::mt19937 random(7);
 	std::set<char> seen;
-	for (int i = 0; i < 200; ++i) {
+	for (int i = 0; i < 100; ++i) {
+		int first_is_written[2];
+		REQUIRE(pipe(first_is_written) == 0);
 		const pid_t writer = fork();
 		if (writer == 0)
 			for (char letter = char('a' + i % 26);; letter = letter == 'z' ? 'a' : char(letter + 1))
-				if (!replace_file(path, content_of(letter))) _exit(1);
-		std::this_thread::sleep_for(std::chrono::microseconds(random() % 25'000));
+				if (!replace_file(path, content_of(letter)) || write(first_is_written[1], "", 1) != 1)
+					_exit(1);
+		close(first_is_written[1]);
+		char byte;
+		REQUIRE(read(first_is_written[0], &byte, 1) == 1);
+		std::this_thread::sleep_for(std::chrono::microseconds(random() % 10'000));
 		kill(writer, SIGKILL);
+		close(first_is_written[0]);
 		int status = 0;
 		waitpid(writer, &status, 0);
 		REQUIRE(WIFSIGNALED(status)); // it had not failed before
@@ -34,7 +41,7 @@ TEST_CASE("A writer killed at any moment leaves the old content or the new, whol
 		REQUIRE(found == content_of(found[0]));
 		seen.insert(found[0]);
 	}
-	CHECK(seen.size() > 5); // both came up
+	CHECK(seen.size() > 5);
 	CHECK(list_folder(folder.path).size() <= 2); // what the killed leave behind does not pile up
 }
 

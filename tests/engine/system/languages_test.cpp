@@ -1,3 +1,4 @@
+#include "engine/core/date.h"
 #include "engine/system/languages.h"
 
 #include <algorithm>
@@ -34,7 +35,6 @@ TEST_CASE("Case, accents, lengths and repair")
 	CHECK(to_player_upper("title") == "TİTLE");
 	CHECK(remove_accents("Crème Brûlée, Ångström, 한국") == "Creme Brulee, Angstrom, 한국");
 
-	CHECK(text_length("Bär🐻") == 4);
 	CHECK(cut_text("Bär🐻!", 1, 3) == "är🐻");
 	CHECK(cut_text("Bär", 2) == "r");
 	CHECK(cut_text("Bär", 9) == "");
@@ -45,7 +45,7 @@ TEST_CASE("Case, accents, lengths and repair")
 
 TEST_CASE("Numbers, shares and dates for players")
 {
-	const int64_t ticks = 638540559305000000; // 2024-06-15 13:45:30.5
+	const Date date(2024, 6, 15, 13, 45, 30);
 	const struct {
 		const char *language, *number, *decimals, *percent, *short_date, *long_date, *short_time, *long_time;
 	} cases[] = {
@@ -61,17 +61,17 @@ TEST_CASE("Numbers, shares and dates for players")
 		CHECK(player_number(1234567.5) == c.number);
 		CHECK(player_number(12.5, {.least_decimals = 2}) == c.decimals);
 		CHECK(player_percent(0.25) == c.percent);
-		CHECK(player_date(ticks, DateLength::Short) == c.short_date);
-		CHECK(player_date(ticks, DateLength::Long) == c.long_date);
-		CHECK(player_time(ticks, DateLength::Short) == c.short_time);
-		CHECK(player_time(ticks, DateLength::Long) == c.long_time);
+		CHECK(player_date(date, DateLength::Short) == c.short_date);
+		CHECK(player_date(date, DateLength::Long) == c.long_date);
+		CHECK(player_time(date, DateLength::Short) == c.short_time);
+		CHECK(player_time(date, DateLength::Long) == c.long_time);
 	}
 	set_player_language("en");
 	CHECK(player_number(1234.5, {.most_decimals = 2, .is_grouped = false}) == "1234.5");
 	CHECK(player_number(7, {.least_digits = 2}) == "07");
 	CHECK(player_number(-0.4) == "0");
 	CHECK(player_number(1e308).size() == 309 + 102);
-	CHECK(player_date(0, DateLength::Short) == "1/1/1");
+	CHECK(player_date(Date(), DateLength::Short) == "1/1/1");
 }
 
 TEST_CASE("The desktop names the language")
