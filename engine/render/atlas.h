@@ -49,7 +49,7 @@ public:
 
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
-	const Region& sprite(const Image& image, int size);
+	const Region& sprite(const Image& image, int size, bool is_silhouette = false);
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
 	const Region& shadow(float radius, float blur);       // likewise
 	const Region& tip(int size);                          // white, points down

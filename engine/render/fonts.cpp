@@ -21,6 +21,7 @@ struct FontFile {
 static constexpr FontFile FILES[] = {{"quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
                                      {"comfortaa/Comfortaa-Bold.ttf", "fonts-comfortaa"},
                                      {"droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback"},
+                                     {"nanum/NanumSquareRoundB.ttf", "fonts-nanum"},
                                      {"noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
 
 // Where the package puts it, else anywhere among the fonts of the system or of the user.
@@ -93,6 +94,9 @@ static int end_of_emoji(const char* text, int start, int length)
 	return end;
 }
 
+// The Chinese font has a few of these letters too.
+static bool is_hangul(UChar32 c) { return c >= 0xAC00 && c <= 0xD7A3; }
+
 uint32_t Fonts::next_glyph(std::string_view text, size_t& position)
 {
 	const int start = int(position), length = int(text.size());
@@ -111,7 +115,7 @@ uint32_t Fonts::next_glyph(std::string_view text, size_t& position)
 	}
 	position = end;
 	if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
-	for (uint32_t i = TEXT; i <= ASIAN; i++)
+	for (uint32_t i = is_hangul(c) ? KOREAN : TEXT; i <= KOREAN; i++)
 		if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], c)) return m_glyphs[c] = i << 24 | uint32_t(c);
 	if (m_drawn[EMOJI] && TTF_GlyphIsProvided32(m_drawn[EMOJI], c)) {
 		position = end_of_emoji(text.data(), start, length);

@@ -104,7 +104,9 @@ void LookReader::open(const std::string& path, const std::string& name, File& fi
 	file.text = text.str();
 	m_file = &file;
 	const auto result = file.document.load_buffer(file.text.data(), file.text.size());
-	if (!result) report(result.offset, result.description());
+	if (result) return;
+	report(result.offset, result.description());
+	file.document.reset(); // or half a file would count
 }
 
 void LookReader::read(const File& file, const char* kind)
@@ -214,7 +216,8 @@ void LookReader::colors(Node node, const char* name, Color& from, Color& to)
 	const auto found = words(node, name, 2);
 	if (found.empty()) return;
 	color(node, found.front(), from);
-	color(node, found.back(), to);
+	to = from;
+	if (found.size() == 2) color(node, found.back(), to);
 }
 
 void LookReader::edge(Node node, const char* name, Color& value, float& size, float* more)

@@ -38,8 +38,11 @@ public:
 	bool
 	save_picture(const std::string& path); // as PNG, without a window only; false when it was not written
 
+	uint32_t pixel(int x, int y) const; // 0xRRGGBB, from the upper left corner, without a window only
+
 	Atlas& atlas() const { return *m_atlas; }
 	SDL_Window* window() const { return m_window; } // none for a picture
+	SDL_Renderer* renderer() const { return m_renderer; }
 	int draw_calls() const { return m_draw_calls; } // of the last frame
 
 private:

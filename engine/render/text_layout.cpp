@@ -11,7 +11,7 @@
 namespace engine {
 
 static constexpr float LINE = Fonts::ASCENT + Fonts::DESCENT;
-static constexpr float SMALLEST = 0.4f, STEP = 0.05f; // how far letters shrink to fit, and how finely
+static constexpr float SMALLEST = 11, STEP = 0.05f; // how far letters shrink to fit, in units, and how finely
 
 // Sets one text: reads its letters, breaks them into lines, and gives each its place. Widths count sizes of
 // the letters until their size is settled.
@@ -135,7 +135,9 @@ void TextSetter::find_breaks()
 		plain.append(icu::UnicodeString::fromUTF8({m_text.data() + item.byte, item.end - item.byte}));
 	}
 	s_breaks->setText(plain);
-	for (size_t i = 1; i < m_items.size(); i++) m_items[i].can_break = s_breaks->isBoundary(starts[i]);
+	for (size_t i = 1; i < m_items.size(); i++) // Korean words stay whole, as its readers are used to
+		m_items[i].can_break = s_breaks->isBoundary(starts[i]) &&
+		                       (m_items[i - 1].is_space || !Fonts::is_korean(m_items[i].glyph));
 }
 
 void TextSetter::add_line(size_t first, size_t last)
@@ -200,7 +202,7 @@ bool TextSetter::fits() const
 void TextSetter::settle_size()
 {
 	const float full = m_layout.m_letter_size;
-	for (float part = 1; part >= SMALLEST; part -= STEP) {
+	for (float part = 1; part == 1 || full * part >= SMALLEST; part -= STEP) {
 		m_size = full * part;
 		break_lines();
 		if (fits() || !m_options.can_shrink) break;
