@@ -46,7 +46,8 @@ void Atlas::create(int size)
 void Atlas::empty(float scale)
 {
 	m_scale = scale;
-	m_generation++;
+	static int s_generation = 0;
+	m_generation = ++s_generation;
 	m_is_full = false;
 	m_regions.clear();
 	m_pile = {{0, 0}};

@@ -40,8 +40,8 @@ public:
 	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // 0 is the usual size
 	~Atlas();
 
-	float scale() const { return m_scale; } // pixels a unit
-	int generation() const { return m_generation; }
+	float scale() const { return m_scale; }         // pixels a unit
+	int generation() const { return m_generation; } // no two textures of a game share one
 	int size() const { return m_size; }
 	SDL_Texture* texture() const { return m_texture; }
 	void empty(float scale);

@@ -390,10 +390,7 @@ void DrawList::begin(Screen& screen)
 	m_count = 0;
 }
 
-bool DrawList::is_stale(const Screen& screen) const
-{
-	return m_atlas != &screen.atlas() || m_generation != m_atlas->generation();
-}
+bool DrawList::is_stale(const Screen& screen) const { return m_generation != screen.atlas().generation(); }
 
 void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Part part)
 {

@@ -87,20 +87,38 @@ TEST_CASE("The texture grows without harm to what was built, and starts again wh
 {
 	Screen screen(100, 100);
 	Atlas atlas(screen.renderer(), 1, 256);
+	const int generation = atlas.generation();
 	const Atlas::Region first = atlas.corner(50, 50);
 	for (int size = 51; atlas.size() == 256; size++) atlas.corner(float(size), float(size));
 	CHECK(atlas.size() == 512);
-	CHECK(atlas.generation() == 1);
+	CHECK(atlas.generation() == generation);
 	const Atlas::Region& again = atlas.corner(50, 50);
 	CHECK(again.x == first.x);
 	CHECK(again.y == first.y);
 
-	int size = 400;
+	int size = 1000;
 	while (atlas.corner(float(size), float(size)).width > 0) size++;
 	CHECK(atlas.size() == 4096);
 	atlas.make_room();
-	CHECK(atlas.generation() == 2);
+	CHECK(atlas.generation() != generation);
 	CHECK(atlas.corner(float(size), float(size)).width == float(size));
+}
+
+TEST_CASE("While the window changes its size, lists are stretched; then they are stale")
+{
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	Screen screen("test", 360, 640);
+	DrawList list;
+	CHECK(list.is_stale(screen));
+	list.begin(screen);
+	SDL_SetWindowSize(screen.window(), 720, 1280);
+	for (SDL_Event event; screen.next_event(event);) {}
+	screen.begin_frame();
+	CHECK(View::main().scale() == 1);
+	CHECK_FALSE(list.is_stale(screen));
+	SDL_Delay(250);
+	screen.begin_frame();
+	CHECK(list.is_stale(screen));
 }
 
 TEST_CASE("Points go from one camera to another and back")
