@@ -22,8 +22,8 @@ public:
 
 	static Fonts& main();
 
-	// The glyph that begins at that byte; moves on behind it. An emoji may be made of many characters.
-	uint32_t next_glyph(std::string_view text, size_t& position);
+	// The glyph at the start of the text, which is cut off. An emoji may be made of many characters.
+	uint32_t next_glyph(std::string_view& text);
 	static bool is_emoji(uint32_t glyph) { return glyph >> 24 == EMOJI; }
 	static bool is_korean(uint32_t glyph) { return glyph >> 24 == KOREAN; }
 	const std::string& text_of(uint32_t emoji) const { return m_emoji[emoji & 0xFFFFFF]; }

@@ -106,7 +106,9 @@ void TextSetter::read()
 			item.is_end = true;
 			position++;
 		} else {
-			item.glyph = m_fonts.next_glyph(m_text, position);
+			std::string_view rest = m_text.substr(position);
+			item.glyph = m_fonts.next_glyph(rest);
+			position = m_text.size() - rest.size();
 			item.advance = m_fonts.advance(item.glyph);
 			item.is_space = m_text[item.byte] == ' ';
 			if (!m_items.empty() && !m_items.back().is_end)
@@ -225,12 +227,9 @@ void TextSetter::cut()
 	if (lines == m_lines.size() && !is_too_wide) return;
 	m_lines.resize(lines);
 	Line& line = m_lines.back();
-	size_t start = 0;
-	Item ellipsis{.glyph = m_fonts.next_glyph("…", start),
-	              .color = TextLayout::NO_COLOR,
-	              .byte = 0,
-	              .end = 0,
-	              .advance = 0};
+	std::string_view dots = "…";
+	Item ellipsis{
+	    .glyph = m_fonts.next_glyph(dots), .color = TextLayout::NO_COLOR, .byte = 0, .end = 0, .advance = 0};
 	ellipsis.advance = m_fonts.advance(ellipsis.glyph);
 	const float room = m_options.width > 0 ? m_options.width / m_size - ellipsis.advance : 1e9f;
 	size_t last = line.last;

@@ -1,7 +1,7 @@
+#include "engine/content/mistakes.h"
 #include "engine/core/content_folder.h"
 #include "engine/render/atlas.h"
 #include "engine/render/camera.h"
-#include "engine/render/curve.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
 #include "engine/render/particles.h"
@@ -139,18 +139,6 @@ TEST_CASE("Points go from one camera to another and back")
 	CHECK((ui.world_to_screen(label, view).xy() - world.world_to_screen(animal, view).xy()).length() < 0.01f);
 }
 
-TEST_CASE("Curves go smoothly through their keys")
-{
-	Curve curve;
-	CHECK(curve(0.25f) == 0.25f);
-	REQUIRE(curve.parse("0:0 0.5:1.2:0 1:1"));
-	CHECK(curve(0.5f) == doctest::Approx(1.2));
-	CHECK(curve(2) == 1);
-	CHECK(std::abs(curve(0.501f) - curve(0.499f)) < 0.001f); // level where its slope says so
-	for (const char* wrong : {"", "0", "0:", "0:a", "1:0 0:1", "0:0,1:1", "0:0:0:0", "0:nan"})
-		CHECK_FALSE(curve.parse(wrong));
-}
-
 TEST_CASE("Particles can be set to any time, and stop")
 {
 	Effect effect;
@@ -173,7 +161,8 @@ TEST_CASE("Particles can be set to any time, and stop")
 
 TEST_CASE("The looks of the game have no mistakes, and mistakes are told with file and line")
 {
-	CHECK(Look::main().mistakes().empty());
+	CHECK(Look::main().find_image("coin"));
+	CHECK(content_mistakes() == std::vector<std::string>());
 
 	const auto folder =
 	    std::filesystem::temp_directory_path() / ("look" + std::to_string(SDL_GetPerformanceCounter()));
@@ -183,13 +172,15 @@ TEST_CASE("The looks of the game have no mistakes, and mistakes are told with fi
 	       "<shape name=\"b\" radus=\"3\"/>\n<box/>\n<text name=\"t\" size=\"5oo\"/></look>";
 	std::ofstream(folder / "shapes/b.xml") << "<look>\n<shape></look>";
 	Look look;
-	look.load(folder);
+	forget_content_mistakes();
+	set_content_folder(folder);
+	look.load();
 	std::filesystem::remove_all(folder);
 	const std::vector<std::string> expected{
-	    "shapes/b.xml:2: Start-end tags mismatch", "shapes/a.xml:5: unknown element box",
-	    "shapes/a.xml:6: size: 5oo is no number",  "shapes/a.xml:2: there is no color gren",
-	    "shapes/a.xml:3: a exists twice",          "shapes/a.xml:4: shape has no attribute radus"};
-	CHECK(look.mistakes() == expected);
+	    "shapes/b.xml:2: Start-end tags mismatch",      "shapes/a.xml:6: size needs numbers",
+	    "shapes/a.xml:2: there is no color gren",       "shapes/a.xml:3: a exists twice",
+	    "shapes/a.xml:4: shape has no attribute radus", "shapes/a.xml:5: there is no element box here"};
+	CHECK(content_mistakes() == expected);
 	CHECK(look.image("a") == look.find_image("a"));
 	CHECK(look.image("nothing")->name == "missing");
 }

@@ -1,0 +1,18 @@
+// Texts are UTF-8. Where single characters matter, they are code points.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+inline constexpr char32_t REPLACEMENT_CHARACTER = 0xFFFD;
+
+void append_utf8(std::string& text, char32_t character); // what is no character becomes the replacement one
+
+// The character at the start of the text, which is cut off. A damaged byte gives the replacement character.
+char32_t next_character(std::string_view& text);
+
+std::string_view trimmed(std::string_view text); // without white space around it
+
+} // namespace engine
