@@ -166,7 +166,15 @@ static void set_pose(SceneObject& object, ElementAttributes& attributes)
 {
 	if (attributes.has("position")) object.set_position(attributes.triple("position"));
 	if (attributes.has("rotation")) object.set_euler(attributes.triple("rotation"));
-	if (attributes.has("scale")) object.set_scale(attributes.triple("scale", {1, 1, 1}));
+	if (const auto scale = attributes.take("scale")) {
+		const std::vector<float> numbers = read_numbers(*scale, 3);
+		if (numbers.size() == 1)
+			object.set_scale(numbers[0]);
+		else if (numbers.size() == 3)
+			object.set_scale({numbers[0], numbers[1], numbers[2]});
+		else
+			attributes.report("scale=" + quoted(*scale) + " should be one number or three");
+	}
 }
 
 void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes, const Scope& scope)

@@ -36,7 +36,8 @@ public:
 	Color color(std::string_view name, Color otherwise = {}); // "#63bd3a", "#63bd3a80" or a name
 	Curve curve(std::string_view name);                       // its keys or a name
 
-	// Adds the actions that an attribute names to a list: call="on_reveal play_sound(UIReward)".
+	// Adds the actions that an attribute names to a list: call="on_reveal play_sound(UIReward)". They are
+	// those of the classes around the element.
 	virtual void calls(std::string_view name, CallbackList& list) = 0;
 	// The elements of that name inside this one, such as the tracks of a clip. They are read here and make
 	// nothing by themselves.

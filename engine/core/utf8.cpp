@@ -42,6 +42,21 @@ char32_t next_character(std::string_view& text)
 	return c;
 }
 
+size_t count_characters(std::string_view text)
+{
+	size_t count = 0;
+	for (const char byte : text) count += !is_continuation(byte);
+	return count;
+}
+
+size_t byte_of_character(std::string_view text, size_t character)
+{
+	size_t at = 0;
+	for (; at < text.size(); ++at)
+		if (!is_continuation(text[at]) && character-- == 0) break;
+	return at;
+}
+
 std::string_view trimmed(std::string_view text)
 {
 	static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";

@@ -206,7 +206,7 @@ Value JSONUtility::decode_json(std::string_view json)
 
 void JSONUtility::record_failure(std::string_view json, size_t position)
 {
-	const size_t index = engine::text_length(json.substr(0, position));
+	const size_t index = engine::count_characters(json.substr(0, position));
 	const size_t from = index < 5 ? 0 : index - 5;
 	s_last_error_index = int32_t(index);
 	s_last_error_snippet = engine::cut_text(json, from, index + 16 - from);

@@ -9,8 +9,8 @@
 
 namespace hadrix {
 
+using engine::count_characters;
 using engine::cut_text;
-using engine::text_length;
 
 bool StringExtensions::contains(std::string_view source, std::string_view string_to_compare,
                                 StringComparison comparison)
@@ -68,7 +68,7 @@ std::string StringExtensions::change_case(const std::string& value, int32_t inde
 	    "StringExtensions: change_case: invalid index passed: " + std::to_string(index);
 	if (index < 0) engine::log_error(message);
 	if (index < 0 || value.empty()) return value;
-	if (size_t(index) >= text_length(value)) {
+	if (size_t(index) >= count_characters(value)) {
 		engine::log_error(message + " for string: " + value);
 		return value;
 	}
@@ -114,7 +114,7 @@ int32_t StringExtensions::get_nth_index(std::string_view base_string, char32_t b
 
 	size_t place = folded.find(target);
 	while (place != folded.npos && --instance_count > 0) place = folded.find(target, place + target.size());
-	return place == folded.npos ? -1 : int32_t(text_length(std::string_view(folded).substr(0, place)));
+	return place == folded.npos ? -1 : int32_t(count_characters(std::string_view(folded).substr(0, place)));
 }
 
 } // namespace hadrix

@@ -1,5 +1,6 @@
 #include "engine/core/math.h"
 #include "engine/system/files.h"
+#include "framework/runtime/app_info.h"
 #include "framework/runtime/csv_writer.h"
 #include "framework/runtime/enum_extensions.h"
 #include "framework/runtime/string_extensions.h"
@@ -94,4 +95,13 @@ TEST_CASE("Rows of fields are written to a file")
 	CHECK_THROWS(writer.write_field(3));
 	CHECK(engine::read_file(writer.OutputFilepath()) == "1.5,a,\"b,\n2\n");
 	CHECK_THROWS_WITH(CsvWriter(""), "csv_filename");
+}
+
+TEST_CASE("The build knows its version and name")
+{
+	const AppInfo* info = AppInfo::Instance();
+	REQUIRE(info);
+	CHECK(info->Version() == 2.3f);
+	CHECK(info->ProductName() == "Tallowick");
+	CHECK_FALSE(info->DataSyncSKU().empty());
 }
