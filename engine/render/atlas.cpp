@@ -131,7 +131,7 @@ const Atlas::Region& Atlas::get(uint64_t kind, uint64_t what, float size, float 
 	if (found != m_regions.end()) return found->second;
 	static const Region s_nothing{};
 	const Region region = add(make(float(key.size) / 4, float(key.more) / 4));
-	return m_is_full ? s_nothing : m_regions[key] = region;
+	return m_is_full && region.width == 0 ? s_nothing : m_regions[key] = region; // it is tried again
 }
 
 const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)

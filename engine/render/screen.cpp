@@ -204,7 +204,7 @@ uint32_t Screen::pixel(int x, int y) const
 	return reinterpret_cast<const uint32_t*>(line)[x] & 0xFFFFFF;
 }
 
-bool Screen::save_picture(const std::string& path)
+bool Screen::save_picture(const std::string& path) const
 {
 	SDL_Surface* picture =
 	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
