@@ -197,7 +197,14 @@ void Screen::end_frame()
 		SDL_RenderPresent(m_renderer);
 }
 
-bool Screen::save_picture(const std::string& path)
+uint32_t Screen::pixel(int x, int y) const
+{
+	if (!m_picture || x < 0 || y < 0 || x >= m_picture->w || y >= m_picture->h) return 0;
+	const auto* line = static_cast<const uint8_t*>(m_picture->pixels) + size_t(y) * m_picture->pitch;
+	return reinterpret_cast<const uint32_t*>(line)[x] & 0xFFFFFF;
+}
+
+bool Screen::save_picture(const std::string& path) const
 {
 	SDL_Surface* picture =
 	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
