@@ -185,6 +185,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	const bool is_active = attributes.truth("active", true);
 	SceneObject& object =
 	    m_root ? scope.object->add_child(name, is_active) : scope.object->add_child(m_root_name, false);
@@ -232,6 +233,7 @@ void Builder::make_within(const ElementKind& kind, ElementAttributes& attributes
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	Component* const component = kind.make_within(*scope.object, attributes);
 	if (!component) return report_rest(attributes);
 
