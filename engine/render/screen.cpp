@@ -168,7 +168,8 @@ void Screen::cover_borders()
 	                            {0, height - down, width, down}};
 	SDL_RenderSetClipRect(m_renderer, nullptr);
 	set_color(background);
-	SDL_RenderFillRects(m_renderer, borders, 4);
+	for (const SDL_Rect& border : borders) // an empty one would still cover a pixel
+		if (border.w > 0 && border.h > 0) SDL_RenderFillRect(m_renderer, &border);
 }
 
 void Screen::hand_over()
