@@ -31,6 +31,8 @@ AnimationState* Animation::state(std::string_view name)
 	return at != m_states.end() ? at->get() : nullptr;
 }
 
+void Animation::set_clip(AnimationClip* clip) { m_clip = clip; }
+
 AnimationClip* Animation::clip()
 {
 	if (!m_clip && !states().empty()) m_clip = m_states[0]->clip;

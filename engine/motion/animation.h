@@ -20,7 +20,7 @@ class Animation : public Component {
 
 public:
 	AnimationClip* clip(); // the one it plays without a name: the first, unless told otherwise
-	void set_clip(AnimationClip* clip) { m_clip = clip; }
+	void set_clip(AnimationClip* clip);
 	void add_clip(AnimationClip& clip);
 	const std::vector<std::unique_ptr<AnimationState>>& states(); // of all clips, and of what is queued
 	AnimationState* state(std::string_view name);                 // none when it has no such clip

@@ -1,5 +1,5 @@
 // A busy screen of widgets: what a whole frame of theirs costs before it is presented.
-#include "bench/bench.h"
+#include "benchmarks/bench.h"
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
