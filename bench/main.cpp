@@ -1,3 +1,16 @@
-void bench_json();
+// Runs all benchmarks, or those whose names are given.
+#include "bench/bench.h"
 
-int main() { bench_json(); }
+#include <cstdio>
+#include <cstring>
+
+int main(int count, char** names)
+{
+	for (const Bench* bench = Bench::s_first; bench; bench = bench->next) {
+		bool is_wanted = count < 2;
+		for (int i = 1; i < count; ++i) is_wanted |= std::strcmp(names[i], bench->name) == 0;
+		if (!is_wanted) continue;
+		std::printf("%s\n", bench->name);
+		bench->run();
+	}
+}

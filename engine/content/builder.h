@@ -93,6 +93,7 @@ private:
 	void report_rest(ElementAttributes& attributes);
 	bool set_moment(const GivenAttribute& attribute, const Scope& scope);
 	bool set_field(const GivenAttribute& attribute, const Scope& scope);
+	void set_records(Field field, const GivenAttribute& attribute);
 	void refer(Field field, const GivenAttribute& attribute, SceneObject* from);
 	void bind(const GivenAttribute& fields, const Scope& scope, SceneObject& object, Component* component);
 	void bind(std::string_view field, const GivenAttribute& attribute, const Scope& scope,

@@ -34,6 +34,15 @@ static Living* target_of(const FieldType& type, SceneObject& object, Component* 
 	return nullptr;
 }
 
+// A file whose outermost element has no class fills fields and calls actions of whoever uses it. Opened by
+// itself it cannot tell which of them are missing.
+static bool is_for_others(const Scope& scope)
+{
+	const Scope* outermost = &scope;
+	while (outermost->outer && outermost->outer->outer) outermost = outermost->outer;
+	return outermost->owners.empty();
+}
+
 // ---- Attributes that nobody took ----------------------------------------------------
 
 void Builder::set_rest(ElementAttributes& attributes, const Scope& scope)
@@ -75,11 +84,8 @@ bool Builder::set_field(const GivenAttribute& attribute, const Scope& scope)
 			});
 		} else if (field.type->kind == FieldType::Calls) {
 			add_calls(attribute, scope, field.as<CallbackList>());
-		} else if (field.type->kind == FieldType::RecordOf) {
-			if (!field.type->put_record(field.data, load_record(attribute.value)))
-				report_mistake(attribute.place_of(attribute.value),
-				               "there is no " + std::string(field.type->class_name) + " in a data file " +
-				                   quoted(attribute.value));
+		} else if (type_of_entries(field).kind == FieldType::RecordOf) {
+			set_records(field, attribute);
 		} else if (const std::string expected = read_value(field, attribute.value); !expected.empty()) {
 			report_mistake(attribute.place_of(attribute.value), std::string(attribute.name) + "=" +
 			                                                        quoted(attribute.value) + " should be " +
@@ -88,6 +94,20 @@ bool Builder::set_field(const GivenAttribute& attribute, const Scope& scope)
 		return true;
 	}
 	return false;
+}
+
+// Records that stand in data files of their own, by path.
+void Builder::set_records(Field field, const GivenAttribute& attribute)
+{
+	const bool is_list = field.type->kind == FieldType::List;
+	for (const std::string_view path : split_words(attribute.value)) {
+		const std::shared_ptr<Record> record = load_record(std::string(path));
+		const Field place = is_list ? field.append() : field;
+		if (record && place.type->put_record(place.data, record)) continue;
+		if (is_list) field.type->resize(field.data, field.size() - 1);
+		report_mistake(attribute.place_of(path), "there is no " + std::string(place.type->class_name) +
+		                                             " in a data file " + quoted(path));
+	}
 }
 
 // ---- References by name ---------------------------------------------------------------
@@ -148,7 +168,7 @@ void Builder::bind(std::string_view name, const GivenAttribute& attribute, const
 		}
 		if (s->has_missing_class && (s != &scope || component)) return;
 	}
-	if (!scope.has_missing_class && !is_planned_class(class_name))
+	if (!scope.has_missing_class && !is_for_others(scope) && !is_planned_class(class_name))
 		report_mistake(attribute.place_of(name), "no class around has a field " + quoted(name));
 }
 
@@ -209,7 +229,8 @@ void Builder::add_call(std::string_view name, std::string_view argument, const G
 		}
 		if (s->has_missing_class) return;
 	}
-	report_mistake(attribute.place_of(name), "no class around has an action " + quoted(name));
+	if (!is_for_others(scope))
+		report_mistake(attribute.place_of(name), "no class around has an action " + quoted(name));
 }
 
 } // namespace engine

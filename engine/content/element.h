@@ -36,11 +36,14 @@ public:
 	Color color(std::string_view name, Color otherwise = {}); // "#63bd3a", "#63bd3a80" or a name
 	Curve curve(std::string_view name);                       // its keys or a name
 
-	// Adds the actions that an attribute names to a list: call="on_reveal play_sound(UIReward)".
+	// Adds the actions that an attribute names to a list: call="on_reveal play_sound(UIReward)". They are
+	// those of the classes around the element.
 	virtual void calls(std::string_view name, CallbackList& list) = 0;
 	// The elements of that name inside this one, such as the tracks of a clip. They are read here and make
 	// nothing by themselves.
 	virtual void each(std::string_view element, const std::function<void(Attributes&)>& read) = 0;
+	// The fields of a component that make() has added are set and filled like those of the element's classes.
+	virtual void bind(Component& component) = 0;
 
 	// Runs when the whole file has been built and its names are known: for what refers to other elements.
 	// Take the names at once, look for what they name there; these attributes last until then.

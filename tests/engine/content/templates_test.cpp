@@ -221,6 +221,13 @@ struct TestPrizeTable : Record {
 	FIELDS(m_name, m_chances, m_prizes, m_first)
 };
 
+struct TestSeason : Record {
+	RECORD(TestSeason, Record)
+	std::shared_ptr<TestPrizeTable> m_table;
+	std::vector<std::shared_ptr<TestPrize>> m_extra;
+	FIELDS(m_table, m_extra)
+};
+
 constexpr std::string_view FILES = "/tests/engine/content/files";
 void use_stand_ins()
 {
@@ -293,6 +300,7 @@ TEST_CASE("parts, repeats, contents and calls make a tree whose fields are fille
 	CHECK_FALSE(made.active_self());
 	CHECK(made.name == "nested");
 	CHECK(made.position() == Vec3{1, 2, 3});
+	CHECK(made.scale() == Vec3{0.5f, 0.5f, 0.5f});
 	TestBoard& board = *made.get<TestBoard>();
 	REQUIRE(board.m_cells.size() == 4);
 	CHECK(board.m_cells[2]->m_number == 2);
@@ -320,6 +328,9 @@ TEST_CASE("records, clips and references by name are bound")
 	CHECK(rarity->m_icon->object().get<TestWidgetImage>()->m_sprite == rarity->m_icon);
 	CHECK(rarity->m_rarity_stars.size() == 5);
 
+	make("bar"); // fills fields of whoever uses it
+	CHECK(all_mistakes() == "");
+
 	CHECK(wheel->m_token_origin->name == "middle");
 	CHECK(wheel->m_curve.keys().size() == 3);
 	CHECK(wheel->m_animation_clip_start->m_tracks == 2);
@@ -345,6 +356,12 @@ TEST_CASE("a data file is a record with lists of mixed records")
 	CHECK(load_record<TestPrizeTable>("data/Prizes") == table);
 	CHECK_FALSE(load_record<TestPrizeGem>("data/Prizes"));
 	CHECK_FALSE(load_record<TestPrizeGem>("data/Nothing"));
+
+	forget_content_mistakes();
+	const auto season = load_record<TestSeason>("data/Season");
+	CHECK(season->m_table == table);
+	CHECK(season->m_extra.size() == 1);
+	CHECK(content_mistakes().size() == 2);
 }
 
 TEST_CASE("texts follow the language, and a missing one gives its key")
