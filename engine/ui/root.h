@@ -18,6 +18,7 @@ public:
 
 	static constexpr int MANUAL_HEIGHT = 1280; // of the view, in units
 	void set_screen(Screen* screen) { m_screen = screen; }
+	Screen* screen() const { return m_screen; }
 	void draw_frame(Screen& screen);
 	Event<Screen&> on_draw_panels_event; // for what is drawn besides them; render queues decide the order
 

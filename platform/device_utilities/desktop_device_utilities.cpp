@@ -1,20 +1,14 @@
+#include "engine/input/input.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "platform/device_utilities/device_utilities.h"
 #include "platform/device_utilities/native_dialog.h"
-#include "platform/native_messages.h"
 #include "platform/recorder.h"
 
 #include <filesystem>
 
 namespace platform {
-
-void answer_native_dialog(int32_t request_id, bool is_positive)
-{
-	send_native_message(DIALOG_RECEIVER, is_positive ? DIALOG_POSITIVE_ACTION : DIALOG_NEGATIVE_ACTION,
-	                    std::to_string(request_id));
-}
 
 namespace {
 
@@ -83,16 +77,14 @@ public:
 	{
 		record(PLUGIN, "show_generic_dialog_activity",
 		       {request_id, title, message, button_positive, button_negative, should_negative_be_bold});
-		if (s_device_window.show_dialog)
-			s_device_window.show_dialog(
-			    {request_id, title, message, button_positive, button_negative, should_negative_be_bold});
-		else
-			answer_native_dialog(request_id, s_dialog_answer || button_negative.empty());
+		show_native_dialog(
+		    {request_id, title, message, button_positive, button_negative, should_negative_be_bold});
 	}
 	void simulate_back_button() override
 	{
 		record(PLUGIN, "simulate_back_button");
-		if (s_device_window.press_back_button) s_device_window.press_back_button();
+		engine::Input::current().key(engine::Key::Escape, true);
+		engine::Input::current().key(engine::Key::Escape, false);
 	}
 	std::string get_preference_store_and_metadata() override
 	{

@@ -1,9 +1,16 @@
-// The device's own dialog of one or two buttons, and the rest that its plugin needs a window for.
+// The device's own dialog of one or two buttons.
 #pragma once
 
+#include "engine/core/action.h"
+#include "engine/core/component.h"
+#include "engine/core/field.h"
+
 #include <cstdint>
-#include <functional>
 #include <string>
+
+namespace engine {
+class UILabel;
+}
 
 namespace platform {
 
@@ -13,18 +20,31 @@ struct NativeDialog {
 	bool should_negative_be_bold = false;
 };
 
-// Filled while there is a window.
-struct DeviceWindow {
-	std::function<void(const NativeDialog&)> show_dialog; // and calls answer_native_dialog() later
-	std::function<void()> press_back_button;
-};
-inline DeviceWindow s_device_window;
-inline bool s_dialog_answer = true; // what dialogs with two buttons are answered without a window
+// Shown in the window. In runs without one the set answer comes, to a single button always its own.
+void show_native_dialog(const NativeDialog& dialog);
+inline bool s_dialog_answer = true;
 
-// The message to the game. It arrives in the next frame.
+// The answer's message to the game, with the request id. It arrives in the next frame.
 inline constexpr const char* DIALOG_RECEIVER = "NativeUtilitiesCallbackManager";
 inline constexpr const char* DIALOG_POSITIVE_ACTION = "on_dialog_positive_button";
 inline constexpr const char* DIALOG_NEGATIVE_ACTION = "on_dialog_negative_button";
-void answer_native_dialog(int32_t request_id, bool is_positive);
+
+class NativeDialogView : public engine::Component {
+	COMPONENT(NativeDialogView, engine::Component)
+	static NativeDialogView& open(const NativeDialog& dialog, engine::SceneObject& ui_root);
+
+	void on_positive_click() { answer(true); }
+	void on_negative_click() { answer(false); }
+	ACTIONS(on_positive_click, on_negative_click)
+
+private:
+	void answer(bool is_positive);
+
+	int32_t m_request_id = 0;
+	engine::Ref<engine::UILabel> m_label_title, m_label_message, m_label_positive, m_label_negative;
+	engine::Ref<engine::SceneObject> m_button_negative;
+
+	FIELDS(m_label_title, m_label_message, m_label_positive, m_label_negative, m_button_negative)
+};
 
 } // namespace platform

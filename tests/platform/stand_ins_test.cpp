@@ -3,6 +3,8 @@
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
+#include "engine/ui/label.h"
+#include "engine/ui/root.h"
 #include "platform/apps_flyer/qv_apps_flyer.h"
 #include "platform/device_permissions/qv_device_permissions.h"
 #include "platform/device_utilities/device_utilities.h"
@@ -13,6 +15,7 @@
 #include "platform/qa_toolkit/qa_toolkit_bridge.h"
 #include "platform/recorder.h"
 #include "platform/user_ids/qv_user_ids.h"
+#include "tests/support/player.h"
 
 #include <doctest/doctest.h>
 
@@ -69,14 +72,18 @@ TEST_CASE("The device's dialog is answered later, by request id, to whoever rece
 	engine::Loop::current().step(0.1f);
 	CHECK(receiver.heard == "-7+8");
 
-	NativeDialog shown;
-	s_device_window.show_dialog = [&](const NativeDialog& dialog) { shown = dialog; };
-	device.show_generic_dialog_activity(9, "Title", "Text", "Yes", "No", true);
-	engine::Loop::current().step(0.1f);
-	CHECK(receiver.heard == "-7+8");
-	answer_native_dialog(shown.request_id, true);
-	engine::Loop::current().step(0.1f);
-	CHECK(receiver.heard == "-7+8+9");
+	receiver.heard.clear();
+	engine::SceneObject& root = engine::UIRoot::make(engine::Loop::current().root()).object();
+	const engine::SceneObject& dialog =
+	    NativeDialogView::open({9, "Title", "Text", "Yes", "No", false}, root).object();
+	Player::step(3);
+	Player::click({0, 150}); // beside the buttons
+	CHECK(receiver.heard.empty());
+	for (engine::UILabel* const label : dialog.all_in_children<engine::UILabel>())
+		if (label->text() == "No") Player::click(label->object());
+	Player::step();
+	CHECK(receiver.heard == "-9");
+	CHECK_FALSE(root.in_children<NativeDialogView>());
 }
 
 TEST_CASE("The device's storages, settings and network")
