@@ -56,13 +56,13 @@ install_packages() {
       "  apt-get install $missing"
 }
 
-# All cores, shared with the builds and test runs that go on at this moment; a compiler may take 1.5 GB.
+# All cores, or half of them while someone else builds or tests here; a compiler may take 1.5 GB.
 jobs_now() {
-  local others by_cores by_memory
-  others=$(cat /proc/[0-9]*/comm 2>/dev/null | grep -cxE 'ninja|ctest' || true)
-  by_cores=$(($(nproc) / (others + 1)))
-  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) }' /proc/meminfo)
-  echo $((by_cores < by_memory ? (by_cores > 1 ? by_cores : 1) : (by_memory > 1 ? by_memory : 1)))
+  local jobs by_memory
+  jobs=$(nproc)
+  if grep -qsxE 'ninja|ctest' /proc/[0-9]*/comm; then jobs=$(((jobs + 1) / 2)); fi
+  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) + 1 }' /proc/meminfo)
+  echo $((jobs < by_memory ? jobs : by_memory))
 }
 
 # build PRESET TARGET...

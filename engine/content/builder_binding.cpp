@@ -1,0 +1,236 @@
+// How what was made is tied together: plain values, references, fields and actions.
+#include "engine/content/builder.h"
+#include "engine/content/element_attributes.h"
+#include "engine/content/element_kinds.h"
+#include "engine/content/planned_classes.h"
+#include "engine/content/templates.h"
+#include "engine/content/value_text.h"
+#include "engine/core/callback_list.h"
+#include "engine/core/scene_object.h"
+
+namespace engine {
+
+static std::string quoted(std::string_view text) { return '"' + std::string(text) + '"'; }
+
+static const FieldType& type_of_entries(const Field& field)
+{
+	return field.type->kind == FieldType::List ? *field.type->element : *field.type;
+}
+
+static bool refers(const Field& field)
+{
+	if (!field.type) return false;
+	const FieldType::Kind kind = type_of_entries(field).kind;
+	return kind == FieldType::Object || kind == FieldType::ComponentOf;
+}
+
+// What a field of that type refers to when it names this object, or this component of it.
+static Living* target_of(const FieldType& type, SceneObject& object, Component* component)
+{
+	if (type.kind == FieldType::Object) return &object;
+	if (component) return component->is_a(type.class_name) ? component : nullptr;
+	for (const auto& each : object.components())
+		if (each->is_a(type.class_name)) return each.get();
+	return nullptr;
+}
+
+// A file whose outermost element has no class fills fields and calls actions of whoever uses it. Opened by
+// itself it cannot tell which of them are missing.
+static bool is_for_others(const Scope& scope)
+{
+	const Scope* outermost = &scope;
+	while (outermost->outer && outermost->outer->outer) outermost = outermost->outer;
+	return outermost->owners.empty();
+}
+
+// ---- Attributes that nobody took ----------------------------------------------------
+
+void Builder::set_rest(ElementAttributes& attributes, const Scope& scope)
+{
+	for (GivenAttribute& attribute : attributes.all())
+		if (!attribute.is_taken && attribute.name != "field")
+			attribute.is_taken =
+			    set_moment(attribute, scope) || set_field(attribute, scope) || scope.has_missing_class;
+	report_rest(attributes);
+}
+
+void Builder::report_rest(ElementAttributes& attributes)
+{
+	for (const GivenAttribute& attribute : attributes.all())
+		if (!attribute.is_taken && attribute.name != "field")
+			report_mistake(attribute.place, quoted(attribute.name) + " is no attribute of " +
+			                                    quoted(attributes.node().name) +
+			                                    ", nor a field of its classes");
+}
+
+bool Builder::set_moment(const GivenAttribute& attribute, const Scope& scope)
+{
+	if (!scope.object || !attribute.name.starts_with("on_")) return false;
+	if (split_words(attribute.value).empty()) return true;
+	const auto find = element_registry().find_moment;
+	CallbackList* const list = find ? find(*scope.object, attribute.name) : nullptr;
+	if (list) add_calls(attribute, scope, *list);
+	return list != nullptr;
+}
+
+bool Builder::set_field(const GivenAttribute& attribute, const Scope& scope)
+{
+	for (const FieldOwner* owner : scope.owners) {
+		const Field field = owner->find(attribute.name);
+		if (!field.type) continue;
+		if (refers(field)) {
+			m_later.push_back([this, owner, attribute, from = scope.object] {
+				refer(owner->find(attribute.name), attribute, from);
+			});
+		} else if (field.type->kind == FieldType::Calls) {
+			add_calls(attribute, scope, field.as<CallbackList>());
+		} else if (type_of_entries(field).kind == FieldType::RecordOf) {
+			set_records(field, attribute);
+		} else if (const std::string expected = read_value(field, attribute.value); !expected.empty()) {
+			report_mistake(attribute.place_of(attribute.value), std::string(attribute.name) + "=" +
+			                                                        quoted(attribute.value) + " should be " +
+			                                                        expected);
+		}
+		return true;
+	}
+	return false;
+}
+
+// Records that stand in data files of their own, by path.
+void Builder::set_records(Field field, const GivenAttribute& attribute)
+{
+	const bool is_list = field.type->kind == FieldType::List;
+	for (const std::string_view path : split_words(attribute.value)) {
+		const std::shared_ptr<Record> record = load_record(std::string(path));
+		const Field place = is_list ? field.append() : field;
+		if (record && place.type->put_record(place.data, record)) continue;
+		if (is_list) field.type->resize(field.data, field.size() - 1);
+		report_mistake(attribute.place_of(path), "there is no " + std::string(place.type->class_name) +
+		                                             " in a data file " + quoted(path));
+	}
+}
+
+// ---- References by name ---------------------------------------------------------------
+
+const Builder::Name* Builder::find_name(std::string_view name, SceneObject* from, const FieldType& type) const
+{
+	for (SceneObject* around = from; around; around = around == m_root ? nullptr : around->parent())
+		for (const Name& each : m_names)
+			if (each.text == name && each.object->is_within(*around) &&
+			    target_of(type, *each.object, each.component))
+				return &each;
+	return nullptr;
+}
+
+void Builder::refer(Field field, const GivenAttribute& attribute, SceneObject* from)
+{
+	const FieldType& type = type_of_entries(field);
+	for (const std::string_view name : split_words(attribute.value)) {
+		const Name* const found = find_name(name, from, type);
+		if (!found) {
+			if (!is_planned_class(type.class_name))
+				report_mistake(attribute.place_of(name), "there is no " + std::string(type.class_name) +
+				                                             " named " + quoted(name) + " for " +
+				                                             quoted(attribute.name));
+			continue;
+		}
+		const Field place = field.type->kind == FieldType::List ? field.append() : field;
+		place.as<AnyRef>() = target_of(type, *found->object, found->component);
+	}
+}
+
+// ---- field="..." ------------------------------------------------------------------------
+
+void Builder::bind(const GivenAttribute& fields, const Scope& scope, SceneObject& object,
+                   Component* component)
+{
+	for (const std::string_view field : split_words(fields.value))
+		bind(field, fields, scope, object, component);
+}
+
+// A class that is missing may have the field: beyond it nothing is filled, lest it be the wrong one. The
+// element's own missing class is passed over, for most elements fill a field of a class around them.
+void Builder::bind(std::string_view name, const GivenAttribute& attribute, const Scope& scope,
+                   SceneObject& object, Component* component)
+{
+	const size_t dot = name.find('.');
+	const std::string_view class_name = dot == name.npos ? std::string_view() : name.substr(0, dot);
+	const std::string_view field_name = dot == name.npos ? name : name.substr(dot + 1);
+	for (const Scope* s = &scope; s; s = s->outer) {
+		for (const FieldOwner* owner : s->owners) {
+			if (!class_name.empty() && !owner->is_a(class_name)) continue;
+			const Field field = owner->find(field_name);
+			if (!refers(field)) continue;
+			// A class that holds others of its kind never means itself.
+			Living* const target = target_of(type_of_entries(field), object, component);
+			if (!target || target != owner->component)
+				return fill(field, name, attribute, scope, object, component);
+		}
+		if (s->has_missing_class && (s != &scope || component)) return;
+	}
+	if (!scope.has_missing_class && !is_for_others(scope) && !is_planned_class(class_name))
+		report_mistake(attribute.place_of(name), "no class around has a field " + quoted(name));
+}
+
+void Builder::fill(Field field, std::string_view name, const GivenAttribute& attribute, const Scope& scope,
+                   SceneObject& object, Component* component)
+{
+	const FieldType& type = type_of_entries(field);
+	Living* const target = target_of(type, object, component);
+	if (!target) {
+		if (!scope.has_missing_class && !is_planned_class(type.class_name))
+			report_mistake(attribute.place_of(name),
+			               quoted(name) + " should be a " + std::string(type.class_name));
+	} else if (field.type->kind == FieldType::List) {
+		field.append().as<AnyRef>() = target;
+	} else if (field.as<AnyRef>()) {
+		report_mistake(attribute.place_of(name), quoted(name) + " is filled already");
+	} else {
+		field.as<AnyRef>() = target;
+	}
+}
+
+// ---- Actions ------------------------------------------------------------------------------
+
+// "on_click play_sound(UI Tap)"
+void Builder::add_calls(const GivenAttribute& attribute, const Scope& scope, CallbackList& list)
+{
+	std::string_view rest = attribute.value;
+	while ((rest = rest.substr(std::min(rest.find_first_not_of(" \t\n"), rest.size()))) != "") {
+		const size_t end = std::min(rest.find_first_of(" \t\n("), rest.size());
+		const std::string_view action = rest.substr(0, end);
+		std::string_view argument;
+		rest.remove_prefix(end);
+		if (rest.starts_with('(')) {
+			const size_t close = rest.find(')');
+			if (close == rest.npos)
+				return report_mistake(attribute.place_of(attribute.value),
+				                      "a ) is missing in " + quoted(attribute.value));
+			argument = rest.substr(1, close - 1);
+			rest.remove_prefix(close + 1);
+		}
+		add_call(action, argument, attribute, scope, list);
+	}
+}
+
+void Builder::add_call(std::string_view name, std::string_view argument, const GivenAttribute& attribute,
+                       const Scope& scope, CallbackList& list)
+{
+	for (const Scope* s = &scope; s; s = s->outer) {
+		for (const FieldOwner* owner : s->owners) {
+			const Action* const action = owner->component ? owner->component->find_action(name) : nullptr;
+			if (!action) continue;
+			ActionArgument read;
+			if (!action->read(argument, read))
+				report_mistake(attribute.place_of(name), quoted(name) + " cannot take " + quoted(argument));
+			else
+				list.add(owner->component, std::string(name), std::string(argument));
+			return;
+		}
+		if (s->has_missing_class) return;
+	}
+	if (!is_for_others(scope))
+		report_mistake(attribute.place_of(name), "no class around has an action " + quoted(name));
+}
+
+} // namespace engine

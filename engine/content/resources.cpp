@@ -1,0 +1,45 @@
+#include "engine/content/resources.h"
+
+#include "engine/core/content_folder.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+std::optional<std::string> load_text(const std::string& path)
+{
+	const fs::path file = fs::path(content_folder()) / path;
+	std::error_code error;
+	if (!fs::is_regular_file(file, error)) return std::nullopt;
+	std::ifstream stream(file, std::ios::binary);
+	if (!stream) return std::nullopt;
+	return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+std::vector<TextResource> load_texts(const std::string& folder)
+{
+	std::vector<TextResource> all;
+	for (const std::string& path : content_files(folder))
+		if (fs::path(path).parent_path() == fs::path(folder))
+			if (auto text = load_text(path)) all.push_back({fs::path(path).stem(), std::move(*text)});
+	return all;
+}
+
+std::vector<std::string> content_files(const std::string& folder, std::string_view ending)
+{
+	std::vector<std::string> files;
+	std::error_code error;
+	const fs::path content = content_folder();
+	for (const auto& entry : fs::recursive_directory_iterator(content / folder, error))
+		if (entry.is_regular_file(error) && entry.path().native().ends_with(ending))
+			files.push_back(entry.path().lexically_relative(content));
+	std::ranges::sort(files);
+	return files;
+}
+
+} // namespace engine

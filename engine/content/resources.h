@@ -1,0 +1,22 @@
+// Plain text files of the content folder, by path: "remote_values.json".
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+struct TextResource {
+	std::string name; // of the file, without its ending
+	std::string text;
+};
+
+std::optional<std::string> load_text(const std::string& path);   // none when there is no such file
+std::vector<TextResource> load_texts(const std::string& folder); // all files in it, sorted by name
+
+// The files below a folder of content/, sorted, as seen from content/; only those with that ending.
+std::vector<std::string> content_files(const std::string& folder, std::string_view ending = {});
+
+} // namespace engine

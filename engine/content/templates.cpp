@@ -1,0 +1,45 @@
+#include "engine/content/templates.h"
+
+#include "engine/content/builder.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/core/main_thread.h"
+
+#include <map>
+
+namespace engine {
+
+SceneObject& Templates::instantiate(std::string_view name, SceneObject& into)
+{
+	const std::string_view stem = name.substr(name.rfind('/') + 1);
+	const Document* const document = Document::find_template(name);
+	if (!document) log_error("There is no template " + std::string(name) + ".");
+	SceneObject* const made = document ? Builder().build(*document, stem, into) : nullptr;
+	return made ? *made : into.add_child(std::string(stem), false);
+}
+
+bool Templates::exists(std::string_view name) { return !Document::template_path(name).empty(); }
+
+void Templates::load_async(std::string_view name, std::function<void()> done)
+{
+	const std::string path = Document::template_path(name);
+	path.empty() ? call_on_main_thread(std::move(done)) : Document::load_async(path, std::move(done));
+}
+
+void Templates::change_scene(const std::string& name)
+{
+	Loop::current().change_scene(name,
+	                             [name](SceneObject& root) { instantiate(name, root).set_active(true); });
+}
+
+std::shared_ptr<Record> load_record(const std::string& path)
+{
+	static auto& records = *new std::map<std::string, std::shared_ptr<Record>>;
+	const auto [at, is_new] = records.try_emplace(path); // there at once, for a file that names itself
+	if (!is_new) return at->second;
+	const Document* const document = Document::load(path + ".xml");
+	if (document) at->second = Builder().build_record(*document);
+	return at->second;
+}
+
+} // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/content/texts.h"
+
+#include "engine/content/document.h"
+#include "engine/content/resources.h"
+#include "engine/core/content_folder.h"
+#include "engine/core/format.h"
+#include "engine/core/log.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+namespace engine {
+
+using Table = std::map<std::string, std::string, std::less<>>;
+
+// A line break is written "\n".
+static std::string with_line_breaks(std::string_view text)
+{
+	std::string result(text);
+	for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, "\n");
+	return result;
+}
+
+static void read_texts(const Document& document, Table& table)
+{
+	for (const Node& node : document.root.children) {
+		const Node::Attribute* const key = node.find("key");
+		const Node::Attribute* const text = node.find("text");
+		if (node.name != "text" || !key || !text || node.attributes.size() != 2)
+			report_mistake(document.at(node.line), "a text is written <text key=\"KEY\" text=\"...\"/>");
+		else if (!table.emplace(key->value, with_line_breaks(text->value)).second)
+			report_mistake(document.at(node.line), std::string(key->value) + " has a text already");
+	}
+}
+
+static const Table& table_of(const std::string& language)
+{
+	static auto& tables = *new std::map<std::string, Table>;
+	const auto [at, is_new] = tables.try_emplace(language);
+	if (is_new)
+		for (const std::string& path : content_files("texts/" + language, ".xml"))
+			read_texts(*Document::load(path), at->second);
+	return at->second;
+}
+
+const std::string* Texts::find(std::string_view key)
+{
+	for (const std::string& language :
+	     {s_language, s_language.substr(0, s_language.find('-')), std::string("en")})
+		if (const Table& table = table_of(language); table.contains(key)) return &table.find(key)->second;
+	return nullptr;
+}
+
+const std::string& Texts::get(const std::string& key)
+{
+	if (const std::string* const text = find(key)) return *text;
+	static auto& missing = *new std::map<std::string, std::string>;
+	const auto [at, is_new] = missing.emplace(key, key);
+	if (is_new && !key.empty()) log_error("There is no text for the key " + key + ".");
+	return at->second;
+}
+
+std::string Texts::format(const std::string& key, const ValueList& values)
+{
+	return engine::format(get(key), values);
+}
+
+void Texts::set_language(const std::string& language)
+{
+	if (std::exchange(s_language, language) != language) on_language_changed_event()();
+}
+
+std::vector<std::string> Texts::languages()
+{
+	std::vector<std::string> all;
+	std::error_code error;
+	for (const auto& entry : std::filesystem::directory_iterator(content_folder() + "/texts", error))
+		if (entry.is_directory(error)) all.push_back(entry.path().filename());
+	std::ranges::sort(all);
+	return all;
+}
+
+Event<>& Texts::on_language_changed_event()
+{
+	static auto& event = *new Event<>;
+	return event;
+}
+
+} // namespace engine

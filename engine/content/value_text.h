@@ -1,0 +1,23 @@
+// How content files write values: numbers, "640 780", "Common Uncommon", "#63bd3a", "0:0 1:1".
+#pragma once
+
+#include "engine/core/field.h"
+#include "engine/core/math.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+std::vector<std::string_view> split_words(std::string_view text);
+// One to `most` numbers, separated by spaces or a comma; none when there are others things or too many.
+std::vector<float> read_numbers(std::string_view text, size_t most);
+std::optional<Color> read_color(std::string_view text);
+std::optional<Curve> read_curve(std::string_view text);
+
+// Fills a field that refers to nothing else. Answers what the text should have been, empty when it was.
+std::string read_value(Field field, std::string_view text);
+
+} // namespace engine

@@ -1,0 +1,64 @@
+#include "engine/core/callback_list.h"
+
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Component* CallbackEntry::component() const { return dynamic_cast<Component*>(target.living()); }
+
+void CallbackList::add(Component* target, std::string action, std::string argument, bool is_one_shot)
+{
+	m_entries.push_back({target, std::move(action), std::move(argument), {}, is_one_shot, true});
+}
+
+void CallbackList::add(std::function<void()> function, AnyRef owner, bool is_one_shot)
+{
+	if (function) m_entries.push_back({owner, {}, {}, std::move(function), is_one_shot, bool(owner)});
+}
+
+void CallbackList::remove(const Component* target, std::string_view action)
+{
+	std::erase_if(m_entries,
+	              [&](const CallbackEntry& e) { return e.component() == target && e.action == action; });
+}
+
+bool CallbackList::calls(std::string_view action) const
+{
+	return std::ranges::any_of(m_entries, [&](const CallbackEntry& e) { return e.action == action; });
+}
+
+Event<const std::string&>& CallbackList::on_failure_event()
+{
+	static auto& event = *new Event<const std::string&>;
+	return event;
+}
+
+static void run(const CallbackEntry& entry)
+{
+	if (entry.function) return entry.function();
+	Component* const component = entry.component();
+	if (!component->run_action(entry.action, entry.argument))
+		throw std::runtime_error(component->describe() + " has no action " + entry.action);
+}
+
+void CallbackList::operator()()
+{
+	const std::vector<CallbackEntry> entries = m_entries;
+	std::erase_if(m_entries, [](const CallbackEntry& e) { return e.is_one_shot; });
+	for (const CallbackEntry& entry : entries) {
+		if (!entry.is_valid()) continue;
+		try {
+			run(entry);
+		} catch (const std::exception& failure) {
+			if (on_failure_event().has_listeners())
+				on_failure_event()(failure.what());
+			else
+				report(entry.target, failure.what());
+		}
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,102 @@
+#include "engine/core/class.h"
+
+#include "engine/core/component.h"
+#include "engine/core/number_text.h"
+
+#include <map>
+
+namespace engine {
+
+// ---- Classes --------------------------------------------------------------------
+
+static std::map<std::string_view, ClassEntry>& classes()
+{
+	static auto& all = *new std::map<std::string_view, ClassEntry>;
+	return all;
+}
+
+void ClassRegistry::add(const ClassEntry& entry) { classes().emplace(entry.name, entry); }
+
+const ClassEntry* ClassRegistry::find(std::string_view name)
+{
+	const auto at = classes().find(name);
+	return at != classes().end() ? &at->second : nullptr;
+}
+
+std::vector<const ClassEntry*> ClassRegistry::all()
+{
+	std::vector<const ClassEntry*> all;
+	for (const auto& [name, entry] : classes()) all.push_back(&entry);
+	return all;
+}
+
+static bool is_below(const ClassEntry& entry, std::string_view base)
+{
+	const ClassEntry* const parent = ClassRegistry::find(entry.base);
+	return entry.base == base || (parent && is_below(*parent, base));
+}
+
+std::vector<const ClassEntry*> ClassRegistry::derived_from(std::string_view base)
+{
+	std::vector<const ClassEntry*> found;
+	for (const auto& [name, entry] : classes())
+		if (is_below(entry, base)) found.push_back(&entry);
+	return found;
+}
+
+// ---- Fields and actions ---------------------------------------------------------
+
+namespace {
+
+struct Finder : FieldVisitor {
+	explicit Finder(std::string_view n) : name(n) {}
+	std::string_view name;
+	Field found{};
+	void field(std::string_view n, Field f) override
+	{
+		if (n == name || (n.starts_with("m_") && n.substr(2) == name)) found = f;
+	}
+};
+
+} // namespace
+
+template<class T> static Field find_field_of(T& object, std::string_view name)
+{
+	Finder finder(name);
+	object.visit_fields(finder);
+	return finder.found;
+}
+
+Field find_field(Record& record, std::string_view name) { return find_field_of(record, name); }
+Field find_field(Component& component, std::string_view name) { return find_field_of(component, name); }
+
+const Action* find_action(std::span<const Action> actions, std::string_view name)
+{
+	for (const Action& action : actions)
+		if (action.name == name) return &action;
+	return nullptr;
+}
+
+bool Action::read(std::string_view given, ActionArgument& argument) const
+{
+	argument = {!given.empty(), 0, 0, std::string(given)};
+	if (given.empty()) return takes == None || takes == Text;
+	switch (takes) {
+	case None: return false;
+	case Text: return true;
+	case Truth: argument.whole = given == "true"; return given == "true" || given == "false";
+	case Member: {
+		const EnumTable::Member* const member = enum_table().find(given);
+		if (member) argument.whole = member->value;
+		return member != nullptr;
+	}
+	default: {
+		const auto number = parse_double(given);
+		if (number) argument.number = *number;
+		argument.whole = int32_t(argument.number);
+		return number && (takes == Fraction || argument.number == argument.whole);
+	}
+	}
+}
+
+} // namespace engine

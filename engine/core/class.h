@@ -1,0 +1,76 @@
+// Classes that data can name: COMPONENT and RECORD register them, FIELDS and ACTIONS say what data may set
+// and call.
+#pragma once
+
+#include "engine/core/action.h"
+#include "engine/core/field.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Component;
+class SceneObject;
+
+// One class by name. Abstract ones can be named in fields, but not made.
+struct ClassEntry {
+	std::string_view name, base;
+	Component& (*add_to)(SceneObject& object) = nullptr; // for components
+	std::shared_ptr<Record> (*make)() = nullptr;         // for records
+};
+
+class ClassRegistry {
+public:
+	static const ClassEntry* find(std::string_view name);
+	static std::vector<const ClassEntry*> all();                               // by name
+	static std::vector<const ClassEntry*> derived_from(std::string_view base); // all below it, by name
+	static void add(const ClassEntry& entry);
+};
+
+template<class T> Component& add_component(SceneObject& object);
+template<class T> struct ComponentClass {
+	ComponentClass()
+	{
+		ClassEntry entry{T::CLASS_NAME, T::Base::CLASS_NAME};
+		if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
+			entry.add_to = &add_component<T>;
+		ClassRegistry::add(entry);
+	}
+};
+template<class T> struct RecordClass {
+	RecordClass()
+	{
+		ClassEntry entry{T::CLASS_NAME, type_name<typename T::Base>()};
+		if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
+			entry.make = []() -> std::shared_ptr<Record> { return std::make_shared<T>(); };
+		ClassRegistry::add(entry);
+	}
+};
+
+// In a component's class body:
+//	COMPONENT(WidgetCandy, WidgetBoardObject)	its exact name and its base
+//	FIELDS(m_label_level, m_scale_drag)		what authored data may set
+//	ACTIONS(on_confirm_click)			what authored data may call
+#define ENGINE_CLASS(Class, BaseClass, Entry)                                                          \
+public:                                                                                                \
+	using Self = Class;                                                                                \
+	using Base = BaseClass;                                                                            \
+	static constexpr std::string_view CLASS_NAME = #Class;                                             \
+	std::string_view class_name() const override { return CLASS_NAME; }                                \
+	bool is_a(std::string_view name) const override { return name == CLASS_NAME || Base::is_a(name); } \
+                                                                                                       \
+private:                                                                                               \
+	[[maybe_unused]] static inline const ::engine::Entry<Class> s_class{};                             \
+                                                                                                       \
+public:
+
+#define COMPONENT(Class, BaseClass)                \
+	ENGINE_CLASS(Class, BaseClass, ComponentClass) \
+	friend class ::engine::SceneObject;
+
+// For records that data names and fills. A record with constructor arguments needs none of this.
+#define RECORD(Class, BaseClass) ENGINE_CLASS(Class, BaseClass, RecordClass)
+
+} // namespace engine

@@ -1,0 +1,34 @@
+// A line through keys of time and value, which may overshoot between them.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Curve {
+public:
+	struct Key {
+		float time, value;
+		float slope_in = 0, slope_out = 0;
+		bool operator==(const Key&) const = default;
+	};
+
+	Curve() = default;
+	explicit Curve(std::vector<Key> keys); // sorted by time
+	static Curve linear(float time_from, float from, float time_to, float to);
+	// "0:0 0.55:1.12 1:1" with a smooth line through them; "time:value:slope" fixes a slope.
+	// Empty when malformed.
+	static Curve parse(std::string_view keys);
+
+	float evaluate(float time) const; // flat beyond the ends; 0 without keys
+	float duration() const { return m_keys.empty() ? 0 : m_keys.back().time; }
+	const std::vector<Key>& keys() const { return m_keys; }
+	bool empty() const { return m_keys.empty(); }
+	bool operator==(const Curve&) const = default;
+
+private:
+	std::vector<Key> m_keys;
+};
+
+} // namespace engine

@@ -1,0 +1,82 @@
+#include "engine/core/routine.h"
+
+#include "engine/core/component.h"
+#include "engine/core/guarded.h"
+#include "engine/core/loop.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/scheduler.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+Wait after(double seconds) { return {Wait::Update, std::max(0.0, std::nearbyint(seconds * 100) / 100)}; }
+
+bool Routine::step(const bool& is_stopped)
+{
+	promise_type& promise = m_frame.promise();
+	if (promise.self != Id{} && !Living::is_alive(promise.self)) return false;
+	promise.is_stopped = &is_stopped;
+	if (promise.inner) {
+		if (promise.inner->step(is_stopped) || is_stopped) return true;
+		promise.inner = nullptr;
+	}
+	m_frame.resume();
+	return !m_frame.done();
+}
+
+std::exception_ptr Routine::failure() const { return m_frame.promise().failure; }
+
+void Routine::rethrow_failure() const
+{
+	if (m_frame.promise().failure) std::rethrow_exception(m_frame.promise().failure);
+}
+
+Wait Routine::wait() const
+{
+	const promise_type& promise = m_frame.promise();
+	return promise.inner ? promise.inner->wait() : promise.wait;
+}
+
+Routine until(std::function<bool()> condition)
+{
+	do co_await next_frame;
+	while (!condition());
+}
+
+Routine as_long_as(std::function<bool()> condition)
+{
+	do co_await next_frame;
+	while (condition());
+}
+
+RoutineHandle::operator bool() const { return m_run != 0 && Loop::current().scheduler().is_running(*this); }
+
+void RoutineHandle::stop()
+{
+	if (m_run != 0) Loop::current().scheduler().stop(std::exchange(*this, {}));
+}
+
+void RoutineSlot::start(Component* host, Routine routine)
+{
+	stop();
+	Loop::current().scheduler().start(host, std::move(routine), *this);
+}
+
+// The slot is free before the action runs, for that may well ask for the next call.
+static Routine delayed_call(RoutineHandle* slot, Wait when, std::function<void()> action)
+{
+	co_await when;
+	*slot = {};
+	action();
+}
+
+void RoutineSlot::call(Component* host, Wait when, std::function<void()> action)
+{
+	if (!action || !host) return;
+	if (!host->object().active_in_hierarchy()) return report(host, "cannot start a routine while inactive");
+	start(host, delayed_call(this, when, std::move(action)));
+}
+
+} // namespace engine

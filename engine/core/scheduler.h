@@ -1,0 +1,43 @@
+// Runs the routines that components host.
+#pragma once
+
+#include "engine/core/routine.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+class Scheduler {
+public:
+	// Sets the handle before the first step, which may already end the routine. A routine
+	// may stop itself, its slot or its host: its frame is destroyed once it has stepped.
+	void start(Component* host, Routine routine, RoutineHandle& handle);
+	void stop(RoutineHandle routine);
+	void stop_all(Component* host);
+	bool is_running(RoutineHandle routine) const { return find(routine) != nullptr; }
+	bool is_hosted_by(RoutineHandle routine, const Component* host) const;
+	void run_due(Wait::Phase phase);
+	size_t count() const { return m_runs.size(); } // for diagnostics
+
+private:
+	struct Run {
+		uint64_t number;
+		Component* host;
+		std::optional<Routine> routine; // until it is over
+		uint64_t waiting_since = 0;     // frame
+		double due = 0;
+		Wait::Phase phase = Wait::Update;
+		bool is_stepping = false, is_over = false;
+	};
+	Run* find(RoutineHandle routine) const;
+	void step(Run& run);
+	void end(Run& run);
+
+	std::vector<std::unique_ptr<Run>> m_runs; // in starting order
+	uint64_t m_last_number = 0;
+	bool m_has_ended_runs = false;
+};
+
+} // namespace engine

@@ -1,0 +1,200 @@
+// One loose value: decoded JSON, plugin messages, metric data, and the arguments of screens.
+#pragma once
+
+#include "engine/core/date.h"
+#include "engine/core/enum.h"
+#include "engine/core/living.h"
+#include "engine/core/math.h"
+#include "engine/core/record.h"
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+class Value;
+class ValueMap;
+using ValueList = std::vector<Value>;
+using Callback = std::function<void()>;
+
+// A member of an enumeration, with the enumeration.
+struct EnumValue {
+	int32_t value = 0;
+	const EnumTable* table = nullptr;
+	bool operator==(const EnumValue&) const = default;
+};
+
+// Kinds are exact: a float is no double, an enumeration member no integer. Copies are whole copies;
+// only records are shared.
+class Value {
+public:
+	enum Kind : uint8_t {
+		Nothing,
+		Bool,
+		Int8,
+		UInt8,
+		Int16,
+		UInt16,
+		Int32,
+		UInt32,
+		Int64,
+		UInt64,
+		Float,
+		Double,
+		Character,
+		Text,
+		DateTime,
+		Vector,
+		Enum,
+		Object,    // a record
+		Reference, // a scene object or component
+		Call,
+		List,
+		Map
+	};
+
+	Value() noexcept {}
+	Value(std::nullptr_t) noexcept {}
+	template<class T> requires(std::is_arithmetic_v<T> && sizeof(T) <= 8)
+	Value(T value) : m_kind(kind_of<T>())
+	{
+		__builtin_memcpy(m_held, &value, sizeof value);
+	}
+	Value(char character) : Value(char32_t(character)) {}
+	Value(const char* text);
+	Value(std::string text);
+	Value(std::string_view text);
+	Value(Date date);
+	Value(Vec3 vector);
+	Value(EnumValue member);
+	template<NamedEnum E> Value(E member) : Value(EnumValue{int32_t(member), &enum_table(member)}) {}
+	Value(std::shared_ptr<Record> record); // none is Nothing
+	template<class T> requires std::is_base_of_v<Record, T>
+	Value(std::shared_ptr<T> record) : Value(std::shared_ptr<Record>(std::move(record)))
+	{}
+	Value(AnyRef reference);
+	template<class T> Value(Ref<T> reference) : Value(AnyRef(reference)) {}
+	Value(Callback callback); // an empty one is Nothing
+	Value(ValueList list);
+	Value(ValueMap map);
+	Value(const Value& other);
+	Value(Value&& other) noexcept { take(other); }
+	Value& operator=(const Value& other) { return *this = Value(other); }
+	Value& operator=(Value&& other) noexcept;
+	~Value() { release(); }
+
+	Kind kind() const { return m_kind; }
+	bool is_nothing() const { return m_kind == Nothing; }
+	bool is_integer() const { return m_kind >= Int8 && m_kind <= UInt64; }
+	bool is_number() const { return m_kind >= Int8 && m_kind <= Double; }
+
+	// What it holds when it is of exactly that kind, else nullptr. T is bool, one of the number types,
+	// char32_t, std::string, Date, Vec3, EnumValue, Callback, ValueList or ValueMap.
+	template<class T> const T* get_if() const { return m_kind == kind_of<T>() ? &as<T>() : nullptr; }
+	template<class T> T* get_if() { return m_kind == kind_of<T>() ? &as<T>() : nullptr; }
+	template<class T> T get_or(T otherwise) const
+	{
+		const T* held = get_if<T>();
+		return held ? *held : otherwise;
+	}
+	// The member when it is one of E.
+	template<NamedEnum E> std::optional<E> get_if_enum() const
+	{
+		const EnumValue* member = get_if<EnumValue>();
+		return member && member->table == &enum_table(E{}) ? std::optional(E(member->value)) : std::nullopt;
+	}
+	// The record, scene object or component when it is a T or derived from it, else none.
+	template<class T> std::shared_ptr<T> record() const
+	{
+		return std::dynamic_pointer_cast<T>(held_record());
+	}
+	template<class T> Ref<T> reference() const { return dynamic_cast<T*>(held_living()); }
+
+	double as_double() const; // any number, truth as 1 or 0; else 0
+	std::string text() const; // a stable text form, for messages and conversions: "True", "0.25", "Soft"
+
+	// The entry of a map, Nothing when there is none or when this is no map.
+	const Value& operator[](std::string_view key) const;
+	// Numbers of different kinds differ; records and references are equal when they are the same, calls
+	// never.
+	bool operator==(const Value& other) const;
+
+private:
+	template<class T> static constexpr Kind kind_of();
+	template<class T> const T& as() const { return *reinterpret_cast<const T*>(m_held); }
+	template<class T> T& as() { return *reinterpret_cast<T*>(m_held); }
+	template<class T> void hold(T value);
+	void take(Value& other); // into one that holds nothing
+	void release()
+	{
+		if (m_kind >= Text) destroy();
+	}
+	void destroy();
+	std::shared_ptr<Record> held_record() const;
+	Living* held_living() const;
+
+	alignas(8) unsigned char m_held[32]; // whatever m_kind says
+	Kind m_kind = Nothing;
+};
+
+// Number kinds come in the order of their widths, the signed one first.
+template<class T> constexpr Value::Kind Value::kind_of()
+{
+	if constexpr (std::is_same_v<T, bool>)
+		return Bool;
+	else if constexpr (std::is_floating_point_v<T>)
+		return sizeof(T) == 4 ? Float : Double;
+	else if constexpr (std::is_same_v<T, char32_t>)
+		return Character;
+	else {
+		static_assert(std::is_integral_v<T>, "no kind of value");
+		return Kind(Int8 + 2 * __builtin_ctz(sizeof(T)) + (T(-1) > T(0)));
+	}
+}
+template<> constexpr Value::Kind Value::kind_of<std::string>() { return Text; }
+template<> constexpr Value::Kind Value::kind_of<Date>() { return DateTime; }
+template<> constexpr Value::Kind Value::kind_of<Vec3>() { return Vector; }
+template<> constexpr Value::Kind Value::kind_of<EnumValue>() { return Enum; }
+template<> constexpr Value::Kind Value::kind_of<Callback>() { return Call; }
+template<> constexpr Value::Kind Value::kind_of<ValueList>() { return List; }
+template<> constexpr Value::Kind Value::kind_of<ValueMap>() { return Map; }
+
+// Text keys to values, in the order in which they were added. Look-ups stay fast when it is large.
+class ValueMap {
+public:
+	using Entry = std::pair<std::string, Value>;
+	ValueMap() noexcept;
+	ValueMap(std::initializer_list<Entry> entries);
+	ValueMap(const ValueMap& other);
+	ValueMap(ValueMap&& other) noexcept;
+	ValueMap& operator=(ValueMap other) noexcept;
+	~ValueMap();
+
+	const Value* find(std::string_view key) const;
+	Value* find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).find(key)); }
+	bool contains(std::string_view key) const { return find(key) != nullptr; }
+	Value& operator[](std::string_view key); // added when it is missing
+	void set(std::string key, Value value);
+	bool erase(std::string_view key);
+	void clear();
+	size_t size() const { return m_entries.size(); }
+	bool empty() const { return m_entries.empty(); }
+	std::vector<Entry>::const_iterator begin() const { return m_entries.begin(); }
+	std::vector<Entry>::const_iterator end() const { return m_entries.end(); }
+	bool operator==(const ValueMap& other) const; // whatever the order
+
+private:
+	Value& add(std::string key);
+	void build_index();
+
+	std::vector<Entry> m_entries;
+	std::unique_ptr<std::vector<uint32_t>> m_index; // a hash table of places, from some size on
+};
+
+} // namespace engine

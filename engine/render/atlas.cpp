@@ -1,0 +1,163 @@
+#include "engine/render/atlas.h"
+
+#include "engine/core/log.h"
+#include "engine/render/look.h"
+#include "engine/render/pictures.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+namespace engine {
+
+static constexpr int FIRST_SIZE = 2048, LARGEST_SIZE = 4096;
+static constexpr int LARGEST_SPRITE = 272; // twice the pixels of the emoji font; larger ones are stretched
+static constexpr int EDGE = 1; // around each picture its edge is repeated, for when it is stretched
+
+enum Kind : uint64_t { LETTER, SPRITE, CORNER, SHADOW, TIP };
+
+size_t Atlas::Hash::operator()(const Key& key) const
+{
+	const uint64_t mixed = (key.what * 0x9E3779B97F4A7C15 ^ key.size) * 0xD1B54A32D192ED03 ^ key.more;
+	return mixed * 0x9E3779B97F4A7C15 >> 20;
+}
+
+Atlas::Atlas(SDL_Renderer* renderer, float scale, int size) : m_renderer(renderer), m_largest(LARGEST_SIZE)
+{
+	SDL_RendererInfo info{};
+	SDL_GetRendererInfo(renderer, &info);
+	if (info.max_texture_width > 0) m_largest = std::min(m_largest, info.max_texture_width);
+	create(std::min(size > 0 ? size : FIRST_SIZE, m_largest));
+	empty(scale);
+}
+
+Atlas::~Atlas() { SDL_DestroyTexture(m_texture); }
+
+void Atlas::create(int size)
+{
+	m_texture = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, size, size);
+	if (!m_texture) log_error(std::string("No texture for pictures: ") + SDL_GetError());
+	SDL_SetTextureBlendMode(m_texture, SDL_BLENDMODE_BLEND);
+	SDL_SetTextureScaleMode(m_texture, SDL_ScaleModeLinear);
+	m_size = size;
+}
+
+void Atlas::empty(float scale)
+{
+	m_scale = scale;
+	m_generation++;
+	m_is_full = false;
+	m_regions.clear();
+	m_pile = {{0, 0}};
+	m_used = 0;
+	Pixels dot(4, 4);
+	std::fill(dot.colors.begin(), dot.colors.end(), 0xFFFFFFFF);
+	m_dot = add(dot);
+}
+
+void Atlas::make_room()
+{
+	if (m_is_full || (m_size == m_largest && m_used > m_size / 10 * 8 * m_size)) empty(m_scale);
+}
+
+// Keeps what is there at its place: lists that are already built stay good.
+bool Atlas::grow()
+{
+	if (m_size * 2 > m_largest) return false;
+	SDL_Texture* before = m_texture;
+	const SDL_Rect part{0, 0, m_size, m_size};
+	create(m_size * 2);
+	SDL_Texture* target = SDL_GetRenderTarget(m_renderer);
+	SDL_SetRenderTarget(m_renderer, m_texture);
+	SDL_SetTextureBlendMode(before, SDL_BLENDMODE_NONE);
+	SDL_RenderCopy(m_renderer, before, &part, &part);
+	SDL_SetRenderTarget(m_renderer, target);
+	SDL_DestroyTexture(before);
+	m_pile.push_back({part.w, 0});
+	return true;
+}
+
+// Pictures are piled up from the top; each goes where the pile reaches least far down.
+bool Atlas::find_room(int width, int height, int& x, int& y)
+{
+	int best = INT_MAX, first = 0, last = 0;
+	for (int i = 0; i < int(m_pile.size()) && m_pile[i].x + width <= m_size; i++) {
+		int depth = 0, end = i;
+		for (; end < int(m_pile.size()) && m_pile[end].x < m_pile[i].x + width; end++)
+			depth = std::max(depth, m_pile[end].depth);
+		if (depth + height > m_size || depth + height >= best) continue;
+		best = depth + height, first = i, last = end;
+		x = m_pile[i].x, y = depth;
+	}
+	if (best == INT_MAX) return false;
+	const Step rest{x + width, m_pile[last - 1].depth}; // what stays of the last step that it covers
+	const int next = last < int(m_pile.size()) ? m_pile[last].x : m_size;
+	m_pile.erase(m_pile.begin() + first, m_pile.begin() + last);
+	if (rest.x < next) m_pile.insert(m_pile.begin() + first, rest);
+	m_pile.insert(m_pile.begin() + first, {x, best});
+	return true;
+}
+
+Atlas::Region Atlas::add(const Pixels& picture)
+{
+	if (picture.width == 0 || picture.height == 0) return {};
+	Pixels framed(picture.width + 2 * EDGE, picture.height + 2 * EDGE);
+	for (int y = 0; y < framed.height; y++)
+		for (int x = 0; x < framed.width; x++)
+			framed.at(x, y) = picture.at(std::clamp(x - EDGE, 0, picture.width - 1),
+			                             std::clamp(y - EDGE, 0, picture.height - 1));
+	int x, y;
+	while (!find_room(framed.width, framed.height, x, y))
+		if (!grow()) {
+			m_is_full = true;
+			return {};
+		}
+	m_used += framed.width * framed.height;
+	const SDL_Rect place{x, y, framed.width, framed.height};
+	SDL_UpdateTexture(m_texture, &place, framed.colors.data(), framed.width * 4);
+	return {float(x + EDGE),       float(y + EDGE),     float(picture.width),
+	        float(picture.height), float(picture.left), float(picture.top)};
+}
+
+template<class Make>
+const Atlas::Region& Atlas::get(uint64_t kind, uint64_t what, float size, float more, Make&& make)
+{
+	// Sizes count quarters of a pixel: nobody sees less, and texts that shrink to fit share their letters.
+	const auto quarters = [](float value) { return uint32_t(std::lround(value * 4)); };
+	const Key key{kind << 56 | what, quarters(size), quarters(more)};
+	const auto found = m_regions.find(key);
+	if (found != m_regions.end()) return found->second;
+	static const Region s_nothing{};
+	const Region region = add(make(float(key.size) / 4, float(key.more) / 4));
+	return m_is_full ? s_nothing : m_regions[key] = region;
+}
+
+const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
+{
+	return get(LETTER, glyph, size, outline,
+	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
+}
+
+const Atlas::Region& Atlas::sprite(const Image& image, int size)
+{
+	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), 0,
+	           [&](float s, float) { return make_sprite(image.sprite, int(s)); });
+}
+
+const Atlas::Region& Atlas::corner(float radius_x, float radius_y)
+{
+	return get(CORNER, 0, radius_x, radius_y, make_corner);
+}
+
+const Atlas::Region& Atlas::shadow(float radius, float blur)
+{
+	return get(SHADOW, 0, radius, blur, make_shadow);
+}
+
+const Atlas::Region& Atlas::tip(int size)
+{
+	return get(TIP, 0, float(size), 0, [](float s, float) { return make_tip(int(s)); });
+}
+
+} // namespace engine

@@ -1,0 +1,88 @@
+// The one texture that holds letters, pictures, corners and a white dot.
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace engine {
+
+struct Image;
+
+// A picture in memory, 0xAARRGGBB and not multiplied by alpha.
+struct Pixels {
+	int width = 0, height = 0;
+	int left = 0, top = 0; // where its upper left corner lies, seen from the spot it is drawn at
+	std::vector<uint32_t> colors;
+
+	Pixels() = default;
+	Pixels(int w, int h) : width(w), height(h), colors(size_t(w) * h) {}
+	uint32_t& at(int x, int y) { return colors[size_t(y) * width + x]; }
+	uint32_t at(int x, int y) const { return colors[size_t(y) * width + x]; }
+};
+
+// Makes each picture for the exact pixels that it covers, when it is first asked for, and keeps it. When
+// full, the texture doubles; at its largest it is emptied before the next frame. Every emptying is a new
+// generation.
+class Atlas {
+public:
+	struct Region { // in pixels of the texture
+		float x, y, width, height;
+		float left, top;
+	};
+
+	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // 0 is the usual size
+	~Atlas();
+
+	float scale() const { return m_scale; } // pixels a unit
+	int generation() const { return m_generation; }
+	int size() const { return m_size; }
+	SDL_Texture* texture() const { return m_texture; }
+	void empty(float scale);
+	void make_room(); // between frames: empties a texture that is nearly full
+
+	const Region& dot() const { return m_dot; }                      // white
+	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
+	const Region& sprite(const Image& image, int size);
+	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
+	const Region& shadow(float radius, float blur);       // likewise
+	const Region& tip(int size);                          // white, points down
+
+private:
+	template<class Make> const Region& get(uint64_t kind, uint64_t what, float size, float more, Make&& make);
+	Region add(const Pixels& picture);
+	bool find_room(int width, int height, int& x, int& y);
+	bool grow();
+	void create(int size);
+
+	struct Step { // from x to the next one the texture is taken down to that depth
+		int x, depth;
+	};
+	struct Key {
+		uint64_t what;
+		uint32_t size, more;
+		bool operator==(const Key&) const = default;
+	};
+	struct Hash {
+		size_t operator()(const Key& key) const;
+	};
+
+	SDL_Renderer* m_renderer;
+	SDL_Texture* m_texture = nullptr;
+	int m_size = 0, m_largest;
+	std::vector<Step> m_pile;
+	int m_used = 0; // pixels
+	std::unordered_map<Key, Region, Hash> m_regions;
+	Region m_dot{};
+	float m_scale;
+	int m_generation = 0;
+	bool m_is_full = false;
+};
+
+} // namespace engine

@@ -1,0 +1,410 @@
+#include "engine/render/draw_list.h"
+
+#include "engine/render/atlas.h"
+#include "engine/render/fonts.h"
+#include "engine/render/look.h"
+#include "engine/render/pictures.h"
+#include "engine/render/screen.h"
+#include "engine/render/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+
+static uint32_t pack(const Color& color) { return __builtin_bswap32(color.to_rgba()); }
+
+static uint32_t mix(uint32_t from, uint32_t to, float part)
+{
+	uint32_t result = 0;
+	for (int shift = 0; shift < 32; shift += 8) {
+		const float a = float(from >> shift & 255), b = float(to >> shift & 255);
+		result |= uint32_t(a + (b - a) * part + 0.5f) << shift;
+	}
+	return result;
+}
+
+static float whole(float value) { return std::floor(value + 0.5f); }
+
+namespace {
+
+struct Box {
+	float left, top, right, bottom;
+
+	float width() const { return right - left; }
+	float height() const { return bottom - top; }
+	Vec2 size() const { return {width(), height()}; }
+	Box inset(float by) const { return {left + by, top + by, right - by, bottom - by}; }
+};
+
+// Two colours and how they change over a box.
+struct Shade {
+	uint32_t from, to;
+	bool is_across = false;
+	Box box{};
+
+	uint32_t at(float x, float y) const
+	{
+		if (from == to) return from;
+		const float part = is_across ? (x - box.left) / box.width() : (y - box.top) / box.height();
+		return mix(from, to, std::clamp(part, 0.f, 1.f));
+	}
+};
+
+} // namespace
+
+// Draws one thing: builds its quads in pixels from its upper left corner downwards, cuts them where only a
+// part shows, then puts them where the thing stands.
+class Painter {
+public:
+	Painter(DrawList& list, const Place& place, Vec2 size);
+
+	void image(const Image& image, const Color& color);
+	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
+	void cut(const Part& part);
+	void finish();
+
+private:
+	using Region = Atlas::Region;
+	enum Corners { ALL, UPPER, LOWER }; // the others are square
+
+	void quad(const Box& box, const Region& region, const Box& part, const Shade& shade);
+	void quad(const Box& box, const Region& region, uint32_t color);
+	void fill(const Box& box, const Shade& shade);
+	void shape(const Shape& shape, const Color& color);
+	void rounded(const Box& box, Vec2 radius, const Shade& shade, Corners corners = ALL);
+	void shadow(const Shape& shape, float radius, const Color& color);
+	void sprite(const Image& image, uint32_t color);
+	void sliced(const Image& image, uint32_t color);
+	void letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
+	             bool has_codes);
+	void cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> sides);
+
+	DrawList& m_list;
+	Atlas& m_atlas;
+	const Place& m_place;
+	size_t m_first;
+	float m_pixels;     // a unit, for what the thing is made of
+	bool m_is_straight; // copied pixel for pixel
+	Box m_box;          // the thing itself
+	Vec2 m_corner;      // its upper left corner; for what is scaled or turned, its middle
+};
+
+Painter::Painter(DrawList& list, const Place& place, Vec2 size)
+    : m_list(list),
+      m_atlas(*list.m_atlas),
+      m_place(place),
+      m_first(list.m_vertices.size()),
+      m_pixels(m_atlas.scale() * place.detail),
+      m_is_straight(place.turn == 0 && place.scale == Vec2{place.detail, place.detail})
+{
+	const Vec2 middle = Vec2{place.position.x, -place.position.y} * m_atlas.scale();
+	const Vec2 half = size * (m_pixels / 2);
+	if (m_is_straight) { // both edges go to whole pixels, so that neighbours touch
+		m_corner = {whole(middle.x - half.x), whole(middle.y - half.y)};
+		m_box = {0, 0, whole(middle.x + half.x) - m_corner.x, whole(middle.y + half.y) - m_corner.y};
+	} else {
+		m_corner = middle;
+		m_box = {0, 0, whole(half.x * 2), whole(half.y * 2)};
+	}
+}
+
+void Painter::quad(const Box& box, const Region& region, const Box& part, const Shade& shade)
+{
+	if (region.width <= 0 || box.right <= box.left || box.bottom <= box.top) return;
+	const float left = region.x + part.left, right = region.x + part.right;
+	const float top = region.y + part.top, bottom = region.y + part.bottom;
+	m_list.m_vertices.insert(m_list.m_vertices.end(),
+	                         {{box.left, box.top, shade.at(box.left, box.top), left, top},
+	                          {box.right, box.top, shade.at(box.right, box.top), right, top},
+	                          {box.left, box.bottom, shade.at(box.left, box.bottom), left, bottom},
+	                          {box.right, box.bottom, shade.at(box.right, box.bottom), right, bottom}});
+}
+
+void Painter::quad(const Box& box, const Region& region, uint32_t color)
+{
+	quad(box, region, {0, 0, region.width, region.height}, {color, color});
+}
+
+void Painter::fill(const Box& box, const Shade& shade) { quad(box, m_atlas.dot(), {1, 1, 3, 3}, shade); }
+
+// Four times the same quarter, mirrored, and three boxes between them.
+void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners corners)
+{
+	radius = {std::min(radius.x, box.width() / 2),
+	          std::min(radius.y, box.height() / (corners == ALL ? 2 : 1))};
+	if (radius.x < 0.5f || radius.y < 0.5f) return fill(box, shade);
+	const Region& corner = m_atlas.corner(radius.x, radius.y);
+	// Where the corners of an odd number of pixels meet, the second gives way.
+	const float left = box.left + corner.width, right = std::max(left, box.right - corner.width);
+	const float high = corners == LOWER ? box.top : box.top + corner.height;
+	const float low = corners == UPPER ? box.bottom : std::max(high, box.bottom - corner.height);
+	const float width = box.right - right, height = box.bottom - low;
+	if (corners != LOWER) {
+		quad({box.left, box.top, left, high}, corner, {0, 0, corner.width, corner.height}, shade);
+		fill({left, box.top, right, high}, shade);
+		quad({right, box.top, box.right, high}, corner, {width, 0, 0, corner.height}, shade);
+	}
+	fill({box.left, high, box.right, low}, shade);
+	if (corners != UPPER) {
+		quad({box.left, low, left, box.bottom}, corner, {0, height, corner.width, 0}, shade);
+		fill({left, low, right, box.bottom}, shade);
+		quad({right, low, box.right, box.bottom}, corner, {width, height, 0, 0}, shade);
+	}
+}
+
+// Blurred edges are made with few pixels and stretched; the middle lies under the shape.
+void Painter::shadow(const Shape& shape, float radius, const Color& color)
+{
+	const float blur = shape.shadow_blur * m_pixels, ratio = std::max(1.f, blur / 6);
+	const Region& corner = m_atlas.shadow(radius / ratio, blur / ratio);
+	if (corner.width <= 0) return;
+	const float reach = float(shadow_reach(blur / ratio)) * ratio, down = whole(shape.shadow.size * m_pixels);
+	const Box box = Box{0, down, m_box.right, m_box.bottom + down}.inset(-reach);
+	const float across = std::min(corner.width * ratio, box.width() / 2);
+	const float up = std::min(corner.height * ratio, box.height() / 2);
+	const Box inside{box.left + across, box.top + up, box.right - across, box.bottom - up};
+	const uint32_t packed = pack(shape.shadow.color * color);
+	const Shade shade{packed, packed};
+	const float u = across / ratio, v = up / ratio;
+	quad({box.left, box.top, inside.left, inside.top}, corner, {0, 0, u, v}, shade);
+	quad({inside.left, box.top, inside.right, inside.top}, corner, {u - 1, 0, u, v}, shade);
+	quad({inside.right, box.top, box.right, inside.top}, corner, {u, 0, 0, v}, shade);
+	quad({box.left, inside.top, inside.left, inside.bottom}, corner, {0, v - 1, u, v}, shade);
+	quad({inside.right, inside.top, box.right, inside.bottom}, corner, {u, v - 1, 0, v}, shade);
+	quad({box.left, inside.bottom, inside.left, box.bottom}, corner, {0, v, u, 0}, shade);
+	quad({inside.left, inside.bottom, inside.right, box.bottom}, corner, {u - 1, v, u, 0}, shade);
+	quad({inside.right, inside.bottom, box.right, box.bottom}, corner, {u, v, 0, 0}, shade);
+}
+
+void Painter::shape(const Shape& shape, const Color& color)
+{
+	const auto pixels = [this](float units) { return whole(units * m_pixels); };
+	const auto solid = [&](const Color& c) { return Shade{pack(c * color), pack(c * color)}; };
+	const float half = std::min(m_box.width(), m_box.height()) / 2;
+	const float fixed = shape.corner == Shape::Corner::Fixed ? std::min(pixels(shape.radius), half) : half;
+	const Vec2 radius = shape.corner == Shape::Corner::Oval ? m_box.size() / 2 : Vec2{fixed, fixed};
+	const Box& b = m_box;
+
+	if (shape.shadow.color.a > 0) shadow(shape, fixed, color);
+	if (const float lip = pixels(shape.lip.size); lip > 0)
+		rounded({b.left, b.bottom - radius.y, b.right, b.bottom + lip}, radius, solid(shape.lip.color),
+		        LOWER);
+	else if (lip < 0)
+		rounded({b.left, b.top + lip, b.right, b.top + radius.y}, radius, solid(shape.lip.color), UPPER);
+
+	Box face = b;
+	Vec2 face_radius = radius;
+	if (const float rim = pixels(shape.border.size); rim > 0) {
+		rounded(b, radius, solid(shape.border.color));
+		face = b.inset(rim);
+		face_radius = {std::max(0.f, radius.x - rim), std::max(0.f, radius.y - rim)};
+	}
+	if (const float inner = pixels(shape.inner.size); inner > 0) {
+		rounded({face.left, face.top, face.right, face.top + inner + face_radius.y}, face_radius,
+		        solid(shape.inner.color), UPPER);
+		face.top += inner;
+	}
+	rounded(face, face_radius,
+	        {pack(shape.fill * color), pack(shape.fill_end * color), shape.is_across, face});
+	if (const float tail = pixels(shape.tail); tail > 0) {
+		const float middle = whole(b.width() / 2);
+		quad({middle - tail, b.bottom, middle + tail, b.bottom + tail}, m_atlas.tip(int(tail)),
+		     pack(shape.fill_end * color));
+	}
+}
+
+void Painter::sprite(const Image& image, uint32_t color)
+{
+	const int size = int(std::max(m_box.width(), m_box.height()));
+	const Region& region = m_atlas.sprite(image, size);
+	const float cell = region.width + 2 * region.left; // without its margin
+	if (cell <= 0) return;
+	const float across = m_box.width() / cell, down = m_box.height() / cell;
+	const float left = region.left * across, top = region.top * down;
+	quad({left, top, left + region.width * across, top + region.height * down}, region, color);
+}
+
+void Painter::sliced(const Image& image, uint32_t color)
+{
+	const float size = std::min(m_box.width(), m_box.height());
+	const Region& region = m_atlas.sprite(image, int(size));
+	const float cell = region.width + 2 * region.left, edge = whole(cell * image.sprite.slice);
+	if (cell <= 0) return;
+	const float to_x[] = {0, edge, m_box.right - edge, m_box.right},
+	            to_y[] = {0, edge, m_box.bottom - edge, m_box.bottom};
+	const float from[] = {-region.left, edge - region.left, cell - edge - region.left, cell - region.left};
+	for (int y = 0; y < 3; y++)
+		for (int x = 0; x < 3; x++)
+			quad({to_x[x], to_y[y], to_x[x + 1], to_y[y + 1]}, region,
+			     {from[x], from[y], from[x + 1], from[y + 1]}, {color, color});
+}
+
+void Painter::image(const Image& image, const Color& color)
+{
+	if (image.is_shape) return shape(image.shape, color);
+	if (image.sprite.slice > 0) return sliced(image, pack(color));
+	sprite(image, pack(color));
+}
+
+void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
+                      bool has_codes)
+{
+	const float size = text.letter_size() * m_pixels;
+	const Vec2 middle{m_box.width() / 2, m_box.height() / 2};
+	const uint32_t alpha = color & 0xFF000000;
+	for (const TextLayout::Letter& letter : text.letters()) {
+		if (count-- == 0) break;
+		const bool is_emoji = Fonts::is_emoji(letter.glyph);
+		if (is_emoji && !has_codes) continue; // no effects
+		const Region& region = m_atlas.letter(letter.glyph, size, outline);
+		if (region.width <= 0) continue;
+		uint32_t shade = color;
+		if (is_emoji)
+			shade = alpha | 0xFFFFFF;
+		else if (has_codes && letter.color != TextLayout::NO_COLOR)
+			shade = alpha | __builtin_bswap32(letter.color << 8);
+		const float x = whole(middle.x + letter.x * m_pixels) + region.left + offset.x;
+		const float y = whole(middle.y - letter.y * m_pixels) + region.top + offset.y;
+		quad({x, y, x + region.width, y + region.height}, region, shade);
+	}
+}
+
+void Painter::text(const TextLayout& text, const Color& color, const Color& effect, int count)
+{
+	const TextStyle& style = *text.style();
+	const float outline = style.outline_size * m_pixels;
+	const Color faded = effect.with_alpha(effect.a * color.a);
+	if (style.shadow_distance > 0) {
+		const Color shadow = outline > 0 ? style.shadow.with_alpha(style.shadow.a * color.a) : faded;
+		letters(text, count, {0, std::max(1.f, whole(style.shadow_distance * m_pixels))}, outline,
+		        pack(shadow), false);
+	}
+	if (outline > 0) letters(text, count, {}, outline, pack(faded), false);
+	letters(text, count, {}, 0, pack(color), true);
+}
+
+// Where a line crosses the edge from a to b: on a whole pixel, or the software renderer leaves gaps.
+static Vertex cross(const Vertex& a, const Vertex& b, float t)
+{
+	const float x = lerp(a.x, b.x, t), y = lerp(a.y, b.y, t);
+	if (a.y == b.y)
+		t = (whole(x) - a.x) / (b.x - a.x);
+	else if (a.x == b.x)
+		t = (whole(y) - a.y) / (b.y - a.y);
+	return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), mix(a.color, b.color, t), lerp(a.u, b.u, t),
+	        lerp(a.v, b.v, t)};
+}
+
+// Keeps what lies on the inner side of all lines, each given as x * a + y * b + c >= 0.
+void Painter::cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> sides)
+{
+	std::vector<Vertex> shape, before;
+	for (size_t i = 0; i < whole.size(); i += 4) {
+		shape = {whole[i], whole[i + 1], whole[i + 3], whole[i + 2]}; // round its edge
+		bool is_cut = false;
+		for (const Vec3& side : sides) {
+			before.swap(shape);
+			shape.clear();
+			for (size_t k = 0; k < before.size(); k++) {
+				const Vertex &a = before[k], &b = before[(k + 1) % before.size()];
+				const float in_a = a.x * side.x + a.y * side.y + side.z,
+				            in_b = b.x * side.x + b.y * side.y + side.z;
+				if (in_a >= 0) shape.push_back(a);
+				if ((in_a >= 0) == (in_b >= 0)) continue;
+				shape.push_back(cross(a, b, in_a / (in_a - in_b)));
+				is_cut = true;
+			}
+		}
+		if (!is_cut && !shape.empty())
+			m_list.m_vertices.insert(m_list.m_vertices.end(), &whole[i], &whole[i] + 4);
+		for (size_t k = 1; is_cut && k + 1 < shape.size(); k += 2) {
+			const Vertex& last = shape[std::min(k + 2, shape.size() - 1)];
+			m_list.m_vertices.insert(m_list.m_vertices.end(), {shape[0], shape[k], last, shape[k + 1]});
+		}
+	}
+}
+
+void Painter::cut(const Part& part)
+{
+	const float amount = std::clamp(part.amount, 0.f, 1.f);
+	if (amount == 1) return;
+	const auto first = m_list.m_vertices.begin() + long(m_first);
+	const std::vector<Vertex> whole(first, m_list.m_vertices.end());
+	m_list.m_vertices.erase(first, m_list.m_vertices.end());
+	if (amount == 0) return;
+	const float width = m_box.width(), height = m_box.height();
+	switch (part.from) {
+	case Part::Left: return cut(whole, {{-1, 0, width * amount}});
+	case Part::Right: return cut(whole, {{1, 0, -width * (1 - amount)}});
+	case Part::Top: return cut(whole, {{0, -1, height * amount}});
+	case Part::Bottom: return cut(whole, {{0, 1, -height * (1 - amount)}});
+	case Part::Pie: break;
+	}
+	// From the top round the middle: up to one half, and what goes beyond it.
+	const float way = part.is_inverted ? -1 : 1, angle = amount * 2 * std::numbers::pi_v<float>;
+	const auto line = [&](float x, float y) {
+		return Vec3{x, y, -x * engine::whole(width / 2) - y * engine::whole(height / 2)};
+	};
+	const Vec3 first_half = line(way, 0), second_half = line(-way, 0);
+	const Vec3 end = line(-std::cos(angle) * way, -std::sin(angle));
+	if (amount <= 0.5f) return cut(whole, {first_half, end});
+	cut(whole, {first_half});
+	cut(whole, {second_half, end});
+}
+
+void Painter::finish()
+{
+	m_list.m_count++;
+	const auto first = m_list.m_vertices.begin() + long(m_first), last = m_list.m_vertices.end();
+	if (m_is_straight) {
+		for (auto v = first; v != last; ++v) v->x += m_corner.x, v->y += m_corner.y;
+		return;
+	}
+	const float angle = m_place.turn * std::numbers::pi_v<float> / 180;
+	const float sine = std::sin(angle), cosine = std::cos(angle);
+	const Vec2 middle{m_box.width() / 2, m_box.height() / 2}, scale = m_place.scale / m_place.detail;
+	for (auto v = first; v != last; ++v) {
+		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
+		v->x = m_corner.x + x * cosine + y * sine;
+		v->y = m_corner.y - x * sine + y * cosine;
+	}
+}
+
+void DrawList::begin(Screen& screen)
+{
+	m_atlas = &screen.atlas();
+	m_generation = m_atlas->generation();
+	m_vertices.clear();
+	m_count = 0;
+}
+
+bool DrawList::is_stale(const Screen& screen) const
+{
+	return m_atlas != &screen.atlas() || m_generation != m_atlas->generation();
+}
+
+void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Part part)
+{
+	if (!image || !m_atlas || size.x <= 0 || size.y <= 0) return;
+	Painter painter(*this, place, size);
+	painter.image(*image, color);
+	painter.cut(part);
+	painter.finish();
+}
+
+void DrawList::text(const TextLayout& text, const Place& place, Color color, Color effect, int letters)
+{
+	if (!text.style() || !m_atlas) return;
+	Painter painter(*this, place, text.box());
+	painter.text(text, color, effect, letters);
+	painter.finish();
+}
+
+void DrawList::text(const TextLayout& text, const Place& place, int letters)
+{
+	if (text.style()) this->text(text, place, text.style()->color, text.style()->effect(), letters);
+}
+
+} // namespace engine

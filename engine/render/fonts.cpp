@@ -1,0 +1,219 @@
+#include "engine/render/fonts.h"
+
+#include "engine/core/log.h"
+
+#include <SDL_ttf.h>
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <filesystem>
+#include <unicode/utf8.h>
+
+namespace engine {
+
+static constexpr int MEASURED = 1000;
+
+namespace {
+struct FontFile {
+	const char *file, *package;
+};
+} // namespace
+static constexpr FontFile FILES[] = {{"quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
+                                     {"comfortaa/Comfortaa-Bold.ttf", "fonts-comfortaa"},
+                                     {"droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback"},
+                                     {"noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
+
+// Where the package puts it, else anywhere among the fonts of the system or of the user.
+static std::string find_font(const std::filesystem::path& file)
+{
+	namespace fs = std::filesystem;
+	std::error_code error;
+	const fs::path usual = fs::path("/usr/share/fonts/truetype") / file;
+	if (fs::exists(usual, error)) return usual;
+	const char* home = std::getenv("HOME");
+	for (const fs::path& folder : {fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
+	                               fs::path(home ? home : "/") / ".local/share/fonts"})
+		for (fs::recursive_directory_iterator i(folder, error), end; !error && i != end; i.increment(error))
+			if (i->path().filename() == file.filename()) return i->path();
+	return {};
+}
+
+Fonts& Fonts::main()
+{
+	static Fonts& s_fonts = *new Fonts;
+	return s_fonts;
+}
+
+Fonts::Fonts()
+{
+	if (TTF_Init() != 0) {
+		log_error(std::string("Texts can't be drawn: ") + TTF_GetError());
+		return;
+	}
+	for (uint32_t i = 0; i < FACES; i++) {
+		const std::string path = find_font(FILES[i].file);
+		m_drawn[i] = path.empty() ? nullptr : TTF_OpenFont(path.c_str(), i == EMOJI ? 109 : 20);
+		if (!m_drawn[i]) {
+			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
+			          FILES[i].package + ".");
+			continue;
+		}
+		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // level edges, but nothing moves sideways
+		if (i == EMOJI) continue;
+		m_measured[i] = TTF_OpenFont(path.c_str(), MEASURED);
+		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);
+	}
+}
+
+static bool is_joined_to_emoji(UChar32 c)
+{
+	return c == 0xFE0F || c == 0x20E3 || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F);
+}
+
+static bool is_flag_letter(UChar32 c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
+
+// Where the emoji that begins with this character ends.
+static int end_of_emoji(const char* text, int start, int length)
+{
+	int end = start;
+	UChar32 c;
+	U8_NEXT(text, end, length, c);
+	const bool is_flag = is_flag_letter(c);
+	bool has_flag = false;
+	for (int next = end; next < length; end = next) {
+		U8_NEXT(text, next, length, c);
+		if (c == 0x200D && next < length) { // joins what follows
+			U8_NEXT(text, next, length, c);
+		} else if (is_flag && !has_flag && is_flag_letter(c)) {
+			has_flag = true;
+		} else if (!is_joined_to_emoji(c)) {
+			break;
+		}
+	}
+	return end;
+}
+
+uint32_t Fonts::next_glyph(std::string_view text, size_t& position)
+{
+	const int start = int(position), length = int(text.size());
+	int end = start;
+	UChar32 c;
+	U8_NEXT(text.data(), end, length, c);
+	if (c < 0) c = 0xFFFD; // broken text shows a sign, and goes on
+	UChar32 following = 0;
+	if (end < length) {
+		int behind = end;
+		U8_NEXT(text.data(), behind, length, following);
+	}
+	if (m_drawn[EMOJI] && (following == 0xFE0F || following == 0x20E3)) {
+		position = end_of_emoji(text.data(), start, length);
+		return emoji(text.substr(start, position - start));
+	}
+	position = end;
+	if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
+	for (uint32_t i = TEXT; i <= ASIAN; i++)
+		if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], c)) return m_glyphs[c] = i << 24 | uint32_t(c);
+	if (m_drawn[EMOJI] && TTF_GlyphIsProvided32(m_drawn[EMOJI], c)) {
+		position = end_of_emoji(text.data(), start, length);
+		return emoji(text.substr(start, position - start));
+	}
+	return m_glyphs[c] = uint32_t(c); // the first font has a box for what is unknown
+}
+
+uint32_t Fonts::emoji(std::string_view cluster)
+{
+	const auto known = std::find(m_emoji.begin(), m_emoji.end(), cluster);
+	const auto index = uint32_t(known - m_emoji.begin());
+	if (known == m_emoji.end()) m_emoji.emplace_back(cluster);
+	return EMOJI << 24 | index;
+}
+
+const Fonts::Metrics& Fonts::metrics(uint32_t glyph)
+{
+	const auto [found, is_new] = m_metrics.try_emplace(glyph, Metrics{0, 0, MEASURED / 2});
+	Metrics& m = found->second;
+	if (is_new && m_measured[glyph >> 24])
+		TTF_GlyphMetrics32(m_measured[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, nullptr, nullptr,
+		                   &m.advance);
+	return m;
+}
+
+float Fonts::advance(uint32_t glyph)
+{
+	return is_emoji(glyph) ? EMOJI_SIZE : float(metrics(glyph).advance) / MEASURED;
+}
+
+// The font tells it only through the width of the pair.
+float Fonts::kerning(uint32_t left, uint32_t right)
+{
+	const uint32_t face = left >> 24;
+	if (face != right >> 24 || face > CYRILLIC || !m_measured[face]) return 0;
+	const auto [found, is_new] = m_kerning.try_emplace(uint64_t(left) << 32 | right, 0.f);
+	if (!is_new) return found->second;
+	const Metrics a = metrics(left), b = metrics(right);
+	char pair[2 * U8_MAX_LENGTH + 1];
+	int length = 0, width = 0;
+	U8_APPEND_UNSAFE(pair, length, left & 0xFFFFFF);
+	U8_APPEND_UNSAFE(pair, length, right & 0xFFFFFF);
+	pair[length] = 0;
+	if (TTF_SizeUTF8(m_measured[face], pair, &width, nullptr) != 0) return 0;
+	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
+	return found->second = float(width - alone) / MEASURED;
+}
+
+static Pixels take(SDL_Surface* surface, int x, int y, int width, int height)
+{
+	Pixels result;
+	if (!surface) return result;
+	x = std::clamp(x, 0, surface->w), y = std::clamp(y, 0, surface->h);
+	result = Pixels(std::clamp(width, 0, surface->w - x), std::clamp(height, 0, surface->h - y));
+	for (int row = 0; row < result.height; row++) {
+		const auto* line = static_cast<const uint8_t*>(surface->pixels) + size_t(y + row) * surface->pitch;
+		const auto* from = reinterpret_cast<const uint32_t*>(line) + x;
+		std::copy(from, from + result.width, result.colors.begin() + size_t(row) * result.width);
+	}
+	SDL_FreeSurface(surface);
+	return result;
+}
+
+Pixels Fonts::letter(uint32_t glyph, float size)
+{
+	TTF_Font* font = m_drawn[glyph >> 24];
+	const uint32_t character = glyph & 0xFFFFFF;
+	if (!font) return {};
+	// Whole sizes are all that the library takes, but it takes them for any density: one point, so many dots.
+	const auto dots = unsigned(std::lround(72 * size));
+	TTF_SetFontSizeDPI(font, 1, dots, dots);
+	int left, right, bottom, top;
+	if (TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr) != 0) return {};
+	if (right <= left || top <= bottom) return {}; // a space
+	SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
+	Pixels result =
+	    take(surface, std::max(0, left), std::max(0, TTF_FontAscent(font) - top), right - left, top - bottom);
+	result.left = left;
+	result.top = -top;
+	return result;
+}
+
+Pixels Fonts::picture(std::string_view glyph)
+{
+	Pixels cell(EMOJI_PIXELS, EMOJI_PIXELS), drawn;
+	size_t position = 0;
+	const uint32_t first = next_glyph(glyph, position);
+	if (is_emoji(first)) {
+		SDL_Surface* surface =
+		    TTF_RenderUTF8_Blended(m_drawn[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
+		drawn = take(surface, 0, 0, EMOJI_PIXELS, EMOJI_PIXELS);
+	} else {
+		drawn = letter(first, EMOJI_PIXELS);
+		for (uint32_t& color : drawn.colors) color = (color >> 24) * 0x01010101u;
+	}
+	const int left = (cell.width - drawn.width) / 2, top = (cell.height - drawn.height) / 2;
+	for (int y = 0; y < drawn.height; y++)
+		for (int x = 0; x < drawn.width; x++)
+			if (y + top >= 0 && y + top < cell.height && x + left >= 0 && x + left < cell.width)
+				cell.at(x + left, y + top) = drawn.at(x, y);
+	return cell;
+}
+
+} // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/render/particles.h"
+
+#include "engine/render/draw_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+
+// A draw from 0 to below 1 that belongs to one particle and one of its qualities.
+static float pick(uint32_t chance, uint32_t quality)
+{
+	uint32_t x = chance * 0x9E3779B9u + quality * 0x85EBCA6Bu;
+	x = (x ^ x >> 16) * 0x7FEB352Du;
+	x = (x ^ x >> 15) * 0x846CA68Bu;
+	return float((x ^ x >> 16) >> 8) / float(1 << 24);
+}
+
+static float pick(uint32_t chance, uint32_t quality, const Effect::Span& span)
+{
+	return lerp(span.least, span.greatest, pick(chance, quality));
+}
+
+static Vec2 turned(Vec2 v, float degrees)
+{
+	const float angle = degrees * std::numbers::pi_v<float> / 180;
+	const float sine = std::sin(angle), cosine = std::cos(angle);
+	return {v.x * cosine - v.y * sine, v.x * sine + v.y * cosine};
+}
+
+enum Quality : uint32_t { LIFE, SIZE, SPEED, DIRECTION, TURN, SPIN, ACROSS, UP, IMAGE };
+
+void Particles::add(float born)
+{
+	const uint32_t chance = m_seed * 7919 + m_born++;
+	m_particles.push_back({born, pick(chance, LIFE, m_effect->life), chance});
+}
+
+// Brings out those whose moment lies from the one time to before the other.
+void Particles::emit(float from, float to)
+{
+	const Effect& e = *m_effect;
+	const float length = std::max(e.duration, 0.01f);
+	const float end = e.is_looping ? to : std::min(to, e.delay + length);
+	const auto first = [&](float step) { return std::max(0.f, std::ceil((from - e.delay) / step)); };
+	if (e.burst > 0)
+		for (float i = first(length); e.delay + i * length < end; i++)
+			for (int k = 0; k < e.burst; k++) add(e.delay + i * length);
+	if (e.rate > 0)
+		for (float i = first(1 / e.rate); e.delay + i / e.rate < end; i++) add(e.delay + i / e.rate);
+}
+
+void Particles::advance(float delta)
+{
+	if (!m_effect || !is_playing()) return;
+	const float before = m_time;
+	m_time += delta;
+	if (m_is_emitting) emit(before, m_time);
+	std::erase_if(m_particles, [this](const Particle& p) { return m_time - p.born >= p.life; });
+	if (!m_effect->is_looping && m_time >= m_effect->delay + m_effect->duration) m_is_emitting = false;
+}
+
+void Particles::set_time(float time)
+{
+	clear();
+	m_time = time;
+	m_born = 0;
+	if (!m_effect) return;
+	emit(m_effect->is_looping ? std::max(0.f, time - m_effect->life.greatest) : 0, time);
+	std::erase_if(m_particles, [this](const Particle& p) { return m_time - p.born >= p.life; });
+}
+
+void Particles::draw(DrawList& list, const Place& place, Color color) const
+{
+	if (!m_effect || m_effect->images.empty()) return;
+	const Effect& e = *m_effect;
+	const float largest = std::max(e.size.greatest, 0.01f); // one picture serves all sizes
+	for (const Particle& p : m_particles) {
+		const auto chance = [&](Quality quality, const Effect::Span& span) {
+			return pick(p.chance, quality, span);
+		};
+		const float age = m_time - p.born, part = age / p.life;
+		// With drag, the way of each moment is shorter by the same part.
+		const float loss = -std::log(1 - std::clamp(e.drag, 0.f, 0.99f));
+		const float way = loss > 0 ? (1 - std::exp(-loss * age)) / loss : age;
+		Vec2 offset = turned({chance(SPEED, e.speed) * way, 0}, chance(DIRECTION, e.direction));
+		offset.x += e.area.x * (pick(p.chance, ACROSS) - 0.5f);
+		offset.y += e.area.y * (pick(p.chance, UP) - 0.5f) - e.gravity * age * age / 2;
+		float scale = chance(SIZE, e.size) / largest;
+		if (!e.growth.keys().empty()) scale *= e.growth.evaluate(part);
+		Color shade = lerp(e.color, e.color_end, part) * color;
+		if (!e.fade.keys().empty()) shade.a *= std::clamp(e.fade.evaluate(part), 0.f, 1.f);
+		const Place where{place.position + turned(offset * place.scale, place.turn), place.scale * scale,
+		                  place.turn + chance(TURN, e.turn) + chance(SPIN, e.spin) * age, place.detail};
+		const auto image = size_t(pick(p.chance, IMAGE) * float(e.images.size()));
+		list.image(e.images[image], where, {largest, largest}, shade);
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,295 @@
+#include "engine/render/pictures.h"
+
+#include "engine/render/fonts.h"
+#include "engine/render/look.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+
+namespace {
+
+// Red, green, blue and alpha from 0 to 255, multiplied by alpha.
+struct Tone {
+	float r = 0, g = 0, b = 0, a = 0;
+
+	Tone operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
+	Tone& operator+=(const Tone& o) { return *this = {r + o.r, g + o.g, b + o.b, a + o.a}; }
+};
+
+struct Canvas {
+	int size;
+	std::vector<Tone> tones;
+
+	explicit Canvas(int s) : size(s), tones(size_t(s) * s) {}
+	Tone& at(int x, int y) { return tones[size_t(y) * size + x]; }
+	const Tone& at(int x, int y) const { return tones[size_t(y) * size + x]; }
+};
+
+} // namespace
+
+static uint32_t white(float coverage)
+{
+	return uint32_t(std::lround(std::clamp(coverage, 0.f, 1.f) * 255)) << 24 | 0xFFFFFF;
+}
+
+static Tone to_tone(uint32_t color)
+{
+	return {float(color >> 16 & 255), float(color >> 8 & 255), float(color & 255), float(color >> 24)};
+}
+
+static uint32_t from_tone(const Tone& tone)
+{
+	if (tone.a < 0.5f) return 0;
+	const auto part = [&](float value) {
+		return uint32_t(std::clamp(value * 255 / tone.a + 0.5f, 0.f, 255.f));
+	};
+	return uint32_t(std::min(tone.a + 0.5f, 255.f)) << 24 | part(tone.r) << 16 | part(tone.g) << 8 |
+	       part(tone.b);
+}
+
+static void cover(Tone& below, const Tone& above)
+{
+	below = below * (1 - above.a / 255);
+	below += above;
+}
+
+static Tone sample(const Pixels& picture, float x, float y)
+{
+	const float left = std::floor(x), top = std::floor(y);
+	Tone result;
+	for (int i = 0; i < 4; i++) {
+		const int px = int(left) + i % 2, py = int(top) + i / 2;
+		if (px < 0 || py < 0 || px >= picture.width || py >= picture.height) continue;
+		const float share = (i % 2 ? x - left : 1 - x + left) * (i / 2 ? y - top : 1 - y + top);
+		if (share > 0) result += to_tone(picture.at(px, py)) * share;
+	}
+	return result;
+}
+
+static Tone tint(const Tone& tone, const Sprite::Layer& layer)
+{
+	const Color& c = layer.tint;
+	const float a = tone.a * c.a;
+	if (layer.is_silhouette) return {c.r * a, c.g * a, c.b * a, a};
+	return {tone.r * c.r * c.a, tone.g * c.g * c.a, tone.b * c.b * c.a, a};
+}
+
+// Puts a layer onto the canvas, turned, flipped and smaller as it says.
+static void add_layer(Canvas& canvas, const Sprite::Layer& layer, float scale)
+{
+	const Pixels glyph = Fonts::main().picture(layer.glyph);
+	const float size = std::max(0.01f, layer.size * scale), middle = canvas.size / 2.f;
+	const float angle = layer.turn * std::numbers::pi_v<float> / 180;
+	const float sine = std::sin(angle) / size, cosine = std::cos(angle) / size;
+	const int steps = std::max(1, int(std::ceil(1 / size))); // several looks a pixel where the layer is small
+	for (int y = 0; y < canvas.size; y++) {
+		for (int x = 0; x < canvas.size; x++) {
+			Tone sum;
+			for (int step = 0; step < steps * steps; step++) {
+				const float dx =
+				    x + (step % steps + 0.5f) / steps - middle - layer.move.x * scale * canvas.size;
+				const float dy =
+				    y + (step / steps + 0.5f) / steps - middle + layer.move.y * scale * canvas.size;
+				const float across = cosine * dx - sine * dy, down = sine * dx + cosine * dy;
+				sum += sample(glyph, middle + (layer.is_flipped ? -across : across) - 0.5f,
+				              middle + down - 0.5f);
+			}
+			if (sum.a > 0) cover(canvas.at(x, y), tint(sum * (1.f / (steps * steps)), layer));
+		}
+	}
+}
+
+// The parts of a line of pixels that each pixel of a shorter or longer line is made of.
+static std::vector<float> shares(int from, int to)
+{
+	std::vector<float> result(size_t(from) * to);
+	const float ratio = float(from) / to;
+	for (int i = 0; i < to; i++) {
+		float sum = 0;
+		for (int k = 0; k < from; k++) {
+			float share;
+			if (ratio >= 1) // an average of all that it covers
+				share = std::min(k + 1.f, (i + 1) * ratio) - std::max(float(k), i * ratio);
+			else
+				share = 1 - std::abs(k + 0.5f - (i + 0.5f) * ratio);
+			sum += result[size_t(i) * from + k] = std::max(0.f, share);
+		}
+		for (int k = 0; k < from; k++) result[size_t(i) * from + k] /= sum;
+	}
+	return result;
+}
+
+static Canvas resize(const Canvas& canvas, int size)
+{
+	const std::vector<float> parts = shares(canvas.size, size);
+	std::vector<Tone> lines(size_t(size) * canvas.size); // as wide as the result, as high as the canvas
+	Canvas result(size);
+	for (int x = 0; x < size; x++)
+		for (int k = 0; k < canvas.size; k++)
+			if (const float share = parts[size_t(x) * canvas.size + k]; share > 0)
+				for (int y = 0; y < canvas.size; y++) lines[size_t(y) * size + x] += canvas.at(k, y) * share;
+	for (int y = 0; y < size; y++)
+		for (int k = 0; k < canvas.size; k++)
+			if (const float share = parts[size_t(y) * canvas.size + k]; share > 0)
+				for (int x = 0; x < size; x++) result.at(x, y) += lines[size_t(k) * size + x] * share;
+	return result;
+}
+
+// Gives clear pixels the colour of their neighbours: it shows where a picture is stretched.
+static void bleed(Pixels& picture)
+{
+	const Pixels before = picture;
+	for (int y = 0; y < picture.height; y++)
+		for (int x = 0; x < picture.width; x++) {
+			if (before.at(x, y) >> 24) continue;
+			for (int i = 0; i < 9; i++) {
+				const int px = x + i % 3 - 1, py = y + i / 3 - 1;
+				if (px < 0 || py < 0 || px >= picture.width || py >= picture.height) continue;
+				if (before.at(px, py) >> 24) picture.at(x, y) = before.at(px, py) & 0xFFFFFF;
+			}
+		}
+}
+
+// How much of a picture lies within a distance, from 0 to 255. The result is larger by the margin on each
+// side.
+template<class Alpha>
+static Pixels grow(int width, int height, float distance, int margin, const Alpha& alpha)
+{
+	Pixels result(width + 2 * margin, height + 2 * margin);
+	const int reach = int(std::ceil(distance));
+	for (int y = 0; y < height; y++)
+		for (int x = 0; x < width; x++) {
+			const float here = alpha(x, y);
+			if (here <= 0) continue;
+			for (int dy = -reach; dy <= reach; dy++)
+				for (int dx = -reach; dx <= reach; dx++) {
+					const int px = x + dx + margin, py = y + dy + margin;
+					if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
+					const float share = std::clamp(distance + 1 - std::hypot(float(dx), float(dy)), 0.f, 1.f);
+					result.at(px, py) = std::max(result.at(px, py), uint32_t(here * share + 0.5f));
+				}
+		}
+	return result;
+}
+
+static void add_outline(Canvas& canvas, const Color& color, float distance)
+{
+	const auto alpha = [&](int x, int y) { return canvas.at(x, y).a; };
+	const Pixels grown = grow(canvas.size, canvas.size, distance, 0, alpha);
+	for (int y = 0; y < canvas.size; y++)
+		for (int x = 0; x < canvas.size; x++) {
+			const float a = float(grown.at(x, y)) * color.a;
+			Tone below{color.r * a, color.g * a, color.b * a, a};
+			cover(below, canvas.at(x, y));
+			canvas.at(x, y) = below;
+		}
+}
+
+// A margin of one clear pixel smooths the edges of what is turned.
+static Pixels with_margin(const Canvas& canvas)
+{
+	Pixels result(canvas.size + 2, canvas.size + 2);
+	result.left = result.top = -1;
+	for (int y = 0; y < canvas.size; y++)
+		for (int x = 0; x < canvas.size; x++) result.at(x + 1, y + 1) = from_tone(canvas.at(x, y));
+	bleed(result);
+	return result;
+}
+
+Pixels make_sprite(const Sprite& sprite, int size)
+{
+	Canvas canvas(Fonts::EMOJI_PIXELS);
+	const float scale = 1 - 2 * sprite.outline_size; // leaves room for the outline
+	for (const Sprite::Layer& layer : sprite.layers) add_layer(canvas, layer, scale);
+	if (sprite.outline_size > 0) add_outline(canvas, sprite.outline, sprite.outline_size * canvas.size);
+	return with_margin(size == canvas.size ? canvas : resize(canvas, size));
+}
+
+static Pixels make_emoji(uint32_t glyph, float size)
+{
+	Canvas canvas(Fonts::EMOJI_PIXELS);
+	Sprite::Layer layer;
+	layer.glyph = Fonts::main().text_of(glyph);
+	add_layer(canvas, layer, 1);
+	const int cell = std::max(1, int(std::lround(size * Fonts::EMOJI_SIZE)));
+	Pixels result = with_margin(resize(canvas, cell));
+	result.top -= int(std::lround(size * 0.95f)); // hangs a little below the base line
+	return result;
+}
+
+Pixels make_letter(uint32_t glyph, float size, float outline)
+{
+	if (Fonts::is_emoji(glyph)) return outline > 0 ? Pixels() : make_emoji(glyph, size);
+	Pixels letter = Fonts::main().letter(glyph, size);
+	if (letter.width == 0) return letter;
+	const int margin = 1 + int(std::ceil(outline));
+	const auto alpha = [&](int x, int y) { return float(letter.at(x, y) >> 24); };
+	Pixels result = grow(letter.width, letter.height, outline, margin, alpha);
+	for (uint32_t& color : result.colors) color = color << 24 | 0xFFFFFF;
+	result.left = letter.left - margin;
+	result.top = letter.top - margin;
+	return result;
+}
+
+Pixels make_corner(float radius_x, float radius_y)
+{
+	Pixels result(std::max(1, int(std::ceil(radius_x))), std::max(1, int(std::ceil(radius_y))));
+	for (int y = 0; y < result.height; y++)
+		for (int x = 0; x < result.width; x++) {
+			const float dx = std::max(0.f, radius_x - x - 0.5f), dy = std::max(0.f, radius_y - y - 0.5f);
+			const float part = std::hypot(dx / radius_x, dy / radius_y);
+			const float slope = std::hypot(dx / (radius_x * radius_x), dy / (radius_y * radius_y));
+			const float distance = slope > 0 ? (part - 1) * part / slope : -1; // from the edge, outwards
+			result.at(x, y) = white(0.5f - distance);
+		}
+	return result;
+}
+
+int shadow_reach(float blur) { return int(std::ceil(blur * 1.25f)); }
+
+// A round corner, then averaged in both directions with the weights of a bell.
+Pixels make_shadow(float radius, float blur)
+{
+	const int reach = shadow_reach(blur), size = int(std::ceil(radius)) + 2 * reach + 2;
+	const float width = std::max(0.1f, blur / 2);
+	const Pixels corner = make_corner(std::max(radius, 0.5f), std::max(radius, 0.5f));
+	const auto sharp = [&](int x, int y) {
+		if (x < reach || y < reach) return 0.f;
+		if (x - reach >= corner.width || y - reach >= corner.height) return 1.f;
+		return float(corner.at(x - reach, y - reach) >> 24) / 255;
+	};
+	std::vector<float> bell(2 * reach + 1), lines(size_t(size) * (size + 2 * reach));
+	float sum = 0;
+	for (int i = 0; i <= 2 * reach; i++) {
+		const float distance = (i - reach) / width;
+		sum += bell[i] = std::exp(-distance * distance / 2);
+	}
+	Pixels result(size, size);
+	for (int y = 0; y < size + 2 * reach; y++)
+		for (int x = 0; x < size; x++)
+			for (int i = 0; i <= 2 * reach; i++)
+				lines[size_t(y) * size + x] += sharp(x + i - reach, y - reach) * bell[i] / sum;
+	for (int y = 0; y < size; y++)
+		for (int x = 0; x < size; x++) {
+			float coverage = 0;
+			for (int i = 0; i <= 2 * reach; i++) coverage += lines[size_t(y + i) * size + x] * bell[i] / sum;
+			result.at(x, y) = white(coverage);
+		}
+	return result;
+}
+
+Pixels make_tip(int size)
+{
+	Pixels result(2 * size, size);
+	for (int y = 0; y < size; y++)
+		for (int x = 0; x < 2 * size; x++) {
+			const float inside = size - y - 0.5f - std::abs(x + 0.5f - size);
+			result.at(x, y) = white(inside / std::numbers::sqrt2_v<float> + 0.5f);
+		}
+	return result;
+}
+
+} // namespace engine

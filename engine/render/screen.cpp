@@ -1,0 +1,217 @@
+#include "engine/render/screen.h"
+
+#include "engine/core/log.h"
+#include "engine/render/atlas.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/view.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <png.h>
+#include <stdexcept>
+
+namespace engine {
+
+static constexpr uint32_t REST = 200; // milliseconds without another size until everything is made anew
+
+struct Screen::Buffers {
+	std::vector<Vertex> vertices;
+	std::vector<int> indices;
+	std::vector<Batch> batches;
+
+	// The two triangles of each quad. In this order the software renderer takes them for a rectangle.
+	void reserve_quads(size_t count)
+	{
+		for (int i = int(indices.size()) / 6 * 4; indices.size() < count * 6; i += 4)
+			indices.insert(indices.end(), {i, i + 1, i + 3, i, i + 3, i + 2});
+	}
+};
+
+Screen::Screen(const std::string& title, int width, int height)
+{
+	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+		                            height, SDL_WINDOW_RESIZABLE);
+	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
+	if (!m_renderer) {
+		const std::string reason = SDL_GetError();
+		close();
+		throw std::runtime_error("There is no window to play in: " + reason);
+	}
+	start();
+}
+
+Screen::Screen(int width, int height)
+    : m_picture(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888))
+{
+	if (m_picture) m_renderer = SDL_CreateSoftwareRenderer(m_picture);
+	if (!m_renderer) {
+		const std::string reason = SDL_GetError();
+		close();
+		throw std::runtime_error("There is no picture to draw into: " + reason);
+	}
+	start();
+}
+
+void Screen::start()
+{
+	m_buffers = std::make_unique<Buffers>();
+	take_size();
+	m_atlas = std::make_unique<Atlas>(m_renderer, View::main().scale());
+}
+
+Screen::~Screen() { close(); }
+
+void Screen::close()
+{
+	m_atlas.reset();
+	if (m_renderer) SDL_DestroyRenderer(m_renderer);
+	if (m_picture) SDL_FreeSurface(m_picture);
+	if (m_window) SDL_DestroyWindow(m_window);
+	if (!m_picture) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::take_size()
+{
+	int width = 0, height = 0;
+	SDL_GetRendererOutputSize(m_renderer, &width, &height);
+	View::main() = View({float(width), float(height)});
+}
+
+bool Screen::next_event(SDL_Event& event)
+{
+	if (!SDL_PollEvent(&event)) return false;
+	if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+		take_size();
+		m_resized_at = std::max(1u, SDL_GetTicks());
+	}
+	if (event.type == SDL_RENDER_TARGETS_RESET) m_atlas->empty(m_atlas->scale());
+	return true;
+}
+
+void Screen::begin_frame()
+{
+	m_lists.clear();
+	const bool has_rested = m_resized_at == 0 || SDL_GetTicks() - m_resized_at >= REST;
+	if (has_rested) m_resized_at = 0;
+	if (has_rested && View::main().scale() != m_atlas->scale()) m_atlas->empty(View::main().scale());
+	m_atlas->make_room();
+}
+
+void Screen::draw(const DrawList& list)
+{
+	if (!list.m_vertices.empty() && !list.is_stale(*this) && list.alpha > 0) m_lists.push_back(&list);
+}
+
+// Lists with the same clip follow each other in one batch.
+void Screen::append(const DrawList& list)
+{
+	std::vector<Vertex>& all = m_buffers->vertices;
+	std::vector<Batch>& batches = m_buffers->batches;
+	const int first = int(all.size()), count = int(list.m_vertices.size());
+	if (batches.empty() || batches.back().is_clipped != list.is_clipped ||
+	    (list.is_clipped && batches.back().clip != list.clip))
+		batches.push_back({first, 0, list.clip, list.is_clipped});
+	batches.back().count += count;
+
+	const View& view = View::main();
+	const float ratio = view.scale() / m_atlas->scale(); // other than 1 while the window changes its size
+	const float x = view.middle().x, y = view.window().y - view.middle().y,
+	            texel = 1 / float(m_atlas->size());
+	const auto alpha = uint32_t(std::lround(std::clamp(list.alpha, 0.f, 1.f) * 256));
+	all.resize(size_t(first + count));
+	Vertex* to = all.data() + first;
+	for (const Vertex& v : list.m_vertices)
+		*to++ = {v.x * ratio + x, v.y * ratio + y,
+		         (v.color & 0xFFFFFF) | ((v.color >> 24) * alpha >> 8) << 24, v.u * texel, v.v * texel};
+}
+
+void Screen::submit(const Batch& batch)
+{
+	const View& view = View::main();
+	if (batch.is_clipped) {
+		const Vec2 low = view.to_screen({batch.clip.x, batch.clip.y});
+		const Vec2 high = view.to_screen({batch.clip.x + batch.clip.width, batch.clip.y + batch.clip.height});
+		const int left = int(std::lround(low.x)), top = int(std::lround(view.window().y - high.y));
+		const int right = int(std::lround(high.x)), bottom = int(std::lround(view.window().y - low.y));
+		if (right <= left || bottom <= top) return; // the renderer takes an empty clip for none
+		const SDL_Rect clip{left, top, right - left, bottom - top};
+		SDL_RenderSetClipRect(m_renderer, &clip);
+	} else {
+		SDL_RenderSetClipRect(m_renderer, nullptr);
+	}
+	static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
+	const auto* vertices = reinterpret_cast<const SDL_Vertex*>(m_buffers->vertices.data()) + batch.first;
+	SDL_RenderGeometry(m_renderer, m_atlas->texture(), vertices, batch.count, m_buffers->indices.data(),
+	                   batch.count / 4 * 6);
+	m_draw_calls++;
+}
+
+void Screen::set_color(const Color& color)
+{
+	const uint32_t c = color.to_rgba();
+	SDL_SetRenderDrawColor(m_renderer, c >> 24, c >> 16 & 255, c >> 8 & 255, c & 255);
+}
+
+void Screen::cover_borders()
+{
+	const View& view = View::main();
+	const Vec2 low = view.to_screen({-View::WIDTH / 2, -View::HEIGHT / 2});
+	const auto across = int(std::lround(low.x)), down = int(std::lround(low.y));
+	const int width = int(view.window().x), height = int(view.window().y);
+	const SDL_Rect borders[] = {{0, 0, across, height},
+	                            {width - across, 0, across, height},
+	                            {0, 0, width, down},
+	                            {0, height - down, width, down}};
+	SDL_RenderSetClipRect(m_renderer, nullptr);
+	set_color(background);
+	SDL_RenderFillRects(m_renderer, borders, 4);
+}
+
+void Screen::hand_over()
+{
+	std::stable_sort(m_lists.begin(), m_lists.end(),
+	                 [](const DrawList* a, const DrawList* b) { return a->queue < b->queue; });
+	m_buffers->vertices.clear();
+	m_buffers->batches.clear();
+	for (const DrawList* list : m_lists) append(*list);
+	m_buffers->reserve_quads(m_buffers->vertices.size() / 4);
+
+	m_draw_calls = 0;
+	SDL_RenderSetClipRect(m_renderer, nullptr);
+	set_color(background);
+	SDL_RenderClear(m_renderer);
+	for (const Batch& batch : m_buffers->batches) submit(batch);
+	if (has_letter_box) cover_borders();
+}
+
+void Screen::end_frame()
+{
+	hand_over();
+	if (m_picture)
+		SDL_RenderFlush(m_renderer);
+	else
+		SDL_RenderPresent(m_renderer);
+}
+
+bool Screen::save_picture(const std::string& path)
+{
+	SDL_Surface* picture =
+	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
+	if (!picture) return false;
+	png_image image{};
+	image.version = PNG_IMAGE_VERSION;
+	image.width = unsigned(picture->w);
+	image.height = unsigned(picture->h);
+	image.format = PNG_FORMAT_RGB;
+	const bool is_written =
+	    png_image_write_to_file(&image, path.c_str(), 0, picture->pixels, picture->pitch, nullptr) != 0;
+	SDL_FreeSurface(picture);
+	if (!is_written) log_error("The picture " + path + " could not be written: " + image.message);
+	return is_written;
+}
+
+} // namespace engine

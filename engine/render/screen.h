@@ -1,0 +1,70 @@
+// The window, or a picture in its place, and the render queue.
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+class Atlas;
+class DrawList;
+
+// A frame: begin_frame(), draw() for every panel, end_frame().
+// It keeps View::main() as its window is. While the window changes its size, what is there gets stretched;
+// once the size has rested for a moment, everything is made anew for the new pixels.
+class Screen {
+public:
+	Screen(const std::string& title, int width,
+	       int height);            // a window; throws std::runtime_error without one
+	Screen(int width, int height); // a picture in memory: needs no display
+	~Screen();
+
+	Color background{0, 0, 0, 1};
+	bool has_letter_box = false; // covers what the window shows beyond the view
+
+	bool next_event(SDL_Event& event); // the next one of the platform, as it came; false when there is none
+	void begin_frame();
+	void draw(const DrawList& list); // keep the list as it is until end_frame()
+	void hand_over();                // gives the lists to the renderer, in the order of their queues
+	void end_frame();                // does that, and shows the frame
+	bool
+	save_picture(const std::string& path); // as PNG, without a window only; false when it was not written
+
+	Atlas& atlas() const { return *m_atlas; }
+	SDL_Window* window() const { return m_window; } // none for a picture
+	int draw_calls() const { return m_draw_calls; } // of the last frame
+
+private:
+	struct Batch {
+		int first, count;
+		Rect clip;
+		bool is_clipped;
+	};
+	void start();
+	void close();
+	void take_size();
+	void set_color(const Color& color);
+	void append(const DrawList& list);
+	void submit(const Batch& batch);
+	void cover_borders();
+
+	SDL_Window* m_window = nullptr;
+	SDL_Surface* m_picture = nullptr;
+	SDL_Renderer* m_renderer = nullptr;
+	std::unique_ptr<Atlas> m_atlas;
+	std::vector<const DrawList*> m_lists; // of this frame
+	struct Buffers;
+	std::unique_ptr<Buffers> m_buffers;
+	uint32_t m_resized_at = 0; // 0 while the size rests
+	int m_draw_calls = 0;
+};
+
+} // namespace engine

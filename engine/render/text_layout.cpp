@@ -1,0 +1,266 @@
+#include "engine/render/text_layout.h"
+
+#include "engine/render/fonts.h"
+#include "engine/render/look.h"
+
+#include <algorithm>
+#include <charconv>
+#include <memory>
+#include <unicode/brkiter.h>
+
+namespace engine {
+
+static constexpr float LINE = Fonts::ASCENT + Fonts::DESCENT;
+static constexpr float SMALLEST = 0.4f, STEP = 0.05f; // how far letters shrink to fit, and how finely
+
+// Sets one text: reads its letters, breaks them into lines, and gives each its place. Widths count sizes of
+// the letters until their size is settled.
+class TextSetter {
+public:
+	TextSetter(TextLayout& layout, std::string_view text, const TextOptions& options)
+	    : m_layout(layout), m_text(text), m_options(options), m_fonts(Fonts::main())
+	{
+		read();
+		settle_size();
+		if (!fits()) cut();
+		place();
+	}
+
+private:
+	struct Item {
+		uint32_t glyph, color;
+		int byte, end;
+		float advance;
+		bool is_space = false, is_end = false; // the end of a line that the text asks for
+		bool can_break = false;                // a line may begin here
+	};
+	struct Line {
+		size_t first, last; // behind its last letter
+		float width;        // without the spaces at its end
+	};
+
+	void read();
+	bool read_code(size_t& position);
+	void find_breaks();
+	void break_lines();
+	void add_line(size_t first, size_t last);
+	float widest() const;
+	bool fits() const;
+	void settle_size();
+	void cut();
+	void place();
+
+	TextLayout& m_layout;
+	std::string_view m_text;
+	const TextOptions& m_options;
+	Fonts& m_fonts;
+	std::vector<Item> m_items;
+	std::vector<Line> m_lines;
+	std::vector<uint32_t> m_colors;
+	float m_size = 0;
+	bool m_has_breaks = false, m_is_word_broken = false;
+};
+
+TextLayout::TextLayout(std::string_view utf8, const TextStyle* style, const TextOptions& options)
+    : m_style(style)
+{
+	m_letter_size = options.size > 0 ? options.size : style->size;
+	TextSetter(*this, utf8, options);
+}
+
+Vec2 TextLayout::caret(int byte) const
+{
+	for (const Letter& letter : m_letters)
+		if (letter.byte >= byte) return {letter.x, letter.y};
+	return m_end;
+}
+
+bool TextSetter::read_code(size_t& position)
+{
+	const std::string_view rest = m_text.substr(position);
+	if (rest.starts_with("[-]")) {
+		if (!m_colors.empty()) m_colors.pop_back();
+		position += 3;
+		return true;
+	}
+	if (rest.size() < 8 || rest[0] != '[' || rest[7] != ']') return false;
+	uint32_t color = 0;
+	const auto [end, error] = std::from_chars(rest.data() + 1, rest.data() + 7, color, 16);
+	if (error != std::errc() || end != rest.data() + 7) return false;
+	m_colors.push_back(color);
+	position += 8;
+	return true;
+}
+
+void TextSetter::read()
+{
+	m_items.reserve(m_text.size());
+	for (size_t position = 0; position < m_text.size();) {
+		if (m_options.has_codes && m_text[position] == '[' && read_code(position)) continue;
+		Item item{.glyph = 0,
+		          .color = m_colors.empty() ? TextLayout::NO_COLOR : m_colors.back(),
+		          .byte = int(position),
+		          .end = 0,
+		          .advance = 0};
+		if (m_text[position] == '\n') {
+			item.is_end = true;
+			position++;
+		} else {
+			item.glyph = m_fonts.next_glyph(m_text, position);
+			item.advance = m_fonts.advance(item.glyph);
+			item.is_space = m_text[item.byte] == ' ';
+			if (!m_items.empty() && !m_items.back().is_end)
+				m_items.back().advance += m_fonts.kerning(m_items.back().glyph, item.glyph);
+		}
+		item.end = int(position);
+		m_items.push_back(item);
+	}
+}
+
+// By the rules of all languages: between Chinese characters too, but not before their full stop.
+void TextSetter::find_breaks()
+{
+	static UErrorCode s_error = U_ZERO_ERROR;
+	static const std::unique_ptr<icu::BreakIterator> s_breaks(
+	    icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), s_error));
+	m_has_breaks = true;
+	if (!s_breaks) {
+		for (size_t i = 1; i < m_items.size(); i++) m_items[i].can_break = m_items[i - 1].is_space;
+		return;
+	}
+	icu::UnicodeString plain;
+	std::vector<int> starts;
+	for (const Item& item : m_items) {
+		starts.push_back(plain.length());
+		plain.append(icu::UnicodeString::fromUTF8({m_text.data() + item.byte, item.end - item.byte}));
+	}
+	s_breaks->setText(plain);
+	for (size_t i = 1; i < m_items.size(); i++) m_items[i].can_break = s_breaks->isBoundary(starts[i]);
+}
+
+void TextSetter::add_line(size_t first, size_t last)
+{
+	float width = 0, ink = 0;
+	for (size_t i = first; i < last; i++) {
+		width += m_items[i].advance;
+		if (!m_items[i].is_space) ink = width;
+	}
+	m_lines.push_back({first, last, m_options.width > 0 ? ink : width});
+}
+
+void TextSetter::break_lines()
+{
+	m_lines.clear();
+	m_is_word_broken = false;
+	const float room = m_options.can_wrap && m_options.width > 0 ? m_options.width / m_size + 0.001f : 1e9f;
+	size_t first = 0, chance = 0;
+	float width = 0;
+	for (size_t i = 0; i < m_items.size(); i++) {
+		const Item& item = m_items[i];
+		if (item.is_end) {
+			add_line(first, i);
+			first = i + 1, width = 0;
+			continue;
+		}
+		if (item.can_break && i > first) chance = i;
+		width += item.advance;
+		if (width <= room || item.is_space || i == first) continue;
+		if (!m_has_breaks) { // most texts never get here
+			find_breaks();
+			return break_lines();
+		}
+		if (chance <= first) {
+			m_is_word_broken = true;
+			chance = i;
+		}
+		add_line(first, chance);
+		first = chance, width = 0;
+		for (size_t k = first; k <= i; k++) width += m_items[k].advance;
+	}
+	add_line(first, m_items.size());
+}
+
+float TextSetter::widest() const
+{
+	float width = 0;
+	for (const Line& line : m_lines) width = std::max(width, line.width);
+	return width * m_size;
+}
+
+// A line may reach into the empty space at its foot.
+bool TextSetter::fits() const
+{
+	const float height = float(m_lines.size()) * (LINE * m_size + m_options.line_gap) - m_options.line_gap;
+	return !m_is_word_broken && (m_options.width <= 0 || widest() <= m_options.width + 0.01f) &&
+	       (m_options.max_lines <= 0 || int(m_lines.size()) <= m_options.max_lines) &&
+	       (m_options.height <= 0 || m_lines.size() == 1 ||
+	        height <= m_options.height + Fonts::DESCENT * m_size);
+}
+
+void TextSetter::settle_size()
+{
+	const float full = m_layout.m_letter_size;
+	for (float part = 1; part >= SMALLEST; part -= STEP) {
+		m_size = full * part;
+		break_lines();
+		if (fits() || !m_options.can_shrink) break;
+	}
+	m_layout.m_letter_size = m_size;
+}
+
+// Leaves out the lines that are too many and ends the last one with an ellipsis.
+void TextSetter::cut()
+{
+	m_layout.m_is_cut = true;
+	size_t lines = m_lines.size();
+	if (m_options.max_lines > 0) lines = std::min(lines, size_t(m_options.max_lines));
+	if (m_options.height > 0) {
+		const float line = LINE * m_size + m_options.line_gap;
+		lines = std::min(lines, size_t(std::max(1.f, (m_options.height + Fonts::DESCENT * m_size) / line)));
+	}
+	const bool is_too_wide =
+	    m_options.width > 0 && m_lines[lines - 1].width * m_size > m_options.width + 0.01f;
+	if (lines == m_lines.size() && !is_too_wide) return;
+	m_lines.resize(lines);
+	Line& line = m_lines.back();
+	size_t start = 0;
+	Item ellipsis{.glyph = m_fonts.next_glyph("…", start),
+	              .color = TextLayout::NO_COLOR,
+	              .byte = 0,
+	              .end = 0,
+	              .advance = 0};
+	ellipsis.advance = m_fonts.advance(ellipsis.glyph);
+	const float room = m_options.width > 0 ? m_options.width / m_size - ellipsis.advance : 1e9f;
+	size_t last = line.last;
+	float width = line.width;
+	while (last > line.first && (width > room || m_items[last - 1].is_space))
+		width -= m_items[--last].advance;
+	if (last < m_items.size()) ellipsis.byte = m_items[last].byte;
+	m_items.resize(last);
+	m_items.push_back(ellipsis);
+	line = {line.first, m_items.size(), width + ellipsis.advance};
+}
+
+void TextSetter::place()
+{
+	TextLayout& l = m_layout;
+	const float step = LINE * m_size + m_options.line_gap;
+	l.m_line_count = m_items.empty() ? 0 : int(m_lines.size());
+	l.m_size = {widest(), float(m_lines.size()) * step - m_options.line_gap};
+	l.m_box = {m_options.width > 0 ? m_options.width : l.m_size.x,
+	           m_options.height > 0 ? m_options.height : l.m_size.y};
+	const float top = l.m_size.y - l.m_box.y / 2 + (l.m_box.y - l.m_size.y) * m_options.anchor.y;
+	float y = top - Fonts::ASCENT * m_size;
+	l.m_letters.reserve(m_items.size());
+	for (const Line& line : m_lines) {
+		float x = -l.m_box.x / 2 + (l.m_box.x - line.width * m_size) * m_options.anchor.x;
+		for (size_t i = line.first; i < line.last; i++) {
+			l.m_letters.push_back({m_items[i].glyph, x, y, m_items[i].color, m_items[i].byte});
+			x += m_items[i].advance * m_size;
+		}
+		l.m_end = {x, y};
+		y -= step;
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,26 @@
+#include "engine/render/view.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+View::View(Vec2 window)
+    : m_window{std::max(1.f, window.x), std::max(1.f, window.y)},
+      m_middle{std::floor(m_window.x / 2), std::ceil(m_window.y / 2)},
+      m_scale(std::min(m_window.x / WIDTH, m_window.y / HEIGHT))
+{}
+
+View& View::main()
+{
+	static View s_view;
+	return s_view;
+}
+
+Rect View::visible() const
+{
+	const Vec2 corner = to_units({0, 0});
+	return {corner.x, corner.y, m_window.x / m_scale, m_window.y / m_scale};
+}
+
+} // namespace engine

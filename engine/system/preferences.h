@@ -1,0 +1,38 @@
+// Small settings that outlive the program: whole numbers, fractions and texts by key.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct Preference {
+	enum class Kind { Int, Float, String };
+	std::string key;
+	Kind kind = Kind::Int;
+	int32_t integer = 0;
+	float fraction = 0;
+	std::string text = {};
+};
+
+// Read once, then held in memory; changes reach the disk with flush(). A value of another
+// kind counts as absent. A damaged file is set aside and never stops the start.
+// For the main thread.
+class Preferences {
+public:
+	static int32_t get_int(const std::string& key, int32_t fallback = 0);
+	static float get_float(const std::string& key, float fallback = 0);
+	static std::string get_string(const std::string& key, const std::string& fallback = {});
+	static void set_int(const std::string& key, int32_t value);
+	static void set_float(const std::string& key, float value);
+	static void set_string(const std::string& key, const std::string& value);
+
+	static bool has(const std::string& key);
+	static void remove(const std::string& key);
+	static void clear();
+	static bool flush();                   // false when it could not be written; the next flush tries again
+	static std::vector<Preference> list(); // all, by key
+};
+
+} // namespace engine

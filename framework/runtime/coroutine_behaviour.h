@@ -1,0 +1,19 @@
+// Base of every scene component that hosts timed routines.
+#pragma once
+
+#include "engine/core/component.h"
+
+namespace hadrix {
+
+// The engine ends its routines when it is disabled, and tells it once that they were stopped.
+class CoroutineBehaviour : public engine::Component {
+	COMPONENT(CoroutineBehaviour, engine::Component)
+
+	bool is_active(engine::RoutineHandle coroutine) const { return is_hosting(coroutine); }
+
+protected:
+	virtual void on_stop_all_coroutines() {}
+	void on_routines_stopped() override { on_stop_all_coroutines(); }
+};
+
+} // namespace hadrix

@@ -1,0 +1,33 @@
+// The hub through which plain objects hear of the engine's frames, pauses and end.
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+
+namespace hadrix {
+
+class EngineEventManager : public engine::Component {
+	COMPONENT(EngineEventManager, engine::Component)
+	static constexpr const char* EVENT_OBJECT_NAME = "EngineEventManager";
+
+	static EngineEventManager& Instance(); // found or made; survives scene changes
+
+	engine::Event<bool> on_engine_pause_event; // true: paused
+	engine::Event<> on_engine_quit_event;
+	engine::Event<float> on_engine_update_event; // each with its delta in seconds
+	engine::Event<float> on_engine_late_update_event;
+	engine::Event<float> on_engine_fixed_update_event;
+
+protected:
+	void on_wake() override;
+	void on_frame(float delta) override { on_engine_update_event(delta); }
+	void on_late_frame(float delta) override { on_engine_late_update_event(delta); }
+	void on_fixed_step(float delta) override { on_engine_fixed_update_event(delta); }
+
+private:
+	void pause(bool is_paused) { on_engine_pause_event(is_paused); }
+	void quit() { on_engine_quit_event(); }
+	static inline engine::Ref<EngineEventManager> s_instance;
+};
+
+} // namespace hadrix

@@ -1,0 +1,51 @@
+#include "framework/runtime/game_helper.h"
+
+#include "engine/core/loop.h"
+
+namespace hadrix {
+
+using engine::SceneObject;
+
+// The top of the hierarchy is the scene itself, which is no object of it.
+std::string GameHelper::get_game_object_scene_hierarchy(const SceneObject* t)
+{
+	return t && t->parent() ? get_game_object_scene_hierarchy(t->parent()) + "/" + t->name : std::string();
+}
+
+std::string GameHelper::get_game_object_hierarchy(const SceneObject* t)
+{
+	return t ? engine::Loop::current().scene_name() + get_game_object_scene_hierarchy(t) : std::string();
+}
+
+std::vector<SceneObject*> GameHelper::get_game_objects_in_hierarchy(SceneObject* parent)
+{
+	return parent ? parent->subtree() : std::vector<SceneObject*>{};
+}
+
+bool GameHelper::is_in_hierarchy(const SceneObject* parent, const SceneObject* child)
+{
+	return parent && child && parent != child && child->is_within(*parent);
+}
+
+void GameHelper::add_child_to_parent(SceneObject* child, SceneObject* parent, bool preserve_local)
+{
+	if (!child || !parent || child->parent() == parent) return;
+	child->set_parent(*parent, preserve_local ? SceneObject::Keep::Local : SceneObject::Keep::Nothing);
+}
+
+engine::Routine GameHelper::lerp_position_coroutine(engine::Ref<SceneObject> target,
+                                                    engine::Vec3 start_position, engine::Vec3 end_position,
+                                                    float duration)
+{
+	float elapsed = 0;
+	while (target && duration > 0 && elapsed < duration) {
+		if (!IsWorldPaused) {
+			if (!target->active_in_hierarchy()) co_return;
+			target->set_position(lerp(start_position, end_position, elapsed / duration));
+			elapsed += engine::Loop::current().time().delta;
+		}
+		co_await engine::end_of_frame;
+	}
+}
+
+} // namespace hadrix

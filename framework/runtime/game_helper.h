@@ -1,0 +1,42 @@
+// Walks through the scene, new parents, and the object under a point of the screen.
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/core/scene_object.h"
+
+#include <string>
+#include <vector>
+
+namespace hadrix {
+
+class GameHelper {
+public:
+	using SceneObject = engine::SceneObject;
+	static constexpr float RAY_CAST_DISTANCE = 100; // world units
+	static inline bool IsWorldPaused = false;
+
+	static std::string get_game_object_scene_hierarchy(const SceneObject* t); // "/Root/Panel/Label"
+	static std::string get_game_object_hierarchy(const SceneObject* t);       // "Main/Root/Panel/Label"
+	static std::vector<SceneObject*> get_game_objects_in_hierarchy(SceneObject* parent);
+	static bool is_in_hierarchy(const SceneObject* parent, const SceneObject* child); // a proper ancestor
+	// Keeps the pose in the parent, or stands where the new parent stands.
+	static void add_child_to_parent(SceneObject* child, SceneObject* parent, bool preserve_local);
+	static void destroy(SceneObject* game_object)
+	{
+		if (game_object) game_object->destroy();
+	}
+	static void destroy_component(engine::Component* component)
+	{
+		if (component) component->destroy();
+	}
+	static void destroy_object(engine::Component* component)
+	{
+		if (component) component->object().destroy();
+	}
+	// Moves the target in a straight line; ends when it is gone or inactive.
+	static engine::Routine lerp_position_coroutine(engine::Ref<SceneObject> target,
+	                                               engine::Vec3 start_position, engine::Vec3 end_position,
+	                                               float duration);
+};
+
+} // namespace hadrix

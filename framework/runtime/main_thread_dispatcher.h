@@ -1,0 +1,18 @@
+// Where work that arrives on another thread is handed to the main thread.
+#pragma once
+
+#include <functional>
+
+namespace hadrix {
+
+class MainThreadDispatcher {
+public:
+	static void initialize();
+	// From any thread. Runs in order at the next frame; what is queued before initialize() waits for that.
+	static void call_on_main(std::function<void()> action_to_call);
+
+private:
+	static void on_engine_update_listener(float delta_time);
+};
+
+} // namespace hadrix

@@ -1,0 +1,62 @@
+// Puts every item behind those that it depends on.
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <stdexcept>
+#include <vector>
+
+namespace hadrix {
+
+// For small graphs. Items without an order between them stay as they came.
+template<class T> class TopologicalSorter {
+public:
+	using Dependencies = std::function<std::vector<T>(const T&)>;
+
+	// After a cycle: the items on the way to the one where it closed.
+	static inline std::vector<T> LastCyclicOrder;
+
+	static std::vector<T> TSort(const std::vector<T>& source, const Dependencies& dependencies)
+	{
+		if (!dependencies) return source;
+		LastCyclicOrder.clear();
+		std::vector<ItemTag> nodes;
+		const auto add = [&](const T& item) {
+			if (std::ranges::find(nodes, item, &ItemTag::Item) == nodes.end()) nodes.push_back({item});
+		};
+		for (const T& item : source) {
+			add(item);
+			std::ranges::for_each(dependencies(item), add);
+		}
+		std::vector<T> sorted;
+		for (ItemTag& node : nodes) Visit(node, nodes, dependencies, sorted);
+		return sorted;
+	}
+
+private:
+	enum SortTag { NotMarked, TempMarked, Marked };
+	struct ItemTag {
+		T Item;
+		SortTag Tag = NotMarked;
+	};
+
+	static void Visit(ItemTag& node, std::vector<ItemTag>& all_nodes, const Dependencies& dependencies,
+	                  std::vector<T>& sorted)
+	{
+		if (node.Tag == TempMarked) throw std::runtime_error("Cyclical Dependency Found when sorting");
+		if (node.Tag == Marked) return;
+		node.Tag = TempMarked;
+		LastCyclicOrder.push_back(node.Item);
+		for (const T& item : dependencies(node.Item)) {
+			const auto found = std::ranges::find(all_nodes, item, &ItemTag::Item);
+			if (found == all_nodes.end())
+				throw std::out_of_range("TopologicalSorter: a dependency that is no item");
+			Visit(*found, all_nodes, dependencies, sorted);
+		}
+		LastCyclicOrder.pop_back();
+		node.Tag = Marked;
+		sorted.push_back(node.Item);
+	}
+};
+
+} // namespace hadrix

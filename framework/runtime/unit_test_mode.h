@@ -1,0 +1,30 @@
+// While the framework's own unit tests run, its services hand out separate test instances.
+#pragma once
+
+#include "engine/core/living.h"
+
+#include <vector>
+
+namespace hadrix {
+
+class UnitTestManager {
+public:
+	static bool IsUnitTestingActive() { return s_is_active; }
+	static void set_unit_testing_active(bool is_active) { s_is_active = is_active; } // for the test harness
+
+private:
+	static inline bool s_is_active = false;
+};
+
+// What was made for tests, so that the harness can take it away afterwards.
+class SingletonUnitTestMode {
+public:
+	static void add_test_instance_object(const void* object);
+	static void remove_test_instance_object(const void* object);
+	static const std::vector<const void*>& test_instance_objects() { return s_objects; }
+
+private:
+	static inline std::vector<const void*> s_objects;
+};
+
+} // namespace hadrix

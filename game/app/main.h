@@ -1,0 +1,108 @@
+// The root of the running game: its clock, its pause, its sessions, and when it is saved.
+#pragma once
+
+#include "engine/core/date.h"
+#include "engine/core/event.h"
+#include "game/app/manager_singleton.h"
+
+#include <functional>
+#include <string>
+
+namespace game {
+
+// All readings of the game clock, taken once a frame.
+struct GameClock {
+	double current_time = 0, current_time_device = 0, midnight = 0, midnight_local = 0;
+	double seconds_current_session = 0, seconds_in_game = 0, seconds_out_of_sync = 0,
+	       seconds_since_install = 0;
+	engine::Date date, date_device, login_date, login_date_device;
+	int64_t ticks = 0, login_ticks = 0, login_ticks_device = 0;
+	bool is_cheat_session = false, is_time_cheater = false;
+};
+
+class Main : public ManagerSingleton<Main> {
+	COMPONENT(Main, ManagerSingleton<Main>)
+	FIELDS(m_recycling_bin, m_temp_obj_container)
+
+	static constexpr const char* GAME_NAME = "Tallowick";
+	static constexpr double MIN_VALUE = 1e-308, MAX_VALUE = 1e+308; // practically zero, practically unlimited
+
+	// ---- The game clock. It counts seconds since 2018 began, follows the device's clock, but never starts
+	// before the last saved logout.
+	static constexpr engine::Date BASE_DATE{636'503'616'000'000'000, engine::Date::Utc};
+	static constexpr double SECONDS_PER_TICK = 1e-7;
+	static double CurrentTime() { return s_clock.current_time; }
+	static double CurrentTimeDevice() { return s_clock.current_time_device; }
+	static engine::Date Date() { return s_clock.date; }
+	static engine::Date DateDevice() { return s_clock.date_device; }
+	static engine::Date DateLogin() { return s_clock.login_date; }
+	static engine::Date DateLoginDevice() { return s_clock.login_date_device; }
+	static double Midnight() { return s_clock.midnight; } // the next daily reset, 04:00 UTC
+	static double MidnightLocal() { return s_clock.midnight_local; }
+	static double SecondsCurrentSession() { return s_clock.seconds_current_session; }
+	static double SecondsInGame() { return s_clock.seconds_in_game; } // played, over all sessions
+	static double SecondsOutOfSync() { return s_clock.seconds_out_of_sync; }
+	static double SecondsSinceInstall() { return s_clock.seconds_since_install; }
+	static double SecondsUntilMidnight() { return s_clock.midnight - s_clock.current_time; }
+	static bool IsTimeCheater() { return s_clock.is_time_cheater; }
+	static double InstallTime();
+	static engine::Date InstallDate();
+	static float InstallVersion();
+	static int32_t TimeCheatCounter();
+	static void set_TimeCheatCounter(int32_t count); // only ever raised
+	static engine::Date get_date(double current_time);
+	static void set_time();
+	static void update_times();
+
+	// ---- State of the game
+	static bool IsGameInitialized() { return s_is_game_initialized; }
+	static bool IsGamePlayable() { return s_is_game_playable; }
+	static bool IsPaused() { return s_is_paused; }
+	static bool IsFirstSession() { return s_is_first_session; }
+	static int32_t Session();
+	static void set_Session(int32_t session);
+	static void increment_session(int32_t delta);
+	static const std::string& AdvertiserID() { return s_advertiser_id; }
+	static bool NotificationsOn();
+	static void set_NotificationsOn(bool is_on);
+	static bool VibrationOn();
+	static void set_VibrationOn(bool is_on);
+	static std::string AppStoreURL();
+	static engine::SceneObject* RecyclingBin(); // where pooled objects wait
+	static engine::SceneObject* TempObjContainer();
+
+	static inline engine::Event<> on_main_midnight_updated_event;
+	static inline engine::Event<bool> on_main_notifications_changed_event;
+	static inline engine::Event<> on_main_pause_event;
+	static inline engine::Event<> on_main_session_changed_event;
+	static inline engine::Event<> on_main_unpause_event;
+
+	static void pause_game();
+	static void unpause_game();
+	static void quit();
+	static void quit(std::function<void()> on_cancelled); // asks the player first
+	static void queue_garbage_collection();
+
+	// ---- Saving
+	static constexpr float SAVE_INTERVAL = 60, CLOUD_SAVE_HEARTBEAT = 300, CLOUD_SAVE_TIMEOUT = 3;
+	static void save();
+	static void save(bool post_to_cloud, bool force_cloud);
+	static void accelerate_auto_save(); // within half a second
+	static bool is_saving_available();
+	static bool IsWaitingForSave();
+
+protected:
+	void on_wake() override;
+	void on_start() override;
+	void on_frame(float delta) override;
+
+private:
+	static inline GameClock s_clock;
+	static inline bool s_is_game_initialized = false, s_is_game_playable = false, s_is_paused = false,
+	                   s_is_first_session = false;
+	static inline std::string s_advertiser_id;
+
+	engine::Ref<engine::SceneObject> m_recycling_bin, m_temp_obj_container;
+};
+
+} // namespace game

@@ -1,0 +1,116 @@
+#include "tests/engine/system/scratch.h"
+
+#include <csignal>
+#include <doctest/doctest.h>
+#include <random>
+#include <set>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <thread>
+
+using namespace engine;
+
+static std::string content_of(char letter) { return std::string(100'000 + size_t(letter) * 1'000, letter); }
+
+TEST_CASE("A writer killed at any moment leaves the old content or the new, whole")
+{
+	const ScratchFolder folder;
+	const std::string path = folder.path + "/save";
+	REQUIRE(replace_file(path, content_of('a')));
+	std::mt19937 random(7);
+	std::set<char> seen;
+	for (int i = 0; i < 100; ++i) {
+		int first_is_written[2];
+		REQUIRE(pipe(first_is_written) == 0);
+		const pid_t writer = fork();
+		if (writer == 0)
+			for (char letter = char('a' + i % 26);; letter = letter == 'z' ? 'a' : char(letter + 1))
+				if (!replace_file(path, content_of(letter)) || write(first_is_written[1], "", 1) != 1)
+					_exit(1);
+		close(first_is_written[1]);
+		char byte;
+		REQUIRE(read(first_is_written[0], &byte, 1) == 1);
+		std::this_thread::sleep_for(std::chrono::microseconds(random() % 10'000));
+		kill(writer, SIGKILL);
+		close(first_is_written[0]);
+		int status = 0;
+		waitpid(writer, &status, 0);
+		REQUIRE(WIFSIGNALED(status)); // it had not failed before
+		const std::string found = read_file(path).value();
+		REQUIRE(!found.empty());
+		REQUIRE(found == content_of(found[0]));
+		seen.insert(found[0]);
+	}
+	CHECK(seen.size() > 5);
+	CHECK(list_folder(folder.path).size() <= 2); // what the killed leave behind does not pile up
+}
+
+TEST_CASE("Writers of the same file never mix")
+{
+	const ScratchFolder folder;
+	const std::string path = folder.path + "/save";
+	std::vector<std::jthread> writers;
+	for (const char letter : {'a', 'b', 'c', 'd'})
+		writers.emplace_back([&path, letter] {
+			for (int i = 0; i < 50; ++i)
+				if (!replace_file(path, content_of(letter))) std::abort();
+		});
+	for (int i = 0; i < 200; ++i)
+		if (const auto found = read_file(path)) REQUIRE(*found == content_of(found->at(0)));
+	writers.clear();
+	CHECK(list_folder(folder.path).size() == 1);
+}
+
+TEST_CASE("A failed write says so and leaves the old file")
+{
+	const ScratchFolder folder;
+	const std::string path = folder.path + "/save";
+	REQUIRE(replace_file(path, "old"));
+	rlimit before;
+	getrlimit(RLIMIT_FSIZE, &before);
+	const rlimit small = {1000, before.rlim_max}; // as if the disk were full
+	std::signal(SIGXFSZ, SIG_IGN);
+	setrlimit(RLIMIT_FSIZE, &small);
+	const bool is_written = replace_file(path, content_of('a'));
+	const int reason = errno;
+	setrlimit(RLIMIT_FSIZE, &before);
+	CHECK_FALSE(is_written);
+	CHECK(reason == EFBIG);
+	CHECK(read_file(path) == "old");
+	CHECK(list_folder(folder.path).size() == 1);
+}
+
+TEST_CASE("Files are private, folders are made, and deleting follows no link")
+{
+	const ScratchFolder folder;
+	const std::string inner = folder.path + "/data/a/b", kept = folder.path + "/kept";
+	REQUIRE(replace_file(kept + "/file", "kept"));
+	REQUIRE(append_to_file(inner + "/log", "one "));
+	REQUIRE(append_to_file(inner + "/log", "two"));
+	CHECK(read_file(inner + "/log") == "one two");
+	CHECK(file_size(inner + "/log") == 7);
+
+	struct stat status;
+	stat((kept + "/file").c_str(), &status);
+	CHECK((status.st_mode & 0777) == 0600);
+	chmod((kept + "/file").c_str(), 0640);
+	REQUIRE(replace_file(kept + "/file", "kept"));
+	stat((kept + "/file").c_str(), &status);
+	CHECK((status.st_mode & 0777) == 0640);
+
+	symlink(kept.c_str(), (inner + "/link").c_str());
+	symlink((folder.path + "/data").c_str(), (folder.path + "/way").c_str());
+	chmod(inner.c_str(), 0500);
+	CHECK(delete_recursively(folder.path + "/way/")); // the link alone
+	CHECK(file_exists(inner + "/log"));
+	CHECK(delete_recursively(folder.path + "/data"));
+	CHECK_FALSE(file_exists(folder.path + "/data"));
+	CHECK(read_file(kept + "/file") == "kept");
+	CHECK(delete_recursively(folder.path + "/data")); // nothing there is fine
+
+	CHECK_FALSE(create_folders(kept + "/file/inside"));
+	CHECK_FALSE(read_file(kept).has_value());
+	CHECK(free_space(folder.path) > 0);
+	CHECK(total_space(folder.path) >= free_space(folder.path));
+	CHECK(free_space(folder.path + "/data") == -1);
+}

@@ -1,0 +1,104 @@
+#include "engine/system/preferences.h"
+#include "engine/system/protected_store.h"
+#include "tests/engine/system/scratch.h"
+
+#include <doctest/doctest.h>
+#include <sys/stat.h>
+
+using namespace engine;
+
+static const std::string ODD_TEXT("tab\t line\n back\\slash \\t \0 Größe 猫", 37);
+
+TEST_CASE("Preferences come back after a restart, each as its own kind")
+{
+	const ScratchFolder folder;
+	CHECK(in_a_start(folder.path, [] {
+		Preferences::set_int("count", -2147483647 - 1);
+		Preferences::set_float("share", 0.1f);
+		Preferences::set_string(ODD_TEXT, ODD_TEXT);
+		Preferences::set_string("gone", "x");
+		Preferences::remove("gone");
+		return Preferences::flush();
+	}));
+	CHECK(in_a_start(folder.path, [] {
+		const std::vector<Preference> all = Preferences::list();
+		return all.size() == 3 && all[0].key == "count" && all[1].kind == Preference::Kind::Float &&
+		       Preferences::get_int("count") == -2147483647 - 1 && Preferences::get_float("share") == 0.1f &&
+		       Preferences::get_string(ODD_TEXT) == ODD_TEXT && Preferences::get_int("share", 5) == 5 &&
+		       !Preferences::has("gone");
+	}));
+	CHECK(in_a_start(folder.path, [] {
+		Preferences::clear();
+		return Preferences::flush();
+	}));
+	CHECK(in_a_start(folder.path, [] { return Preferences::list().empty(); }));
+}
+
+TEST_CASE("Damaged preferences are set aside, and a failed flush is tried again")
+{
+	const ScratchFolder folder;
+	const std::string path = folder.path + "/preferences";
+	for (const char* damage :
+	     {"int\tcount\t5\nint\tcou", "int\tcount\tfive\n", "\x01\x02\n", "colour\ta\tb\n"}) {
+		CAPTURE(damage);
+		REQUIRE(replace_file(path, damage));
+		CHECK(in_a_start(folder.path, [] {
+			if (!Preferences::list().empty()) return false;
+			Preferences::set_int("count", 6);
+			return Preferences::flush();
+		}));
+		CHECK(read_file(path + ".damaged") == damage);
+		CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 6; }));
+	}
+	CHECK(in_a_start(folder.path, [&] {
+		Preferences::set_int("count", 7);
+		set_data_folder(path); // a file, where nothing can be made
+		if (Preferences::flush()) return false;
+		set_data_folder(folder.path);
+		return Preferences::flush();
+	}));
+	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 7; }));
+}
+
+TEST_CASE("Secrets come back after a restart and can't be read from the disk")
+{
+	const ScratchFolder folder;
+	const std::string path = folder.path + "/protected";
+	CHECK(in_a_start(folder.path, [] {
+		return ProtectedStore::set("token", "abracadabra") && ProtectedStore::set("empty", "") &&
+		       ProtectedStore::set("gone", "x") && ProtectedStore::remove("gone");
+	}));
+	const std::string content = read_file(path).value();
+	CHECK(content.find("abracadabra") == std::string::npos);
+	CHECK(content.find("token") == std::string::npos);
+	for (const std::string& file : {path, path + ".key"}) {
+		struct stat status;
+		REQUIRE(stat(file.c_str(), &status) == 0);
+		CHECK((status.st_mode & 0777) == 0600);
+	}
+	CHECK(in_a_start(folder.path, [] {
+		return ProtectedStore::get("token") == "abracadabra" && ProtectedStore::get("empty") == "" &&
+		       !ProtectedStore::get("gone");
+	}));
+
+	std::string changed = content;
+	changed[20] ^= 1;
+	REQUIRE(replace_file(path, changed));
+	CHECK(in_a_start(folder.path,
+	                 [] { return !ProtectedStore::get("token") && ProtectedStore::set("token", "new"); }));
+	CHECK(read_file(path + ".damaged") == changed);
+	CHECK(in_a_start(folder.path, [] { return ProtectedStore::get("token") == "new"; }));
+}
+
+TEST_CASE("A secret that could not be written is no success, also when it is set again")
+{
+	const ScratchFolder folder;
+	REQUIRE(replace_file(folder.path + "/file", ""));
+	CHECK(in_a_start(folder.path + "/file", [&] {
+		if (ProtectedStore::set("token", "a") || ProtectedStore::set("token", "a")) return false;
+		if (ProtectedStore::get("token") != "a") return false;
+		set_data_folder(folder.path);
+		return ProtectedStore::set("token", "a");
+	}));
+	CHECK(in_a_start(folder.path, [] { return ProtectedStore::get("token") == "a"; }));
+}
