@@ -5,7 +5,7 @@ set -euo pipefail
 house=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
 
 fail() {
-  printf '\n%s\n' "$@" >&2
+  printf '%s\n' '' "$@" >&2
   exit 1
 }
 
@@ -48,9 +48,10 @@ install_packages() {
     as_root=(sudo)
   fi
   "${as_root[@]}" apt-get -qq update || true # What is known already may do.
+  # Its progress comes through a channel of its own: packages that speak while they are set up fail on a shared one.
   # shellcheck disable=SC2086
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -y --no-install-recommends \
-    -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 install $missing </dev/null |
+  "${as_root[@]}" sh -c 'DEBIAN_FRONTEND=noninteractive apt-get "$@" 3>&1 >/dev/null' sh \
+    -qq -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 install $missing </dev/null |
     sed -unE 's/^(dl|pm)status:.*:([0-9]+)\.[0-9]+:.*/@\2\/100/p' | show_progress "Installing" ||
     fail "That did not work; the reason stands above. Once it is mended, start again, or run by hand:" \
       "  apt-get install $missing"
