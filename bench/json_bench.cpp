@@ -1,4 +1,5 @@
 // The framework's JSON codec beside nlohmann-json, on a server reply of about 1 MB.
+#include "bench/bench.h"
 #include "engine/core/random.h"
 #include "framework/runtime/json_utility.h"
 
@@ -44,7 +45,7 @@ template<class F> static double best_time(F&& work)
 	return best;
 }
 
-void bench_json()
+BENCH(json)
 {
 	const std::string text = server_reply();
 	const Value value = JSONUtility::decode_json(text);

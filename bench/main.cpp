@@ -1,9 +1,16 @@
-// Every benchmark prints its own lines.
-void bench_json();
-void bench_render();
+// Runs all benchmarks, or those whose names are given.
+#include "bench/bench.h"
 
-int main()
+#include <cstdio>
+#include <cstring>
+
+int main(int count, char** names)
 {
-	bench_json();
-	bench_render();
+	for (const Bench* bench = Bench::s_first; bench; bench = bench->next) {
+		bool is_wanted = count < 2;
+		for (int i = 1; i < count; ++i) is_wanted |= std::strcmp(names[i], bench->name) == 0;
+		if (!is_wanted) continue;
+		std::printf("%s\n", bench->name);
+		bench->run();
+	}
 }

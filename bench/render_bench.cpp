@@ -1,4 +1,5 @@
 // A busy screen: what building it and handing it over costs, beside a plain loop over the same quads.
+#include "bench/bench.h"
 #include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
@@ -70,7 +71,7 @@ static void copy_plainly(SDL_Renderer* renderer, SDL_Texture* texture, int quads
 	}
 }
 
-void bench_render()
+BENCH(render)
 {
 	setenv("SDL_VIDEODRIVER", "dummy", 0);
 	Screen screen("benchmark", 720, 1280);

@@ -134,6 +134,10 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 	const auto is_given = [](const Given& all, std::string_view name) {
 		return std::ranges::find(all, name, &GivenAttribute::name) != all.end();
 	};
+	const auto is_replaced = [&](std::string_view name) { // a size is both, a width or height is one of them
+		return is_given(from_call, name) ||
+		       ((name == "width" || name == "height") && is_given(from_call, "size"));
+	};
 	Given given;
 	given.reserve(node.attributes.size() + from_call.size());
 	for (const Node::Attribute& attribute : node.attributes) {
@@ -141,7 +145,7 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 		const ContentPlace place = frame.document->at(attribute.line);
 		if (is_given(given, attribute.name))
 			report_mistake(place, quoted(attribute.name) + " stands there twice");
-		else if (adds(attribute.name) || !is_given(from_call, attribute.name))
+		else if (adds(attribute.name) || !is_replaced(attribute.name))
 			given.push_back({attribute.name, frame.value_of(attribute), place, attribute.value,
 			                 frame.source_of(attribute)});
 	}
@@ -196,6 +200,8 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 	if (object.name.empty())
 		object.name =
 		    inner.owners.empty() ? attributes.node().name : inner.owners[0]->component->class_name();
+	for (Component* component : attributes.bound())
+		inner.owners.push_back(&m_owners.emplace_back(FieldOwner{component}));
 	set_rest(attributes, inner);
 	for (const GivenAttribute& attribute : attributes.all())
 		if (attribute.name == "field") bind(attribute, inner, object, nullptr);

@@ -42,6 +42,8 @@ public:
 	// The elements of that name inside this one, such as the tracks of a clip. They are read here and make
 	// nothing by themselves.
 	virtual void each(std::string_view element, const std::function<void(Attributes&)>& read) = 0;
+	// The fields of a component that make() has added are set and filled like those of the element's classes.
+	virtual void bind(Component& component) = 0;
 
 	// Runs when the whole file has been built and its names are known: for what refers to other elements.
 	// Take the names at once, look for what they name there; these attributes last until then.

@@ -15,12 +15,14 @@ public:
 	void report(const std::string& message) const override { report_mistake(m_place, message); }
 	void calls(std::string_view name, CallbackList& list) override;
 	void each(std::string_view element, const std::function<void(Attributes&)>& read) override;
+	void bind(Component& component) override { m_bound.push_back(&component); }
 	void later(std::function<void()> work) override;
 	SceneObject* named(std::string_view name) override;
 
 	GivenAttribute* find(std::string_view name); // what nobody has taken
 	std::vector<GivenAttribute>& all() { return m_given; }
 	bool has_read(std::string_view element) const; // the elements inside of that name
+	const std::vector<Component*>& bound() const { return m_bound; }
 	void set_object(SceneObject& object) { m_object = &object; }
 
 	// The element itself; they are gone when later work runs.
@@ -35,6 +37,7 @@ private:
 	SceneObject* m_object; // from which names are looked for
 	std::vector<GivenAttribute> m_given;
 	std::vector<std::string_view> m_read_elements;
+	std::vector<Component*> m_bound;
 	ContentPlace m_place;
 };
 

@@ -1,0 +1,180 @@
+#include "engine/input/input.h"
+
+#include "engine/core/loop.h"
+#include "engine/input/text_entry.h"
+#include "engine/render/view.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+namespace engine {
+
+Input& Input::current()
+{
+	static Input& input = *new Input;
+	return input;
+}
+
+static void begin_frame() { Input::current().update(); }
+static const auto s_hook = (Loop::current().on_events_event.add<&begin_frame>(), 0);
+
+// ---- The state
+
+void Input::update()
+{
+	for (SDL_Event event; source && source(event);) take(event);
+	m_wheel = 0;
+	m_released = 0;
+	if (m_touch && m_touch->is_over()) m_touch.reset();
+	if (m_touch) m_touch->phase = TouchPhase::Stationary;
+
+	const bool is_idle = m_waiting.empty() && !m_touch;
+	m_idle_time = is_idle ? m_idle_time + Loop::current().time().unscaled_delta : 0;
+	take_waiting();
+	on_update_event();
+}
+
+void Input::take_waiting()
+{
+	while (!m_waiting.empty()) {
+		const Happening happening = std::move(m_waiting.front());
+		m_waiting.pop_front();
+		apply(happening);
+		if (m_touch && (m_touch->phase == TouchPhase::Began || m_touch->is_over())) return;
+	}
+}
+
+void Input::apply(const Happening& happening)
+{
+	TextEntry* const entry = TextEntry::current();
+	const uint32_t key = bit(happening.key);
+	switch (happening.kind) {
+	case Happening::Press:
+		m_pointer = happening.position;
+		if (!m_touch) m_touch = Touch{TouchPhase::Began, m_pointer};
+		return;
+	case Happening::Move:
+		if (m_touch && happening.position != m_pointer)
+			m_touch = Touch{TouchPhase::Moved, happening.position};
+		m_pointer = happening.position;
+		return;
+	case Happening::Release: return end_touch(TouchPhase::Ended);
+	case Happening::Cancel: return end_touch(TouchPhase::Canceled);
+	case Happening::Wheel: m_wheel += happening.notches; return;
+	case Happening::KeyDown:
+		if (!entry) return;
+		m_typed |= key;
+		return entry->press(happening.key);
+	case Happening::KeyUp:
+		if (!(m_typed & key)) m_released |= key;
+		m_typed &= ~key;
+		return;
+	case Happening::Text:
+		if (entry) entry->type(happening.text);
+		return;
+	}
+}
+
+void Input::end_touch(TouchPhase phase)
+{
+	if (m_touch) m_touch->phase = phase;
+}
+
+// ---- Blocked areas
+
+void Input::block(const std::string& key, const Rect& screen_area)
+{
+	unblock(key);
+	m_blocked.emplace_back(key, screen_area);
+}
+
+void Input::unblock(std::string_view key)
+{
+	std::erase_if(m_blocked, [&](const auto& blocked) { return blocked.first == key; });
+}
+
+bool Input::is_blocked(Vec2 p) const
+{
+	return std::ranges::any_of(m_blocked, [&](const auto& blocked) {
+		const Rect& r = blocked.second;
+		return p.x >= r.x && p.y >= r.y && p.x <= r.x + r.width && p.y <= r.y + r.height;
+	});
+}
+
+// ---- What happens
+
+static Vec2 screen_point(Vec2 units) { return View::main().to_screen(units); }
+
+void Input::press(Vec2 units) { m_waiting.push_back({Happening::Press, screen_point(units)}); }
+void Input::move(Vec2 units) { m_waiting.push_back({Happening::Move, screen_point(units)}); }
+void Input::release() { m_waiting.push_back({Happening::Release, {}}); }
+void Input::cancel() { m_waiting.push_back({Happening::Cancel, {}}); }
+void Input::scroll(float notches) { m_waiting.push_back({Happening::Wheel, {}, notches}); }
+void Input::type(std::string text)
+{
+	m_waiting.push_back({Happening::Text, {}, 0, Key::Escape, std::move(text)});
+}
+void Input::key(Key key, bool is_down)
+{
+	m_waiting.push_back({is_down ? Happening::KeyDown : Happening::KeyUp, {}, 0, key, {}});
+}
+
+static std::optional<Key> known_key(SDL_Keycode code)
+{
+	switch (code) {
+	case SDLK_ESCAPE:
+	case SDLK_AC_BACK: return Key::Escape;
+	case SDLK_MENU:
+	case SDLK_APPLICATION: return Key::Menu;
+	case SDLK_RCTRL: return Key::RightControl;
+	case SDLK_RETURN: return Key::Return;
+	case SDLK_KP_ENTER: return Key::KeypadEnter;
+	case SDLK_BACKSPACE: return Key::Backspace;
+	case SDLK_DELETE: return Key::Delete;
+	case SDLK_LEFT: return Key::Left;
+	case SDLK_RIGHT: return Key::Right;
+	case SDLK_HOME: return Key::Home;
+	case SDLK_END: return Key::End;
+	default: return {};
+	}
+}
+
+static std::string clipboard()
+{
+	char* const held = SDL_GetClipboardText();
+	const std::string text = held ? held : "";
+	SDL_free(held);
+	return text;
+}
+
+void Input::take(const SDL_Event& event)
+{
+	const auto at = [](int x, int y) { return View::main().from_mouse({float(x), float(y)}); };
+	switch (event.type) {
+	case SDL_MOUSEBUTTONDOWN:
+		if (event.button.button == SDL_BUTTON_LEFT)
+			m_waiting.push_back({Happening::Press, at(event.button.x, event.button.y)});
+		return;
+	case SDL_MOUSEMOTION: m_waiting.push_back({Happening::Move, at(event.motion.x, event.motion.y)}); return;
+	case SDL_MOUSEBUTTONUP:
+		if (event.button.button == SDL_BUTTON_LEFT) release();
+		return;
+	case SDL_MOUSEWHEEL: return scroll(event.wheel.preciseY);
+	case SDL_TEXTINPUT: return type(event.text.text);
+	case SDL_KEYDOWN:
+		if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL)) return type(clipboard());
+		[[fallthrough]];
+	case SDL_KEYUP:
+		if (const auto known = known_key(event.key.keysym.sym)) key(*known, event.type == SDL_KEYDOWN);
+		return;
+	case SDL_WINDOWEVENT:
+		if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) cancel();
+		if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Loop::current().pause(true);
+		if (event.window.event == SDL_WINDOWEVENT_RESTORED) Loop::current().pause(false);
+		return;
+	case SDL_QUIT: return Loop::current().quit();
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,102 @@
+#include "engine/input/text_entry.h"
+
+#include "engine/core/utf8.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+static TextEntry* s_current = nullptr;
+
+// Phones show their keyboard for it, and writing systems their suggestions.
+static void show_keyboard(bool is_shown)
+{
+	if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+	is_shown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+TextEntry::TextEntry(std::string text, size_t max_characters) : m_max_characters(max_characters)
+{
+	if (s_current) s_current->close(Status::LostFocus);
+	s_current = this;
+	set_text(std::move(text));
+	show_keyboard(true);
+}
+
+TextEntry* TextEntry::current() { return s_current; }
+
+void TextEntry::set_text(std::string text)
+{
+	m_text = std::move(text);
+	m_caret = m_text.size();
+}
+
+void TextEntry::close(Status status)
+{
+	if (s_current != this) return;
+	s_current = nullptr;
+	m_status = status;
+	show_keyboard(false);
+}
+
+void TextEntry::type(std::string_view text)
+{
+	size_t count = count_characters(m_text);
+	while (!text.empty()) {
+		const char32_t character = next_character(text);
+		if (character < U' ' || character == 0x7F || (accepts && !accepts(character))) continue;
+		if (m_max_characters && count >= m_max_characters) return;
+		std::string bytes;
+		append_utf8(bytes, character);
+		m_text.insert(m_caret, bytes);
+		m_caret += bytes.size();
+		++count;
+	}
+}
+
+static bool is_inside_character(const std::string& text, size_t byte)
+{
+	return byte < text.size() && (text[byte] & 0xC0) == 0x80;
+}
+
+size_t TextEntry::character_before() const
+{
+	size_t byte = m_caret;
+	if (byte) do
+			--byte;
+		while (byte && is_inside_character(m_text, byte));
+	return byte;
+}
+
+size_t TextEntry::character_after() const
+{
+	size_t byte = m_caret;
+	if (byte < m_text.size()) do
+			++byte;
+		while (is_inside_character(m_text, byte));
+	return byte;
+}
+
+void TextEntry::press(Key key)
+{
+	switch (key) {
+	case Key::Return:
+	case Key::KeypadEnter: return close(Status::Done);
+	case Key::Escape: return close(Status::Canceled);
+	case Key::Backspace: {
+		const size_t from = character_before();
+		m_text.erase(from, m_caret - from);
+		m_caret = from;
+		return;
+	}
+	case Key::Delete: m_text.erase(m_caret, character_after() - m_caret); return;
+	case Key::Left: m_caret = character_before(); return;
+	case Key::Right: m_caret = character_after(); return;
+	case Key::Home: m_caret = 0; return;
+	case Key::End: m_caret = m_text.size(); return;
+	case Key::Menu:
+	case Key::RightControl: return;
+	}
+}
+
+} // namespace engine

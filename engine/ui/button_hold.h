@@ -1,0 +1,39 @@
+// A button that can be held.
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/button.h"
+
+namespace engine {
+
+// Calls its lists at the press, once the finger has rested for a while, and at the release or when the finger
+// leaves it. It knows no click.
+class UIButtonHold : public UIButton {
+	COMPONENT(UIButtonHold, UIButton)
+	FIELDS(m_duration_hold, m_on_press_events, m_on_hold_events, m_on_release_events, m_on_drag_out_events)
+
+public:
+	CallbackList& OnPressEvents() { return m_on_press_events; }
+	CallbackList& OnHoldEvents() { return m_on_hold_events; }
+	CallbackList& OnReleaseEvents() { return m_on_release_events; }
+	CallbackList& OnDragOutEvents() { return m_on_drag_out_events; }
+
+	void OnPress(bool is_pressed) override;
+	void OnClick() override {}
+	void OnDragOut() override;
+
+protected:
+	void on_enable() override;
+	void on_disable() override;
+
+private:
+	Routine wait_for_hold();
+	void forget_press();
+
+	float m_duration_hold = 0.5f; // seconds
+	CallbackList m_on_press_events, m_on_hold_events, m_on_release_events, m_on_drag_out_events;
+	RoutineSlot m_coroutine_hold;
+	bool m_has_been_pressed = false, m_has_dragged_out = false;
+};
+
+} // namespace engine

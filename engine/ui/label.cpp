@@ -1,0 +1,177 @@
+#include "engine/ui/label.h"
+
+#include "engine/content/texts.h"
+#include "engine/core/scene_object.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/look.h"
+#include "engine/render/text_layout.h"
+
+#include <algorithm>
+
+namespace engine {
+
+struct UILabel::Layout {
+	TextOptions options;
+	TextLayout text;
+};
+
+UILabel::UILabel() = default;
+UILabel::~UILabel() = default;
+
+void UILabel::on_wake()
+{
+	if (m_key.empty()) return;
+	Texts::on_language_changed_event().add<&UILabel::on_language_changed>(this);
+	on_language_changed();
+}
+
+// ---- Text -----------------------------------------------------------------------
+
+// Cuts out what stands between brackets, and the brackets.
+static void remove_codes(std::string& text)
+{
+	for (size_t open; (open = text.find('[')) != text.npos;) {
+		const size_t close = text.find(']');
+		if (close == text.npos || close < open) return;
+		text.erase(open, close + 1 - open);
+	}
+}
+
+void UILabel::set_text(std::string text)
+{
+	m_key.clear();
+	if (text == m_text && !text.empty()) return;
+	take_text(std::move(text));
+	object().set_active(!m_text.empty());
+}
+
+void UILabel::take_text(std::string text)
+{
+	if (m_line_break) {
+		size_t space = text.find(' ', text.size() / 2);
+		if (space == text.npos) space = text.rfind(' ', text.size() / 2);
+		m_line_break->set_text(space == text.npos ? std::string() : text.substr(space + 1));
+		if (space != text.npos) text.resize(space);
+	}
+	if (!m_supports_encoding) remove_codes(text);
+	if (text == m_text) return;
+	m_text = std::move(text);
+	text_changed();
+}
+
+void UILabel::set_key(std::string key)
+{
+	if (m_key.empty() && is_woken())
+		Texts::on_language_changed_event().add<&UILabel::on_language_changed>(this);
+	m_key = std::move(key);
+	on_language_changed();
+}
+
+void UILabel::on_language_changed()
+{
+	if (!m_key.empty()) take_text(Texts::get(m_key));
+}
+
+void UILabel::set_supports_encoding(bool supports)
+{
+	m_supports_encoding = supports;
+	if (!supports) remove_codes(m_text);
+	text_changed();
+}
+
+void UILabel::text_changed()
+{
+	m_layout.reset();
+	Invalidate(false);
+	layout_changed();
+}
+
+// ---- Look -----------------------------------------------------------------------
+
+void UILabel::set_style(const std::string& name)
+{
+	const TextStyle& style = *Look::main().style(name);
+	m_style = name;
+	m_effect_color = style.effect();
+	set_color(style.color.with_alpha(style.color.a * alpha()));
+	text_changed();
+}
+
+void UILabel::set_font_size(float size)
+{
+	m_font_size = size;
+	text_changed();
+}
+
+void UILabel::set_effect_color(const Color& color)
+{
+	m_effect_color = color;
+	Invalidate(false);
+}
+
+void UILabel::set_alignment(Vec2 alignment)
+{
+	m_alignment = alignment;
+	text_changed();
+}
+
+void UILabel::set_visible_letters(int count)
+{
+	m_visible_letters = count;
+	Invalidate(false);
+}
+
+int UILabel::letter_count() const { return layout().letter_count(); }
+
+// ---- Layout ---------------------------------------------------------------------
+
+TextOptions UILabel::options() const
+{
+	TextOptions options;
+	options.can_wrap = width_from() != SizeFrom::Content;
+	options.size = m_font_size;
+	options.max_lines = m_max_lines;
+	options.anchor = m_alignment;
+	options.has_codes = m_supports_encoding;
+	return options;
+}
+
+const TextLayout& UILabel::lay_out(const TextOptions& options) const
+{
+	if (!m_layout || m_layout->options != options)
+		m_layout =
+		    std::make_unique<Layout>(options, TextLayout(m_text, Look::main().style(m_style), options));
+	return m_layout->text;
+}
+
+// A text that decides its own width stays on one line, and becomes smaller where there is no room for it.
+// Others wrap, and become smaller where their height is given too.
+Vec2 UILabel::content_size(Vec2 limit) const
+{
+	TextOptions options = this->options();
+	if (width_from() != SizeFrom::Content) {
+		options.width = width();
+		return lay_out(options).size();
+	}
+	const Vec2 size = lay_out(options).size();
+	m_natural_width = size.x;
+	return {limit.x > 0 ? std::min(size.x, limit.x) : size.x, size.y};
+}
+
+const TextLayout& UILabel::layout() const
+{
+	TextOptions options = this->options();
+	if (options.can_wrap || m_natural_width > width() + 0.01f) options.width = width();
+	if (height_from() != SizeFrom::Content) options.height = height();
+	return lay_out(options);
+}
+
+void UILabel::paint(DrawList& list, const Place& place, float alpha)
+{
+	Color color = this->color(), effect = m_effect_color;
+	color.a = alpha;
+	effect.a *= alpha;
+	list.text(layout(), place, color, effect, m_visible_letters);
+}
+
+} // namespace engine

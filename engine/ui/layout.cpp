@@ -1,0 +1,178 @@
+#include "engine/ui/layout.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/ui/layout_container.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/widget.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+std::vector<Ref<UIWidget>>& requests()
+{
+	static std::vector<Ref<UIWidget>> all;
+	return all;
+}
+
+// Whether something else than its own edges places it.
+UILayoutContainer* container_of(const UIWidget& widget)
+{
+	const UIWidget* const above = widget.above();
+	if (!above || &above->object() != widget.object().parent()) return nullptr;
+	UILayoutContainer* const container = above->container();
+	return container && !container->is_loose() ? container : nullptr;
+}
+
+// What it stands in, in the units of its parent. An object without a widget stands for a spot, around which
+// there is as much room as in the next widget above.
+Rect surroundings(const UIWidget& widget)
+{
+	const UIWidget* const above = widget.above();
+	if (!above) return {};
+	if (&above->object() == widget.object().parent()) return above->rect();
+	return {-above->width() / 2, -above->height() / 2, above->width(), above->height()};
+}
+
+Rect rect_of(const UIEdge& edge, const UIWidget& widget, const Rect& parent)
+{
+	const Ref<UIWidget> target = edge.target ? edge.target->get<UIWidget>() : nullptr;
+	const SceneObject* const inside = widget.object().parent();
+	if (!target || !inside || edge.target.get() == inside) return parent;
+	const Rect rect = target->rect();
+	const Pose &from = target->object().world(), &to = inside->world();
+	const Vec3 low = to.apply_inverse(from.apply({rect.x, rect.y}));
+	const Vec3 high = to.apply_inverse(from.apply({rect.x + rect.width, rect.y + rect.height}));
+	return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// One axis of a widget: where it begins, and its length.
+struct Span {
+	float begin, length;
+};
+
+struct HeldAt {
+	bool is_held;
+	float at;
+};
+
+HeldAt find(const UIEdge& edge, Span target)
+{
+	return {edge.is_held, target.begin + edge.relative * target.length + edge.absolute};
+}
+
+Span fit(Span parent, HeldAt low, HeldAt high, float wanted, bool fills)
+{
+	if (fills && !low.is_held) low.at = parent.begin;
+	if (fills && !high.is_held) high.at = parent.begin + parent.length;
+	if (fills || (low.is_held && high.is_held)) return {low.at, std::max(high.at - low.at, 0.f)};
+	if (low.is_held) return {low.at, wanted};
+	if (high.is_held) return {high.at - wanted, wanted};
+	return {parent.begin + (parent.length - wanted) / 2, wanted};
+}
+
+// A square in the room that it was given, at the edge that it holds.
+Span shorten(Span span, bool holds_low, bool holds_high, float length)
+{
+	const float rest = span.length - length;
+	return {span.begin + (holds_low == holds_high ? rest / 2 : holds_low ? 0 : rest), length};
+}
+
+} // namespace
+
+void UILayout::request(UIWidget& widget)
+{
+	UIWidget* top = &widget;
+	top->m_needs_layout = true;
+	while (container_of(*top)) {
+		top = top->above();
+		top->m_needs_layout = true;
+		if (top->m_width_from != UIWidget::SizeFrom::Content &&
+		    top->m_height_from != UIWidget::SizeFrom::Content)
+			break;
+	}
+	requests().push_back(top);
+}
+
+void UILayout::update()
+{
+	// Laying out may ask for more, but not for ever.
+	for (int round = 0; round < 4 && !requests().empty(); ++round)
+		for (const Ref<UIWidget>& widget : std::exchange(requests(), {}))
+			if (widget && widget->is_enabled() && widget->m_needs_layout) place(*widget);
+}
+
+void UILayout::update(UIWidget& widget)
+{
+	widget.m_needs_layout = true;
+	place(widget);
+}
+
+void UILayout::place(UIWidget& widget)
+{
+	if (container_of(widget)) return lay_out_content(widget);
+	if (!widget.above()) { // nothing around it
+		widget.resize(widget.wanted_size());
+		return lay_out_content(widget);
+	}
+
+	const Rect parent = surroundings(widget);
+	const auto across = [&](const UIEdge& edge) {
+		const Rect rect = rect_of(edge, widget, parent);
+		return find(edge, {rect.x, rect.width});
+	};
+	const auto up = [&](const UIEdge& edge) {
+		const Rect rect = rect_of(edge, widget, parent);
+		return find(edge, {rect.y, rect.height});
+	};
+	const HeldAt left = across(widget.m_left), right = across(widget.m_right), bottom = up(widget.m_bottom),
+	             top = up(widget.m_top);
+
+	// Texts become narrower rather than standing out, but what a panel clips may be larger than it.
+	const bool is_limited = !dynamic_cast<UIPanel*>(widget.above());
+	const float room = parent.width - (left.is_held ? left.at - parent.x : 0) -
+	                   (right.is_held ? parent.x + parent.width - right.at : 0);
+	const bool fills_width = widget.m_width_from == UIWidget::SizeFrom::Parent,
+	           fills_height = widget.m_height_from == UIWidget::SizeFrom::Parent;
+	const Vec2 wanted = widget.wanted_size({is_limited ? std::max(room, 0.f) : 0, 0});
+	Span x = fit({parent.x, parent.width}, left, right, wanted.x, fills_width);
+	Span y = fit({parent.y, parent.height}, bottom, top, wanted.y, fills_height);
+	if (widget.m_is_square && fills_width && fills_height) {
+		const float side = std::min(x.length, y.length);
+		x = shorten(x, left.is_held, right.is_held, side);
+		y = shorten(y, bottom.is_held, top.is_held, side);
+	}
+
+	const Vec2 size{x.length, y.length};
+	const Vec2 place = Vec2{x.begin, y.begin} + widget.m_pivot * size + widget.m_move;
+	if (widget.take_new_parent()) { // what holds no edge stays where it was put
+		const Vec3 position = widget.object().position();
+		widget.m_place = {left.is_held || right.is_held ? position.x : place.x,
+		                  bottom.is_held || top.is_held ? position.y : place.y};
+	}
+	widget.settle(size, place, false);
+	lay_out_content(widget);
+}
+
+void UILayout::lay_out_content(UIWidget& widget)
+{
+	if (!widget.m_needs_layout && !widget.m_has_new_size) return;
+	widget.m_needs_layout = widget.m_has_new_size = false;
+	if (widget.container() && !widget.container()->is_loose()) return widget.container()->arrange(false);
+
+	const auto visit = [](auto& self, SceneObject& object) -> void {
+		for (const auto& child : object.children()) {
+			if (!child->active_self()) continue;
+			if (const Ref<UIWidget> on = child->get<UIWidget>())
+				place(*on);
+			else
+				self(self, *child);
+		}
+	};
+	visit(visit, widget.object());
+}
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/ui/layout_container.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/ui/widget.h"
+
+namespace engine {
+
+void UILayoutContainer::on_enable()
+{
+	m_dirty_counter = DIRTY_COUNT;
+	update();
+}
+
+void UILayoutContainer::on_frame(float) { update(); }
+
+void UILayoutContainer::update()
+{
+	Reposition();
+	if (m_dirty_counter-- > 1) return;
+	m_dirty_counter = 0;
+	set_enabled(false);
+}
+
+void UILayoutContainer::repositionNow(bool is_asked)
+{
+	if (!is_asked) return;
+	m_dirty_counter = DIRTY_COUNT;
+	set_enabled(true);
+}
+
+void UILayoutContainer::Reposition()
+{
+	if (const Ref<UIWidget> widget = object().get<UIWidget>()) widget->layout_changed();
+	arrange(true);
+}
+
+std::vector<UIWidget*> UILayoutContainer::items() const
+{
+	std::vector<UIWidget*> all;
+	for (const auto& child : object().children())
+		if (child->active_self())
+			if (const Ref<UIWidget> widget = child->get<UIWidget>()) all.push_back(widget.get());
+	return all;
+}
+
+} // namespace engine

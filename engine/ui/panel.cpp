@@ -1,0 +1,249 @@
+#include "engine/ui/panel.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/screen.h"
+#include "engine/ui/ui_camera.h"
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <numbers>
+
+namespace engine {
+
+// What it drew last.
+struct UIPanel::Drawing {
+	std::deque<DrawList> lists{1}; // the first is its own; the others have queues of their own
+	std::vector<Pose> poses;       // of its widgets
+	Camera camera;
+};
+
+namespace {
+
+struct Panels {
+	std::vector<UIPanel*> active, sorted;
+	uint32_t tree = 0; // when they were sorted
+};
+Panels& panels()
+{
+	static Panels all;
+	return all;
+}
+
+// Which of two objects comes first in the tree; one comes before what is in it.
+bool is_before(const SceneObject& a, const SceneObject& b)
+{
+	const auto path = [](const SceneObject* object) {
+		std::vector<size_t> indices;
+		for (; object->parent(); object = object->parent()) indices.push_back(object->sibling_index());
+		std::ranges::reverse(indices);
+		return indices;
+	};
+	return path(&a) < path(&b);
+}
+
+bool is_same(const Camera& a, const Camera& b)
+{
+	return a.position == b.position && a.rotation == b.rotation && a.field_of_view == b.field_of_view &&
+	       a.half_height == b.half_height;
+}
+
+// Free of what arithmetic adds to a scale of 1 on the way through the world.
+float clean(float scale) { return std::round(scale * 8192) / 8192; }
+
+// Where the middle of a widget is seen, how large and how turned.
+Place find_place(const UIWidget& widget, const Camera& camera)
+{
+	const Pose& pose = widget.object().world();
+	const Vec3 middle = widget.local_center(), seen = camera.world_to_view(pose.apply(middle));
+	constexpr float STEP = 100;
+	const Vec2 right = (camera.world_to_view(pose.apply(middle + Vec3{STEP, 0})) - seen).xy() / STEP;
+	const Vec2 up = (camera.world_to_view(pose.apply(middle + Vec3{0, STEP})) - seen).xy() / STEP;
+	const float side = right.x * up.y - right.y * up.x < 0 ? -1.f : 1.f; // below 0: seen in a mirror
+	const float turn = std::atan2(right.y, right.x) * 180 / std::numbers::pi_v<float>;
+	return {seen.xy(), {clean(right.length()), clean(up.length()) * side}, std::abs(turn) < 0.01f ? 0 : turn};
+}
+
+} // namespace
+
+UIPanel::UIPanel() : m_drawing(std::make_unique<Drawing>()) {}
+UIPanel::~UIPanel() = default;
+
+void UIPanel::on_enable()
+{
+	panels().active.push_back(this);
+	UIWidget::on_enable();
+}
+
+void UIPanel::on_disable()
+{
+	std::erase(panels().active, this);
+	UIWidget::on_disable();
+}
+
+const std::vector<UIPanel*>& UIPanel::all()
+{
+	auto& [active, sorted, tree] = panels();
+	if (std::exchange(tree, s_tree) == s_tree) return sorted;
+	sorted = active;
+	std::ranges::sort(sorted, [](const UIPanel* a, const UIPanel* b) {
+		const int depth_a = a->depth(), depth_b = b->depth();
+		return depth_a != depth_b ? depth_a < depth_b : a != b && is_before(a->object(), b->object());
+	});
+	return sorted;
+}
+
+UIPanel* UIPanel::outer() const { return above() ? above()->panel() : nullptr; }
+
+int UIPanel::depth() const { return m_depth_above + (outer() ? outer()->depth() : 0); }
+
+void UIPanel::set_depth(int depth)
+{
+	const int change = depth - this->depth();
+	if (change == 0) return;
+	m_depth_above += change;
+	tree_changed();
+}
+
+// ---- Clipping -------------------------------------------------------------------
+
+void UIPanel::set_clipping(bool is_clipping) { m_is_clipping = is_clipping; }
+void UIPanel::set_clip_offset(Vec2 offset) { m_clip_offset = offset; }
+
+Rect UIPanel::clip() const
+{
+	const Rect own = rect();
+	return {own.x + m_clip_offset.x, own.y + m_clip_offset.y, own.width, own.height};
+}
+
+bool UIPanel::shows(Vec3 world) const
+{
+	if (m_is_clipping && !clip().contains(object().world().apply_inverse(world).xy())) return false;
+	return !outer() || outer()->shows(world);
+}
+
+// In units of the view; false when nothing clips.
+bool UIPanel::find_clip(const Camera& camera, Rect& clip) const
+{
+	const bool is_within = outer() && outer()->find_clip(camera, clip);
+	if (!m_is_clipping) return is_within;
+	const Rect own = this->clip();
+	const Pose& pose = object().world();
+	const Vec3 low = camera.world_to_view(pose.apply({own.x, own.y}));
+	const Vec3 high = camera.world_to_view(pose.apply({own.x + own.width, own.y + own.height}));
+	const Rect seen{low.x, low.y, high.x - low.x, high.y - low.y};
+	clip = is_within ? clip.intersection(seen) : seen;
+	return true;
+}
+
+// ---- What it draws --------------------------------------------------------------
+
+void UIPanel::collect(SceneObject& object, std::vector<UIWidget*>& into) const
+{
+	if (!object.active_self()) return;
+	if (const Ref<UIWidget> widget = object.get<UIWidget>()) {
+		if (&object != &this->object() && dynamic_cast<UIPanel*>(widget.get())) return;
+		if (widget->is_enabled()) into.push_back(widget.get());
+	}
+	for (const auto& child : object.children()) collect(*child, into);
+}
+
+const std::vector<UIWidget*>& UIPanel::widgets()
+{
+	if (std::exchange(m_collected, s_tree) == s_tree) return m_widgets;
+	std::vector<UIWidget*> found;
+	found.reserve(m_widgets.size());
+	if (is_enabled()) collect(object(), found);
+	if (std::ranges::any_of(found, [](const UIWidget* w) { return w->depth() != 0; }))
+		std::ranges::stable_sort(found, {}, &UIWidget::depth);
+	if (found != m_widgets) m_is_changed = true;
+	m_widgets = std::move(found);
+	return m_widgets;
+}
+
+int UIPanel::draw_count()
+{
+	return int(std::ranges::count_if(widgets(), [](const UIWidget* w) { return w->is_drawn(); }));
+}
+
+// ---- Drawing --------------------------------------------------------------------
+
+bool UIPanel::has_moved(const Camera& camera)
+{
+	std::vector<Pose>& poses = m_drawing->poses;
+	bool has_moved = poses.size() != m_widgets.size() || !is_same(camera, m_drawing->camera);
+	poses.resize(m_widgets.size());
+	for (size_t i = 0; i < poses.size(); ++i) {
+		const Pose& pose = m_widgets[i]->object().world();
+		if (pose == poses[i]) continue;
+		poses[i] = pose;
+		has_moved = true;
+	}
+	m_drawing->camera = camera;
+	return has_moved;
+}
+
+void UIPanel::draw(Screen& screen)
+{
+	widgets();
+	const Camera camera = UICamera::of(object().layer);
+	const bool has_moved = this->has_moved(camera);
+	if (has_moved || m_is_changed || m_drawing->lists[0].is_stale(screen)) build(screen, camera);
+
+	Rect clip;
+	const bool is_clipped = find_clip(camera, clip);
+	m_drawing->lists[0].queue = first_queue();
+	for (DrawList& list : m_drawing->lists) {
+		if (list.count() == 0) continue;
+		list.alpha = total_alpha();
+		list.is_clipped = is_clipped;
+		list.clip = clip;
+		screen.draw(list);
+	}
+}
+
+void UIPanel::build(Screen& screen, const Camera& camera)
+{
+	m_is_changed = false;
+	for (DrawList& list : m_drawing->lists) list.begin(screen);
+	for (UIWidget* const widget : m_widgets)
+		if (!add(*widget, camera, screen)) m_is_changed = true;
+}
+
+// False while it is drawn for another scale than the one at which it is seen.
+bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
+{
+	if (!widget.is_drawn()) return true;
+	float alpha = 1; // that of the panel holds for the whole list
+	for (const UIWidget* on = &widget; on && on != this; on = on->above()) alpha *= on->alpha();
+	if (alpha <= 0) return true;
+	Place place = find_place(widget, camera);
+	const float scale = std::max(place.scale.x, std::abs(place.scale.y));
+	if (scale <= 0) return true;
+
+	// Pictures are made for a scale that rests. Until then, the nearest power of two does.
+	constexpr int REST = 3; // frames
+	widget.m_rested = scale == widget.m_last_scale ? widget.m_rested + 1 : 0;
+	widget.m_last_scale = scale;
+	if (widget.m_detail == 0) widget.m_detail = std::exp2(std::round(std::log2(scale)));
+	if (widget.m_rested >= REST) widget.m_detail = scale;
+	place.detail = widget.m_detail;
+
+	DrawList* list = &m_drawing->lists[0];
+	if (widget.m_own_queue >= 0) {
+		auto& lists = m_drawing->lists;
+		const auto at = std::find_if(lists.begin() + 1, lists.end(),
+		                             [&](const DrawList& l) { return l.queue == widget.m_own_queue; });
+		list = at != lists.end() ? &*at : &lists.emplace_back();
+		if (list->queue != widget.m_own_queue) {
+			list->queue = widget.m_own_queue;
+			list->begin(screen);
+		}
+	}
+	widget.paint(*list, place, alpha);
+	return widget.m_detail == scale;
+}
+
+} // namespace engine

@@ -1,0 +1,28 @@
+#include "engine/ui/shot.h"
+
+#include "engine/content/templates.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/render/screen.h"
+#include "engine/ui/root.h"
+
+namespace engine {
+
+bool save_shot(const std::string& template_name, const std::string& png_path, int width, int height)
+{
+	if (!Templates::exists(template_name)) {
+		log_error("There is no template " + template_name + ".");
+		return false;
+	}
+	Screen screen(width, height);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	Templates::instantiate(template_name, root.object()).set_active(true);
+	for (int frame = 0; frame < 60; ++frame) Loop::current().step(1 / 60.f); // until its entrance is over
+	for (int frame = 0; frame < 5; ++frame)
+		root.draw_frame(screen); // and its pictures are made for the scale that rests
+	root.object().destroy();
+	Loop::current().step(0);
+	return screen.save_picture(png_path);
+}
+
+} // namespace engine

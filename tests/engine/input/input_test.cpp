@@ -1,0 +1,112 @@
+// The finger, the keyboard and the line that it writes.
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/input/text_entry.h"
+#include "engine/render/view.h"
+
+#include <SDL.h>
+#include <doctest/doctest.h>
+
+using namespace engine;
+
+static Input& input() { return Input::current(); }
+static std::string next_phase()
+{
+	Loop::current().step(0.1f);
+	const auto& touch = input().touch();
+	return touch ? std::string(1, "BMSEC"[int(touch->phase)]) : "-";
+}
+
+TEST_CASE("every touch is seen at its beginning and at its end, whatever happened within a frame")
+{
+	input().press({0, 0});
+	input().move({10, 0});
+	input().move({20, 0});
+	input().release();
+	input().press({30, 0});
+	input().cancel();
+	CHECK(next_phase() == "B");
+	CHECK(input().touch()->position == View::main().to_screen({0, 0}));
+	CHECK(next_phase() == "E");
+	CHECK(input().touch()->position == View::main().to_screen({20, 0}));
+	CHECK(next_phase() == "B");
+	CHECK(next_phase() == "C");
+	CHECK(next_phase() == "-");
+
+	input().press({0, 0});
+	CHECK(next_phase() == "B");
+	CHECK(next_phase() == "S");
+	input().move({1, 0});
+	CHECK(next_phase() == "M");
+	CHECK(input().idle_time() == 0);
+}
+
+TEST_CASE("events of the window become touches and keys, other mouse buttons are no finger")
+{
+	SDL_Event event{};
+	event.type = SDL_MOUSEBUTTONDOWN;
+	event.button.button = SDL_BUTTON_RIGHT;
+	input().take(event);
+	CHECK(next_phase() == "-");
+	event.button.button = SDL_BUTTON_LEFT;
+	event.button.x = 100;
+	event.button.y = 80;
+	input().take(event);
+	CHECK(next_phase() == "B");
+	CHECK(input().touch()->position == Vec2{100, View::main().window().y - 80});
+
+	event = {};
+	event.type = SDL_KEYDOWN;
+	event.key.keysym.sym = SDLK_ESCAPE;
+	input().take(event);
+	next_phase();
+	CHECK_FALSE(input().was_released(Key::Escape));
+	event.type = SDL_KEYUP;
+	input().take(event);
+	next_phase();
+	CHECK(input().was_released(Key::Escape));
+	next_phase();
+	CHECK_FALSE(input().was_released(Key::Escape));
+}
+
+TEST_CASE("the keyboard writes whole characters into the open line, and its keys are nobody else's")
+{
+	TextEntry line("Zoé", 5);
+	const auto tap = [](Key key) {
+		input().key(key, true);
+		input().key(key, false);
+	};
+	input().type("a\nbc"); // the line break is no character of a line, and c is one too many
+	tap(Key::Home);
+	tap(Key::Delete);
+	tap(Key::End);
+	tap(Key::Left);
+	tap(Key::Left);
+	tap(Key::Backspace);
+	input().type("€");
+	tap(Key::Escape);
+	next_phase();
+	CHECK(line.text() == "o€ab");
+	CHECK(line.status() == TextEntry::Status::Canceled);
+	CHECK_FALSE(input().was_released(Key::Escape)); // it closed the line and not the popup around it
+
+	TextEntry second, third;
+	CHECK(second.status() == TextEntry::Status::LostFocus);
+	tap(Key::KeypadEnter);
+	next_phase();
+	CHECK(third.status() == TextEntry::Status::Done);
+	tap(Key::Return);
+	next_phase();
+	CHECK(input().was_released(Key::Return));
+}
+
+TEST_CASE("a blocked area swallows its edges too, and a key has one area")
+{
+	input().block("a", {200, 200, 10, 10});
+	CHECK(input().is_blocked({205, 210}));
+	input().block("a", {0, 0, 80, 120});
+	CHECK_FALSE(input().is_blocked({205, 205}));
+	CHECK(input().is_blocked({15, 100}));
+	input().unblock("a");
+	CHECK_FALSE(input().is_blocked({15, 100}));
+}
