@@ -7,8 +7,12 @@ target_compile_options(common INTERFACE
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_link_options(common INTERFACE -fuse-ld=lld-19)
 
+# A store of its own, unless the environment names one, so that its size does not touch other projects.
 find_program(CCACHE ccache)
 if(CCACHE)
+  if(NOT DEFINED ENV{CCACHE_DIR})
+    set(store CCACHE_DIR=$ENV{HOME}/.cache/tallowick-ccache CCACHE_MAXSIZE=10G)
+  endif()
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=20G ${CCACHE})
+    ${store} CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()

@@ -1,5 +1,5 @@
 // The framework's JSON codec beside nlohmann-json, on a server reply of about 1 MB.
-#include "bench/bench.h"
+#include "benchmarks/bench.h"
 #include "engine/core/random.h"
 #include "framework/runtime/json_utility.h"
 

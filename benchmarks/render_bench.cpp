@@ -1,5 +1,5 @@
 // A busy screen: what building it and handing it over costs, beside a plain loop over the same quads.
-#include "bench/bench.h"
+#include "benchmarks/bench.h"
 #include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"

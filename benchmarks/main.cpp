@@ -1,5 +1,5 @@
 // Runs all benchmarks, or those whose names are given.
-#include "bench/bench.h"
+#include "benchmarks/bench.h"
 
 #include <cstdio>
 #include <cstring>

@@ -1,0 +1,88 @@
+# shellcheck shell=bash
+# What ./play, ./test, ./bench and .ci/run have in common: installing, building, running the tests.
+set -euo pipefail
+
+house=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
+
+fail() {
+  printf '\n%s\n' "$@" >&2
+  exit 1
+}
+
+# Passes on what it reads, but turns the lines "@DONE/ALL ..." into one line that grows, or into one for each fifth
+# of the way where nobody watches.
+show_progress() {
+  local what=$1 line numbers percent next=20 shown=
+  while IFS= read -r line; do
+    if [[ ! $line =~ ^@([0-9]+)/([1-9][0-9]*) ]]; then
+      printf '%s%s\n' "$shown" "$line"
+      shown=
+      continue
+    fi
+    numbers=("${BASH_REMATCH[@]}")
+    percent=$((100 * numbers[1] / numbers[2]))
+    if [ -t 1 ]; then
+      printf '\r%s: %d of %d' "$what" "${numbers[1]}" "${numbers[2]}"
+      shown=$'\r\e[K'
+    elif [ "$percent" -ge "$next" ]; then
+      echo "$what: $percent %"
+      next=$((percent / 20 * 20 + 20))
+    fi
+  done
+  printf '%s' "$shown"
+}
+
+install_packages() {
+  local wanted missing as_root=()
+  command -v dpkg-query >/dev/null || return 0 # No Debian: CMake says what it does not find.
+  wanted=$(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
+  # shellcheck disable=SC2086
+  missing=$(comm -23 <(sort <<<"$wanted") \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
+  [ -n "$missing" ] || return 0
+
+  echo "Installing what Tallowick needs and this machine lacks: $missing"
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || fail "Only root can install packages, and there is no sudo. As root, run:" \
+      "  apt-get install $missing"
+    as_root=(sudo)
+  fi
+  "${as_root[@]}" apt-get -qq update || true # What is known already may do.
+  # shellcheck disable=SC2086
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -y --no-install-recommends \
+    -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 install $missing </dev/null |
+    sed -unE 's/^(dl|pm)status:.*:([0-9]+)\.[0-9]+:.*/@\2\/100/p' | show_progress "Installing" ||
+    fail "That did not work; the reason stands above. Once it is mended, start again, or run by hand:" \
+      "  apt-get install $missing"
+}
+
+# All cores, shared with the builds and test runs that go on at this moment; a compiler may take 1.5 GB.
+jobs_now() {
+  local others by_cores by_memory
+  others=$(cat /proc/[0-9]*/comm 2>/dev/null | grep -cxE 'ninja|ctest' || true)
+  by_cores=$(($(nproc) / (others + 1)))
+  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) }' /proc/meminfo)
+  echo $((by_cores < by_memory ? (by_cores > 1 ? by_cores : 1) : (by_memory > 1 ? by_memory : 1)))
+}
+
+# build PRESET TARGET...
+build() {
+  local folder=$house/build/$1
+  if [ ! "$folder/build.ninja" -nt "$house/CMakePresets.json" ]; then
+    mkdir -p "$folder"
+    (cd "$house" && cmake --preset "$1") >"$folder/configure.log" 2>&1 ||
+      fail "$(cat "$folder/configure.log")" "The build could not be prepared; the reason stands above."
+  fi
+  NINJA_STATUS='@%f/%t ' ninja -C "$folder" -j "${TALLOWICK_JOBS:-$(jobs_now)}" "${@:2}" |
+    # Left out: the command line of a compiler that failed, and what CMake says when nothing is wrong.
+    sed -uE '/^FAILED: /{n;d}; /^(-- |ninja: (Entering|no work)|@0\/)/d' | show_progress "Building ($1)" ||
+    fail "The build failed; the reason stands above."
+}
+
+# run_tests PRESET [FILTER]
+run_tests() {
+  cd "$house/build/$1"
+  ctest -j "${TALLOWICK_JOBS:-$(jobs_now)}" --output-on-failure --no-tests=error ${2:+-R "$2"} |
+    sed -uE '/^ +Start +[0-9]+: /d; s/^ *([0-9]+\/[0-9]+) Test +#[0-9]+: .* Passed +[0-9.]+ sec$/@\1/' |
+    show_progress "Testing ($1)"
+}
