@@ -13,8 +13,6 @@
 
 namespace engine {
 
-static std::string quoted(std::string_view text) { return '"' + std::string(text) + '"'; }
-
 // ---- Who has fields ---------------------------------------------------------------
 
 Record& FieldOwner::standing_inside() const
@@ -34,6 +32,13 @@ bool FieldOwner::is_a(std::string_view class_name) const
 {
 	if (component) return component->is_a(class_name);
 	return (record ? *record : standing_inside()).is_a(class_name);
+}
+
+bool Scope::is_for_others() const
+{
+	const Scope* outermost = this;
+	while (outermost->outer && outermost->outer->outer) outermost = outermost->outer;
+	return !outermost->has_class;
 }
 
 // ---- Files and elements -----------------------------------------------------------
@@ -110,9 +115,9 @@ void Builder::build_element(const Node& node, const Frame& frame, const Scope& s
 	ElementAttributes& attributes = add_attributes(node, frame, scope, from_call);
 	if (const Node* const part = frame.document->part(node.name))
 		return call(*frame.document, *part, node, frame, scope, std::move(attributes.all()));
-	if (node.name == "record") return make_record(attributes, scope);
+	if (node.name == "record") return make_record(attributes, within_root(scope));
 	const ElementKind* const kind = element_registry().find(node.name);
-	if (kind && kind->make_within) return make_within(*kind, attributes, scope);
+	if (kind && kind->make_within) return make_within(*kind, attributes, within_root(scope));
 	if (kind || node.name == "box") return make_object(kind, attributes, scope);
 	if (const Document* const document = Document::find_template(node.name))
 		return call(*document, document->root, node, frame, scope, std::move(attributes.all()));
@@ -181,13 +186,22 @@ static void set_pose(SceneObject& object, ElementAttributes& attributes)
 	}
 }
 
+// A file may hold no more than a tween or a record, for use in others. Opened by itself it gets an object.
+Scope Builder::within_root(const Scope& scope)
+{
+	if (scope.outer || !scope.object) return scope;
+	if (!m_root) m_root = &scope.object->add_child(m_root_name, false);
+	return {&scope, m_root};
+}
+
 void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes, const Scope& scope)
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	const bool is_active = attributes.truth("active", true);
 	SceneObject& object =
-	    m_root ? scope.object->add_child(name, is_active) : scope.object->add_child(m_root_name, false);
+	    scope.outer ? scope.object->add_child(name, is_active) : scope.object->add_child(m_root_name, false);
 	if (!m_root) m_root = &object;
 	if (!name.empty()) m_names.push_back({name, &object, nullptr});
 	attributes.set_object(object);
@@ -211,6 +225,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 void Builder::add_classes(ElementAttributes& attributes, Scope& scope)
 {
 	const bool is_enabled = attributes.truth("enabled", true);
+	scope.has_class = attributes.has("class");
 	for (GivenAttribute& attribute : attributes.all()) {
 		if (attribute.name != "class") continue;
 		attribute.is_taken = true;
@@ -218,7 +233,7 @@ void Builder::add_classes(ElementAttributes& attributes, Scope& scope)
 			Component* const component = scope.object->add(name);
 			if (component) {
 				scope.owners.push_back(&m_owners.emplace_back(FieldOwner{component}));
-				component->set_enabled(is_enabled);
+				if (!is_enabled) component->set_enabled(false);
 				continue;
 			}
 			scope.has_missing_class = true;
@@ -232,6 +247,7 @@ void Builder::make_within(const ElementKind& kind, ElementAttributes& attributes
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
 	const std::string name = take_name(attributes);
+	attributes.set_name(name);
 	Component* const component = kind.make_within(*scope.object, attributes);
 	if (!component) return report_rest(attributes);
 
@@ -250,7 +266,7 @@ void Builder::make_within(const ElementKind& kind, ElementAttributes& attributes
 void Builder::make_record(ElementAttributes& attributes, const Scope& scope)
 {
 	const FieldOwner* const record = add_record(attributes, scope);
-	Scope inner{&scope, scope.object};
+	Scope inner{&scope, scope.object, {}, true};
 	if (record)
 		inner.owners.push_back(record);
 	else
@@ -283,7 +299,7 @@ const FieldOwner* Builder::add_record(ElementAttributes& attributes, const Scope
 			if (holds_records(owner->find(name))) return fill_record(*owner, name, attributes);
 		if (s->has_missing_class) return nullptr;
 	}
-	attributes.report("no class around has a field for records " + quoted(name));
+	if (!scope.is_for_others()) attributes.report("no class around has a field for records " + quoted(name));
 	return nullptr;
 }
 

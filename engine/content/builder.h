@@ -37,7 +37,12 @@ struct Scope {
 	const Scope* outer;
 	SceneObject* object; // into which children go; none in a data file
 	std::vector<const FieldOwner*> owners{};
+	bool has_class = false;         // given by the file
 	bool has_missing_class = false; // planned or misspelt: what may belong to it is not reported
+
+	// A file whose outermost element has no class fills fields and calls actions of whoever uses it. Opened
+	// by itself it cannot tell which of them are missing.
+	bool is_for_others() const;
 };
 
 // An attribute with its parameters put in, and where it was written: in the element or in a call.
@@ -79,6 +84,7 @@ private:
 	void call(const Document& document, const Node& definition, const Node& node, const Frame& frame,
 	          const Scope& scope, Given given);
 
+	Scope within_root(const Scope& scope);
 	void make_object(const ElementKind* kind, ElementAttributes& attributes, const Scope& scope);
 	void make_within(const ElementKind& kind, ElementAttributes& attributes, const Scope& scope);
 	void make_record(ElementAttributes& attributes, const Scope& scope);
@@ -98,8 +104,8 @@ private:
 	void bind(const GivenAttribute& fields, const Scope& scope, SceneObject& object, Component* component);
 	void bind(std::string_view field, const GivenAttribute& attribute, const Scope& scope,
 	          SceneObject& object, Component* component);
-	void fill(Field field, std::string_view name, const GivenAttribute& attribute, const Scope& scope,
-	          SceneObject& object, Component* component);
+	void fill(Field field, Living* target, std::string_view name, const GivenAttribute& attribute,
+	          const Scope& scope);
 	void add_calls(const GivenAttribute& attribute, const Scope& scope, CallbackList& list);
 	void add_call(std::string_view action, std::string_view argument, const GivenAttribute& attribute,
 	              const Scope& scope, CallbackList& list);

@@ -10,8 +10,6 @@
 
 namespace engine {
 
-static std::string quoted(std::string_view text) { return '"' + std::string(text) + '"'; }
-
 static const FieldType& type_of_entries(const Field& field)
 {
 	return field.type->kind == FieldType::List ? *field.type->element : *field.type;
@@ -32,15 +30,6 @@ static Living* target_of(const FieldType& type, SceneObject& object, Component* 
 	for (const auto& each : object.components())
 		if (each->is_a(type.class_name)) return each.get();
 	return nullptr;
-}
-
-// A file whose outermost element has no class fills fields and calls actions of whoever uses it. Opened by
-// itself it cannot tell which of them are missing.
-static bool is_for_others(const Scope& scope)
-{
-	const Scope* outermost = &scope;
-	while (outermost->outer && outermost->outer->outer) outermost = outermost->outer;
-	return outermost->owners.empty();
 }
 
 // ---- Attributes that nobody took ----------------------------------------------------
@@ -163,24 +152,22 @@ void Builder::bind(std::string_view name, const GivenAttribute& attribute, const
 			if (!refers(field)) continue;
 			// A class that holds others of its kind never means itself.
 			Living* const target = target_of(type_of_entries(field), object, component);
-			if (!target || target != owner->component)
-				return fill(field, name, attribute, scope, object, component);
+			if (!target || target != owner->component) return fill(field, target, name, attribute, scope);
 		}
 		if (s->has_missing_class && (s != &scope || component)) return;
 	}
-	if (!scope.has_missing_class && !is_for_others(scope) && !is_planned_class(class_name))
+	if (!scope.has_missing_class && !scope.is_for_others() && !is_planned_class(class_name))
 		report_mistake(attribute.place_of(name), "no class around has a field " + quoted(name));
 }
 
-void Builder::fill(Field field, std::string_view name, const GivenAttribute& attribute, const Scope& scope,
-                   SceneObject& object, Component* component)
+void Builder::fill(Field field, Living* target, std::string_view name, const GivenAttribute& attribute,
+                   const Scope& scope)
 {
-	const FieldType& type = type_of_entries(field);
-	Living* const target = target_of(type, object, component);
+	const std::string_view class_name = type_of_entries(field).class_name;
 	if (!target) {
-		if (!scope.has_missing_class && !is_planned_class(type.class_name))
+		if (!scope.has_missing_class && !is_planned_class(class_name))
 			report_mistake(attribute.place_of(name),
-			               quoted(name) + " should be a " + std::string(type.class_name));
+			               quoted(name) + " should be a " + std::string(class_name));
 	} else if (field.type->kind == FieldType::List) {
 		field.append().as<AnyRef>() = target;
 	} else if (field.as<AnyRef>()) {
@@ -229,7 +216,7 @@ void Builder::add_call(std::string_view name, std::string_view argument, const G
 		}
 		if (s->has_missing_class) return;
 	}
-	if (!is_for_others(scope))
+	if (!scope.is_for_others())
 		report_mistake(attribute.place_of(name), "no class around has an action " + quoted(name));
 }
 

@@ -24,6 +24,7 @@ public:
 	virtual ~Attributes() = default;
 	virtual bool has(std::string_view name) const = 0;
 	virtual std::optional<std::string> take(std::string_view name) = 0;
+	virtual const std::string& name() const = 0; // by which others refer to it: its name or its first field
 	// Adds file and line: those of the attribute that was taken last, else those of the element.
 	virtual void report(const std::string& message) const = 0;
 

@@ -12,6 +12,7 @@ public:
 
 	bool has(std::string_view name) const override;
 	std::optional<std::string> take(std::string_view name) override;
+	const std::string& name() const override { return m_name; }
 	void report(const std::string& message) const override { report_mistake(m_place, message); }
 	void calls(std::string_view name, CallbackList& list) override;
 	void each(std::string_view element, const std::function<void(Attributes&)>& read) override;
@@ -23,6 +24,7 @@ public:
 	std::vector<GivenAttribute>& all() { return m_given; }
 	bool has_read(std::string_view element) const; // the elements inside of that name
 	const std::vector<Component*>& bound() const { return m_bound; }
+	void set_name(std::string name) { m_name = std::move(name); }
 	void set_object(SceneObject& object) { m_object = &object; }
 
 	// The element itself; they are gone when later work runs.
@@ -38,6 +40,7 @@ private:
 	std::vector<GivenAttribute> m_given;
 	std::vector<std::string_view> m_read_elements;
 	std::vector<Component*> m_bound;
+	std::string m_name;
 	ContentPlace m_place;
 };
 

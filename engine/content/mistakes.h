@@ -17,5 +17,6 @@ struct ContentPlace {
 void report_mistake(ContentPlace place, const std::string& message);
 const std::vector<std::string>& content_mistakes(); // "ui/popup.xml:12: ...", for the content checks
 void forget_content_mistakes();                     // they would be reported again
+inline std::string quoted(std::string_view text) { return '"' + std::string(text) + '"'; }
 
 } // namespace engine

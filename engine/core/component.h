@@ -48,7 +48,7 @@ protected:
 	virtual void on_routines_stopped() {} // all at once: by hand, or before on_disable
 	virtual void on_disable() {}          // its routines have been stopped
 	virtual void on_destroy() {}          // all that is destroyed with it is still there
-	virtual void on_parent_changed() {}   // of its object or one above it
+	virtual void on_parent_changed() {}   // of its object or one above it, or its place among the siblings
 
 private:
 	friend class SceneObject;

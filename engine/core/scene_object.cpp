@@ -69,6 +69,13 @@ void SceneObject::set_sibling_index(size_t index)
 	auto& siblings = m_parent->m_children;
 	std::unique_ptr<SceneObject> self = leave_parent();
 	siblings.insert(siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size())), std::move(self));
+	tell_of_parent();
+}
+
+void SceneObject::tell_of_parent()
+{
+	for (size_t i = 0; i < m_components.size(); ++i)
+		guarded(m_components[i].get(), [&] { m_components[i]->on_parent_changed(); });
 }
 
 void SceneObject::set_parent(SceneObject& parent, Keep keep)
@@ -82,9 +89,7 @@ void SceneObject::set_parent(SceneObject& parent, Keep keep)
 	if (keep == Keep::World) set_world(in_world);
 	if (keep == Keep::Nothing) set_local({});
 	pose_changed();
-	for (SceneObject* object : subtree())
-		for (size_t i = 0; i < object->m_components.size(); ++i)
-			guarded(object->m_components[i].get(), [&] { object->m_components[i]->on_parent_changed(); });
+	for (SceneObject* object : subtree()) object->tell_of_parent();
 	follow_activity();
 }
 

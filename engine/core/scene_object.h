@@ -81,6 +81,7 @@ private:
 	void tear_down();   // all that happens before its memory goes
 	void say_goodbye(); // to its components and then to those below; who is told cannot leave
 	void pose_changed();
+	void tell_of_parent();
 	std::unique_ptr<SceneObject> leave_parent();
 	void remove(Component& component);
 	Component& adopt(std::unique_ptr<Component> component, uint8_t callbacks);

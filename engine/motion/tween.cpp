@@ -16,6 +16,12 @@ void Tween::on_wake()
 	if (!m_is_asked && !m_plays_by_itself) set_enabled(false);
 }
 
+void Tween::set_plays_by_itself(bool plays)
+{
+	m_plays_by_itself = plays;
+	if (plays) set_enabled(true);
+}
+
 void Tween::on_enable()
 {
 	if (m_plays_by_itself && !m_is_asked) ResetToBeginning();

@@ -13,6 +13,8 @@ static Ref<UIButton> s_current;
 UIButton* UIButton::current() { return s_current.get(); }
 SceneObject* UIButton::CurrentTransform() { return s_current ? &s_current->object() : nullptr; }
 
+SceneObject* UIButton::FlyoffOrigin() const { return m_flyoff_origin ? m_flyoff_origin.get() : &object(); }
+
 void UIButton::on_enable() { show_state(); }
 void UIButton::on_disable() { show_state(); }
 

@@ -29,7 +29,7 @@ public:
 
 	CallbackList& on_click() { return m_on_click; }
 	const CallbackList& on_click() const { return m_on_click; }
-	SceneObject* FlyoffOrigin() const { return m_flyoff_origin ? m_flyoff_origin.get() : &object(); }
+	SceneObject* FlyoffOrigin() const; // where what it gives starts to fly
 
 	// Whether the finger finds it: its touch area goes along.
 	bool is_interactable() const { return m_is_interactable; }

@@ -28,6 +28,12 @@ void UILayoutContainer::repositionNow(bool is_asked)
 	set_enabled(true);
 }
 
+void UILayoutContainer::set_loose(bool is_loose)
+{
+	m_is_loose = is_loose;
+	if (is_loose) set_enabled(false);
+}
+
 void UILayoutContainer::Reposition()
 {
 	if (const Ref<UIWidget> widget = object().get<UIWidget>()) widget->layout_changed();

@@ -23,7 +23,7 @@ public:
 	virtual void Reposition();                 // puts each child exactly in its place, now
 
 	// Code moves the children from now on, as lists do that use a few rows again and again.
-	void set_loose(bool is_loose) { m_is_loose = is_loose; }
+	void set_loose(bool is_loose);
 	bool is_loose() const { return m_is_loose; }
 
 	virtual Vec2 content_size() const = 0; // that its children need

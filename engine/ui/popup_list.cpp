@@ -71,7 +71,7 @@ void UIPopupList::open()
 	m_drop_down_background = &background;
 	for (size_t i = 0; i < m_items.size(); ++i) add_item(background.object(), i, size);
 	list.set_active(true);
-	panel.set_depth(around->depth() + DEPTH_ABOVE);
+	panel.set_depth(own->panel()->depth() + DEPTH_ABOVE);
 
 	// Beneath its object, or above that where the view ends.
 	const Vec3 middle = around->object().world().apply_inverse(object().world().apply(own->local_center()));
@@ -115,6 +115,8 @@ void UIPopupList::close()
 	m_drop_down = nullptr;
 	m_item_labels.clear();
 }
+
+SceneObject* UIPopupList::DropDownList() const { return m_drop_down.get(); }
 
 Vec3 UIPopupList::get_label_position(int index) const
 {

@@ -26,6 +26,8 @@ void UIInput::on_wake()
 	show();
 }
 
+UILabel* UIInput::label() const { return m_label.get(); }
+
 void UIInput::set_parts(UILabel* label, UIWidget* caret)
 {
 	m_label = label;

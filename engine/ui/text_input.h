@@ -31,7 +31,7 @@ public:
 	void set_text(std::string text); // calls nobody
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
-	UILabel* label() const { return m_label.get(); } // that shows the text
+	UILabel* label() const; // that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
 	void set_selected(bool is_selected);

@@ -28,7 +28,7 @@ void UIWidget::on_parent_changed()
 {
 	UIPanel::tree_changed();
 	Invalidate(true);
-	if (object().parent()->id() != m_placed_in) layout_changed(); // else somebody above it took it along
+	layout_changed();
 }
 
 bool UIWidget::take_new_parent()

@@ -279,7 +279,7 @@ TEST_CASE("every mistake is told with its line, and the rest is built")
 	                                                        {"14: ", "boddy"},
 	                                                        {"14: ", "gren"}};
 	for (const auto& [line, what] : expected) {
-		CAPTURE(what);
+		CAPTURE(std::string(what));
 		CHECK(std::ranges::count_if(content_mistakes(), [&](const std::string& mistake) {
 			      return mistake.starts_with(std::string("mistakes.xml:") + line) &&
 			             mistake.find(what) != mistake.npos;
@@ -330,6 +330,9 @@ TEST_CASE("records, clips and references by name are bound")
 
 	make("bar"); // fills fields of whoever uses it
 	CHECK(all_mistakes() == "");
+
+	CHECK(make("pop").get<TestMotion>());
+	CHECK_FALSE(Loop::current().root().get<TestMotion>());
 
 	CHECK(wheel->m_token_origin->name == "middle");
 	CHECK(wheel->m_curve.keys().size() == 3);

@@ -199,6 +199,7 @@ TEST_CASE("a pop-up list opens above everything, and closes with a choice or a t
 {
 	UIPanel& panel = root().add_child("panel").add<UIPanel>();
 	panel.set_size({720, 1280});
+	panel.set_depth(100);
 	SceneObject& object = panel.object().add_child("list");
 	object.add<UIWidget>().set_size({200, 60});
 	object.add<BoxCollider2D>();

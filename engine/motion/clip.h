@@ -1,0 +1,60 @@
+// Authored motion of several things at once.
+#pragma once
+
+#include "engine/core/callback_list.h"
+#include "engine/core/class.h"
+#include "engine/core/component.h"
+#include "engine/core/curve.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// How one object moves: a curve over the seconds of the clip for each value; what has none stays. Places
+// count from where the object rests, turns are degrees, scales multiply.
+class AnimationTrack : public Record {
+	RECORD(AnimationTrack, Record)
+	FIELDS(of, x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha)
+
+	Ref<SceneObject> of;
+	Curve x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha;
+};
+
+// Calls at one moment of a clip.
+class AnimationMoment : public Record {
+	RECORD(AnimationMoment, Record)
+	FIELDS(time, calls)
+
+	float time = 0;
+	CallbackList calls;
+};
+
+// Does nothing by itself: an Animation or a state machine plays it.
+class AnimationClip : public Component {
+	COMPONENT(AnimationClip, Component)
+	FIELDS(m_name, m_length, m_is_looping, m_tracks, m_moments)
+
+public:
+	const std::string& name() const { return m_name; }
+	void set_name(std::string name) { m_name = std::move(name); }
+	float length() const { return m_length; } // seconds
+	void set_length(float seconds) { m_length = seconds; }
+	bool is_looping() const { return m_is_looping; }
+	void set_looping(bool is_looping) { m_is_looping = is_looping; }
+	std::vector<AnimationTrack>& tracks() { return m_tracks; }
+	const std::vector<AnimationTrack>& tracks() const { return m_tracks; }
+	std::vector<AnimationMoment>& moments() { return m_moments; }
+
+	// Calls what stands after the one time, up to the other: backwards when that is earlier.
+	void call_between(float from, float to);
+
+private:
+	std::string m_name;
+	float m_length = 1;
+	bool m_is_looping = false;
+	std::vector<AnimationTrack> m_tracks;
+	std::vector<AnimationMoment> m_moments;
+};
+
+} // namespace engine

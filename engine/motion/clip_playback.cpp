@@ -1,0 +1,128 @@
+#include "engine/motion/clip_playback.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/motion/clip.h"
+#include "engine/ui/widget.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+// ---- One clip
+
+AnimationState::AnimationState(AnimationClip& played) : name(played.name()), clip(&played) {}
+
+float AnimationState::length() const { return clip ? clip->length() : 0; }
+
+bool AnimationState::is_looping() const
+{
+	return wrap == Wrap::Loop || (wrap == Wrap::AsClip && clip && clip->is_looping());
+}
+
+float AnimationState::clip_time() const
+{
+	if (!is_looping() || length() <= 0) return std::clamp(time, 0.f, length());
+	return time - std::floor(time / length()) * length();
+}
+
+void AnimationState::fade(float to_weight, float seconds)
+{
+	m_faded_weight = to_weight;
+	m_fade_left = seconds;
+	if (seconds <= 0) weight = to_weight;
+}
+
+void AnimationState::advance(float delta)
+{
+	if (m_fade_left > 0) {
+		weight = lerp(weight, m_faded_weight, std::min(1.f, delta / m_fade_left));
+		m_fade_left -= delta;
+	}
+	if (!clip || speed == 0) return;
+	// The moment at 0 belongs to the beginning, also of each round.
+	const bool begins = time == 0 && speed > 0;
+	const float before = begins ? -1 : clip_time();
+	time += delta * speed;
+	const float after = clip_time();
+	const bool is_new_round = is_looping() && (speed > 0 ? after < before : after > before);
+	if (!is_new_round) return clip->call_between(before, after);
+	clip->call_between(before, speed > 0 ? length() : -1);
+	if (clip) clip->call_between(speed > 0 ? -1 : length() + 1, after);
+}
+
+// ---- All together
+
+ClipMixer::Part& ClipMixer::part_of(SceneObject& object)
+{
+	const auto at = std::ranges::find(m_parts, Ref<SceneObject>(&object), &Part::object);
+	if (at != m_parts.end()) return *at;
+	std::erase_if(m_parts, [](const Part& part) { return !part.object; });
+	Part part;
+	part.object = &object;
+	if (!object.get<UIWidget>()) part.rest = object.local();
+	return m_parts.emplace_back(part);
+}
+
+void ClipMixer::add(const AnimationTrack& track, float time, float weight)
+{
+	if (!track.of) return;
+	Part& part = part_of(*track.of);
+	const auto add_to = [&](float& sum, const Curve& curve, Moved moved, float rest = 0) {
+		if (curve.empty()) return;
+		part.moved |= moved;
+		sum += (curve.evaluate(time) - rest) * weight;
+	};
+	add_to(part.way.x, track.x, Place);
+	add_to(part.way.y, track.y, Place);
+	add_to(part.way.z, track.z, Place);
+	add_to(part.turn.x, track.turn_x, Turn);
+	add_to(part.turn.y, track.turn_y, Turn);
+	add_to(part.turn.z, track.turn, Turn);
+	for (float* axis : {&part.growth.x, &part.growth.y, &part.growth.z}) add_to(*axis, track.scale, Size, 1);
+	add_to(part.growth.x, track.scale_x, Size, 1);
+	add_to(part.growth.y, track.scale_y, Size, 1);
+	add_to(part.fade, track.alpha, Alpha, 1);
+}
+
+void ClipMixer::show(const Part& part)
+{
+	SceneObject& object = *part.object;
+	const auto widget = object.get<UIWidget>();
+	if (part.moved & Place)
+		object.set_position((widget ? Vec3{widget->place()} : part.rest.position) + part.way);
+	if (part.moved & Turn) object.set_rotation(part.rest.rotation * Quaternion::from_euler(part.turn));
+	if (part.moved & Size) object.set_scale(part.rest.scale * (Vec3{1, 1, 1} + part.growth));
+	if ((part.moved & Alpha) && widget) widget->set_alpha(std::clamp(1 + part.fade, 0.f, 1.f));
+}
+
+void ClipMixer::apply(const std::vector<AnimationState*>& states)
+{
+	for (Part& part : m_parts) {
+		part.way = part.turn = part.growth = {};
+		part.fade = 0;
+		part.moved = 0;
+	}
+	std::vector<AnimationState*> sorted = states;
+	std::ranges::stable_sort(sorted, std::greater(), &AnimationState::layer);
+	float left = 1; // of the weight, for the layers below
+	for (auto first = sorted.begin(); first != sorted.end();) {
+		const auto last =
+		    std::find_if(first, sorted.end(), [&](auto* s) { return s->layer != (*first)->layer; });
+		float total = 0;
+		for (auto s = first; s != last; ++s) total += (*s)->is_additive ? 0 : (*s)->weight;
+		for (; first != last; ++first) {
+			const AnimationState& state = **first;
+			const float weight =
+			    state.is_additive ? state.weight : state.weight * left / std::max(1.f, total);
+			if (state.clip)
+				for (const AnimationTrack& track : state.clip->tracks())
+					add(track, state.clip_time(), weight);
+		}
+		left *= 1 - std::min(1.f, total);
+	}
+	for (const Part& part : m_parts)
+		if (part.object && part.moved) show(part);
+}
+
+} // namespace engine
