@@ -5,7 +5,7 @@
 
 namespace game {
 
-ENUM(IncentType, Invalid = -1, IronSource = 9181915, Offerwall = 15060623, Tapjoy = 20011001,
+ENUM(IncentType, Invalid = -1, IronSource = 9181901, Offerwall = 15060623, Tapjoy = 20011001,
      TapjoyDebug = 20011111, TapjoyMenu = 20012222, TapjoyNotEnoughCurrencySoft = 20013333,
      TapjoyPopup = 20014444, TapjoyShop = 20015555, TapjoyToast = 20016666, TapjoyTutorial = 20018844,
      Video = 22090000, VideoCandyBoxUpgrade = 22090302, VideoCandyFree = 22090306,
