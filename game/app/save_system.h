@@ -133,12 +133,11 @@ private:
 	friend class SavedValue;
 	template<class T> static constexpr SaveKeyType key_type();
 	template<class S> static S* find(std::string_view key); // integer, float, double or text
-	template<class S, class V> static void store(std::string_view key, const V& value);
-	template<class S, class V> static void change(S& stored, const V& value);
+	template<class S, class V> static void store(S* place, std::string_view key, const V& value);
 	template<class S> static void patch(std::string_view old_key, std::string_view new_key, SavePatchType);
 	static SaveData& data();
 	static bool accept(std::optional<SaveData> loaded);
-	static std::optional<SaveData> load_newest(const std::string& file_name);
+	static SaveData load_newest(std::string_view file_name);
 
 	static inline uint32_t s_version = 1; // grows whenever values may have come, gone or moved
 	static inline bool s_is_modified = false, s_is_load_successful = false;
@@ -163,7 +162,7 @@ template<class T>
 void SaveSystem::patch_key(std::string_view old_key, std::string_view new_key, SaveKeyType key_type,
                            SavePatchType type)
 {
-	if (!has_key(old_key, key_type)) return;
+	if (!has_key(old_key, key_type) || new_key.empty() || new_key == old_key) return;
 	if constexpr (std::is_same_v<T, int32_t>) patch_int(old_key, new_key, type);
 	if constexpr (std::is_same_v<T, float>) patch_float(old_key, new_key, type);
 	if constexpr (std::is_same_v<T, double>) patch_double(old_key, new_key, type);

@@ -16,8 +16,9 @@ class SaveObjectBase;
 class SavedValue {
 public:
 	SavedValue(const SavedValue&) = delete;
-	void set_key(std::string key); // for those who learn it late; until then nothing is kept
-	std::string key() const;       // empty while there is none
+	void set_key(std::string key);  // for those who learn it late; until then nothing is kept
+	const std::string& key() const; // empty while there is none
+	static void forget_places();    // when an owner's prefix changed
 
 protected:
 	explicit SavedValue(std::string key) : m_name(std::move(key)) {}
@@ -33,7 +34,6 @@ protected:
 	engine::TimeSpan get_time_span(engine::TimeSpan otherwise) const;
 
 private:
-	const std::string& current_key() const;
 	template<class S, class V> void change(const V& value);
 	const SaveObjectBase* m_owner = nullptr;
 	std::string m_name;
