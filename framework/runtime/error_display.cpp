@@ -2,7 +2,6 @@
 
 #include "engine/core/callback_list.h"
 #include "engine/core/content_folder.h"
-#include "engine/core/date.h"
 #include "engine/system/files.h"
 #include "engine/system/languages.h"
 #include "framework/runtime/coroutine_manager.h"
@@ -14,6 +13,7 @@
 #include "framework/runtime/exception_extensions.h"
 #include "framework/runtime/file_logger.h"
 #include "framework/runtime/persistent_object.h"
+#include "framework/runtime/qv_date_time.h"
 
 #include <algorithm>
 
@@ -134,7 +134,7 @@ bool ErrorDisplay::log_exception(const std::exception_ptr& exception)
 
 void ErrorDisplay::debug_display_error(Kind log_type, const std::string& error_message, bool is_dev_log)
 {
-	const engine::Date now = engine::Date::now();
+	const engine::Date now = QVDateTime::Now();
 	const Message message{log_type,
 	                      error_message.empty() ? NULL_MESSAGE : error_message,
 	                      is_dev_log,

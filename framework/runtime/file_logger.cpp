@@ -1,11 +1,11 @@
 #include "framework/runtime/file_logger.h"
 
-#include "engine/core/date.h"
 #include "engine/system/files.h"
 #include "engine/system/languages.h"
 #include "engine/system/preferences.h"
 #include "framework/runtime/app_info.h"
 #include "framework/runtime/logger_utilities.h"
+#include "framework/runtime/qv_date_time.h"
 #include "framework/runtime/qv_device_permissions.h"
 #include "framework/runtime/unit_test_mode.h"
 
@@ -107,7 +107,7 @@ void FileLogger::log(const std::string& message, const std::string& file_type)
 		return tell(LogLevel::LogError, "FileLogger: log: cannot log file: " + file_type +
 		                                    ".  File types cannot end with \"Prev\"");
 	make_room(file_type);
-	const engine::Date now = engine::Date::now();
+	const engine::Date now = QVDateTime::Now();
 	const std::string entry = "[" + engine::player_date(now, engine::DateLength::Short) + " " +
 	                          engine::player_time(now, engine::DateLength::Long) + "]\n" + message + "\n\n";
 	if (!engine::append_to_file(current_file(file_type), entry))

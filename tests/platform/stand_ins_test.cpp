@@ -19,6 +19,7 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <semaphore>
 #include <thread>
@@ -79,8 +80,8 @@ TEST_CASE("The device's dialog is answered later, by request id, to whoever rece
 	Player::step(3);
 	Player::click({0, 150}); // beside the buttons
 	CHECK(receiver.heard.empty());
-	for (engine::UILabel* const label : dialog.all_in_children<engine::UILabel>())
-		if (label->text() == "No") Player::click(label->object());
+	const auto labels = dialog.all_in_children<engine::UILabel>();
+	Player::click((*std::ranges::find(labels, "No", &engine::UILabel::text))->object());
 	Player::step();
 	CHECK(receiver.heard == "-9");
 	CHECK_FALSE(root.in_children<NativeDialogView>());

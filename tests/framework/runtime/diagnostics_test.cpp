@@ -3,6 +3,7 @@
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/system/files.h"
+#include "engine/system/preferences.h"
 #include "framework/runtime/app_ids.h"
 #include "framework/runtime/debug_manager.h"
 #include "framework/runtime/device_utilities.h"
@@ -53,6 +54,15 @@ TEST_CASE("Each native dialog calls back once, and only its own callbacks")
 	CHECK(heard == "c");
 	DeviceUtilities::invoke_native_dialog_callback(1, true);
 	CHECK(heard == "c");
+}
+
+TEST_CASE("The device says how it is connected and what it stores")
+{
+	const DataFolder data;
+	CHECK(DeviceUtilities::get_current_network_type() == DeviceUtilities::NetworkType::NonMobile);
+	engine::Preferences::set_float("Volume", 0.5f);
+	CHECK(DeviceUtilities::get_preference_keys_to_types_map() ==
+	      std::map<std::string, std::string>{{"Volume", "float"}});
 }
 
 TEST_CASE("Files are copied, split, found and deleted, and links are not followed")
