@@ -10,10 +10,16 @@
 #include "framework/services/ab_variable_base.h"
 #include "framework/services/ab_variable_file_overrides.h"
 #include "framework/services/ab_variables.h"
+#include "framework/services/leanplum_ab_test_adapter.h"
 
 #include <limits>
 
 namespace hadrix {
+
+void ABTestManager::initialize(const std::string& user_id)
+{
+	if (!m_is_initialized) initialize(user_id, std::make_shared<LeanplumABTestAdapter>());
+}
 
 void ABTestManager::initialize(const std::string& user_id, std::shared_ptr<ABTestAdapterBase> adapter)
 {

@@ -3,6 +3,8 @@
 #include "engine/core/format.h"
 #include "framework/services/ab_test_manager.h"
 #include "framework/services/ab_variable_file_overrides.h"
+#include "framework/services/metrics.h"
+#include "framework/services/metrics_keys.h"
 
 namespace hadrix {
 
@@ -23,7 +25,13 @@ void ABVariableBase::on_override_file_loaded_listener()
 	apply_file_override();
 }
 
-void ABVariableBase::track_invalid_value_event(const engine::Value&) const {}
+void ABVariableBase::track_invalid_value_event(const engine::Value& value) const
+{
+	if (OverrideEnabled()) return;
+	Metrics::track_event_normal(
+	    MetricEventData(MetricsKeysABTest::EVENT_INVALID_VARIABLE,
+	                    {{MetricsKeysABTest::PARAM_TYPE, Name}, {MetricsKeysABTest::PARAM_VALUE, value}}));
+}
 
 std::string ABVariableBase::ToString() const
 {
