@@ -5,7 +5,7 @@ set -euo pipefail
 house=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
 
 fail() {
-  printf '\n%s\n' "$@" >&2
+  printf '%s\n' '' "$@" >&2
   exit 1
 }
 
@@ -48,21 +48,22 @@ install_packages() {
     as_root=(sudo)
   fi
   "${as_root[@]}" apt-get -qq update || true # What is known already may do.
+  # Its progress comes through a channel of its own: packages that speak while they are set up fail on a shared one.
   # shellcheck disable=SC2086
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -y --no-install-recommends \
-    -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 install $missing </dev/null |
+  "${as_root[@]}" sh -c 'DEBIAN_FRONTEND=noninteractive apt-get "$@" 3>&1 >/dev/null' sh \
+    -qq -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 install $missing </dev/null |
     sed -unE 's/^(dl|pm)status:.*:([0-9]+)\.[0-9]+:.*/@\2\/100/p' | show_progress "Installing" ||
     fail "That did not work; the reason stands above. Once it is mended, start again, or run by hand:" \
       "  apt-get install $missing"
 }
 
-# All cores, shared with the builds and test runs that go on at this moment; a compiler may take 1.5 GB.
+# All cores, or half of them while someone else builds or tests here; a compiler may take 1.5 GB.
 jobs_now() {
-  local others by_cores by_memory
-  others=$(cat /proc/[0-9]*/comm 2>/dev/null | grep -cxE 'ninja|ctest' || true)
-  by_cores=$(($(nproc) / (others + 1)))
-  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) }' /proc/meminfo)
-  echo $((by_cores < by_memory ? (by_cores > 1 ? by_cores : 1) : (by_memory > 1 ? by_memory : 1)))
+  local jobs by_memory
+  jobs=$(nproc)
+  if grep -qsxE 'ninja|ctest' /proc/[0-9]*/comm; then jobs=$(((jobs + 1) / 2)); fi
+  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) + 1 }' /proc/meminfo)
+  echo $((jobs < by_memory ? jobs : by_memory))
 }
 
 # build PRESET TARGET...

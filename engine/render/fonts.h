@@ -10,7 +10,7 @@ typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 
-// Quicksand, then Comfortaa for Cyrillic, then Droid Sans Fallback for Chinese, Japanese and Korean, then
+// Quicksand, then Comfortaa for Cyrillic, Droid Sans Fallback for Chinese and Japanese, Nanum for Korean, and
 // emoji. Widths are taken once from letters 1,000 pixels high, so that texts are equally long at every size.
 class Fonts {
 	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, KOREAN, EMOJI, FACES };

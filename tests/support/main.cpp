@@ -1,2 +1,52 @@
-#define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another
+// left behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes
+// longer than most.
+#define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
+
+#include "tests/support/failed_checks.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <cstring>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#if __has_feature(address_sanitizer)
+static const unsigned SECONDS_A_CASE = 400;
+#else
+static const unsigned SECONDS_A_CASE = 120;
+#endif
+
+static void end_slow_case(int)
+{
+	static const char MESSAGE[] = "\nThis case takes too long and is ended:\n";
+	(void)!write(STDOUT_FILENO, MESSAGE, sizeof MESSAGE - 1);
+	std::raise(SIGTERM); // doctest answers with the name of the case.
+}
+
+int failed_checks() { return doctest::detail::g_cs->numAssertsFailedCurrentTest_atomic; }
+
+int main(int argc, char** argv)
+{
+	doctest::Context context(argc, argv);
+	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
+
+	int failed = 0;
+	const int count = std::atoi(argv[1] + 7);
+	for (int number = 1; number <= count; ++number) {
+		const pid_t child = fork();
+		if (child == 0) {
+			prctl(PR_SET_PDEATHSIG, SIGKILL);
+			std::signal(SIGALRM, end_slow_case);
+			alarm(SECONDS_A_CASE);
+			context.setOption("first", number);
+			context.setOption("last", number);
+			return context.run();
+		}
+		int status = 0;
+		if (child < 0 || waitpid(child, &status, 0) != child || status != 0) ++failed;
+	}
+	return failed ? EXIT_FAILURE : EXIT_SUCCESS;
+}
