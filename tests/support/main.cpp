@@ -1,7 +1,10 @@
-// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another left
-// behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes longer than most.
+// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another
+// left behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes
+// longer than most.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
+
+#include "tests/support/failed_checks.h"
 
 #include <csignal>
 #include <cstdlib>
@@ -22,6 +25,8 @@ static void end_slow_case(int)
 	(void)!write(STDOUT_FILENO, MESSAGE, sizeof MESSAGE - 1);
 	std::raise(SIGTERM); // doctest answers with the name of the case.
 }
+
+int failed_checks() { return doctest::detail::g_cs->numAssertsFailedCurrentTest_atomic; }
 
 int main(int argc, char** argv)
 {
