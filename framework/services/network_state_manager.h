@@ -20,7 +20,8 @@ struct NetworkError;
 namespace hadrix {
 
 // A way to a time server counts as a connection. One request runs at a time, a test of that or a question for
-// the date. A question goes through the addresses of one server; the next one starts with another server.
+// the date. A question tries the addresses of one server until one can be reached; after a silent one the
+// next question begins at another.
 class NetworkStateManager {
 public:
 	static constexpr float TIMEOUT = 3; // seconds

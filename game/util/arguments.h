@@ -10,7 +10,7 @@ using Arguments = engine::ValueList;
 
 namespace QuibHelper {
 
-// An argument as a T: a std::shared_ptr to a record, a Ref to a scene object or component, or a
+// An argument as a T: a std::shared_ptr to a record, a Ref to a scene object or component, or an
 // engine::Callback. None when it is something else.
 template<class T> auto as_object(const engine::Value& argument)
 {

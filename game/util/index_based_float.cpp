@@ -1,5 +1,7 @@
 #include "game/util/index_based_float.h"
 
+#include "engine/core/scene_object.h"
+
 #include <algorithm>
 
 namespace game {
