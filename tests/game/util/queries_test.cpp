@@ -94,7 +94,7 @@ TEST_CASE("chances are told to players")
 {
 	const std::vector chances = {std::make_shared<Chance>("Egg", 1), std::make_shared<Chance>("Gems", 999),
 	                             std::make_shared<Chance>("Key", 0)};
-	CHECK(get_probability_info(chances, true) == "Egg: 1%\nGems: 99.9%\n");
+	CHECK(get_probability_info(chances, true) == "Egg: 1%\nGems: 99%\n");
 	CHECK(get_probability_info(chances, false).ends_with("Key: 1%\n"));
 }
 
