@@ -141,8 +141,11 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 	{
 		places["grid"].object().get<UIGrid>()->set_loose(true);
 		places["cell_1"].object().set_position({5, 5});
+		const Vec3 before = places["cell_2"].object().position();
 		places["cell_2"].set_size({90, 90});
+		places["grid"].set_size({300, 300});
 		places.step();
+		CHECK(places["cell_2"].object().position() == before);
 		CHECK(places["cell_1"].object().position() == Vec3{5, 5});
 	}
 }
