@@ -1,20 +1,19 @@
-// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another left
-// behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes longer than most.
+// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another
+// left behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes
+// longer than most.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#if __has_feature(address_sanitizer)
-static const unsigned SECONDS_A_CASE = 400;
-#else
-static const unsigned SECONDS_A_CASE = 120;
-#endif
+static const bool SANITIZED = __has_feature(address_sanitizer);
+static const unsigned SECONDS_A_CASE = SANITIZED ? 400 : 120;
 
 static void end_slow_case(int)
 {
@@ -28,6 +27,7 @@ int main(int argc, char** argv)
 	doctest::Context context(argc, argv);
 	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
 
+	context.setOption("order-by", "none"); // Sorting thousands for each one takes time.
 	int failed = 0;
 	const int count = std::atoi(argv[1] + 7);
 	for (int number = 1; number <= count; ++number) {
@@ -38,7 +38,10 @@ int main(int argc, char** argv)
 			alarm(SECONDS_A_CASE);
 			context.setOption("first", number);
 			context.setOption("last", number);
-			return context.run();
+			const int result = context.run();
+			if (SANITIZED) return result; // Leaks are looked for at the very end.
+			std::fflush(nullptr);
+			_exit(result); // Tidying up would take longer than most cases.
 		}
 		int status = 0;
 		if (child < 0 || waitpid(child, &status, 0) != child || status != 0) ++failed;
