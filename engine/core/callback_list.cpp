@@ -54,7 +54,8 @@ void CallbackList::operator()()
 			run(entry);
 		} catch (const std::exception& failure) {
 			if (on_failure_event().has_listeners())
-				on_failure_event()(failure.what());
+				on_failure_event()((entry.target ? entry.target.living()->describe() + ": " : "") +
+				                   failure.what());
 			else
 				report(entry.target, failure.what());
 		}

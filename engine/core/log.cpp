@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/core/main_thread.h"
 
+#include <atomic>
 #include <cstdio>
 
 namespace engine {
@@ -22,8 +23,24 @@ static void tell(const std::string& text, const std::string& trace, LogKind kind
 	s_is_telling = false;
 }
 
-void log(LogKind kind, std::string text, std::string trace)
+static std::atomic<bool> s_is_traced[5];
+void set_traced(LogKind kind, bool is_traced) { s_is_traced[int(kind)] = is_traced; }
+
+// The compiler names a function with all its types: "void hadrix::Metrics::track_event(const std::string &)".
+std::string describe(const Site& site)
 {
+	std::string name = site.function_name();
+	static constexpr std::string_view UNNAMED = "(anonymous namespace)::";
+	for (size_t at; (at = name.find(UNNAMED)) != name.npos;) name.erase(at, UNNAMED.size());
+	name.resize(std::min(name.find('('), name.size()));
+	const std::string_view file = site.file_name();
+	return name.substr(name.rfind(' ') + 1) + " in " + std::string(file.substr(file.rfind('/') + 1)) + ":" +
+	       std::to_string(site.line());
+}
+
+void log(LogKind kind, std::string text, std::string trace, Site site)
+{
+	if (trace.empty() && s_is_traced[int(kind)]) trace = "  " + describe(site) + "\n";
 	static constexpr const char* NAMES[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 	std::fprintf(stderr, "%s%s\n%s", NAMES[int(kind)], text.c_str(), trace.c_str());
 	if (is_main_thread()) return tell(text, trace, kind);

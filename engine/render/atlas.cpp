@@ -46,7 +46,8 @@ void Atlas::create(int size)
 void Atlas::empty(float scale)
 {
 	m_scale = scale;
-	m_generation++;
+	static int s_generation = 0;
+	m_generation = ++s_generation;
 	m_is_full = false;
 	m_regions.clear();
 	m_pile = {{0, 0}};
@@ -130,7 +131,7 @@ const Atlas::Region& Atlas::get(uint64_t kind, uint64_t what, float size, float 
 	if (found != m_regions.end()) return found->second;
 	static const Region s_nothing{};
 	const Region region = add(make(float(key.size) / 4, float(key.more) / 4));
-	return m_is_full ? s_nothing : m_regions[key] = region;
+	return m_is_full && region.width == 0 ? s_nothing : m_regions[key] = region; // it is tried again
 }
 
 const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
@@ -139,10 +140,15 @@ const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
 }
 
-const Atlas::Region& Atlas::sprite(const Image& image, int size)
+const Atlas::Region& Atlas::sprite(const Image& image, int size, bool is_silhouette)
 {
-	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), 0,
-	           [&](float s, float) { return make_sprite(image.sprite, int(s)); });
+	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), is_silhouette,
+	           [&](float s, float) {
+		           Pixels picture = make_sprite(image.sprite, int(s));
+		           if (is_silhouette)
+			           for (uint32_t& color : picture.colors) color |= 0xFFFFFF;
+		           return picture;
+	           });
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

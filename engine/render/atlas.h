@@ -40,8 +40,8 @@ public:
 	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // 0 is the usual size
 	~Atlas();
 
-	float scale() const { return m_scale; } // pixels a unit
-	int generation() const { return m_generation; }
+	float scale() const { return m_scale; }         // pixels a unit
+	int generation() const { return m_generation; } // no two textures of a game share one
 	int size() const { return m_size; }
 	SDL_Texture* texture() const { return m_texture; }
 	void empty(float scale);
@@ -49,7 +49,7 @@ public:
 
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
-	const Region& sprite(const Image& image, int size);
+	const Region& sprite(const Image& image, int size, bool is_silhouette = false);
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
 	const Region& shadow(float radius, float blur);       // likewise
 	const Region& tip(int size);                          // white, points down

@@ -1,13 +1,13 @@
 #include "engine/render/fonts.h"
 
 #include "engine/core/log.h"
+#include "engine/core/utf8.h"
 
 #include <SDL_ttf.h>
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
-#include <unicode/utf8.h>
 
 namespace engine {
 
@@ -21,6 +21,7 @@ struct FontFile {
 static constexpr FontFile FILES[] = {{"quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
                                      {"comfortaa/Comfortaa-Bold.ttf", "fonts-comfortaa"},
                                      {"droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback"},
+                                     {"nanum/NanumSquareRoundB.ttf", "fonts-nanum"},
                                      {"noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
 
 // Where the package puts it, else anywhere among the fonts of the system or of the user.
@@ -65,59 +66,50 @@ Fonts::Fonts()
 	}
 }
 
-static bool is_joined_to_emoji(UChar32 c)
+static bool is_joined_to_emoji(char32_t c)
 {
 	return c == 0xFE0F || c == 0x20E3 || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F);
 }
 
-static bool is_flag_letter(UChar32 c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
+static bool is_flag_letter(char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
 
-// Where the emoji that begins with this character ends.
-static int end_of_emoji(const char* text, int start, int length)
+// The Chinese font has a few of these letters too.
+static bool is_hangul(char32_t c) { return c >= 0xAC00 && c <= 0xD7A3; }
+
+static char32_t first_character(std::string_view text) { return text.empty() ? 0 : next_character(text); }
+
+// Cuts off what belongs to the emoji that began with this character.
+static void skip_emoji(char32_t first, std::string_view& text)
 {
-	int end = start;
-	UChar32 c;
-	U8_NEXT(text, end, length, c);
-	const bool is_flag = is_flag_letter(c);
-	bool has_flag = false;
-	for (int next = end; next < length; end = next) {
-		U8_NEXT(text, next, length, c);
-		if (c == 0x200D && next < length) { // joins what follows
-			U8_NEXT(text, next, length, c);
-		} else if (is_flag && !has_flag && is_flag_letter(c)) {
-			has_flag = true;
-		} else if (!is_joined_to_emoji(c)) {
-			break;
-		}
+	bool is_half_flag = is_flag_letter(first);
+	while (!text.empty()) {
+		std::string_view rest = text;
+		const char32_t c = next_character(rest);
+		if (c == 0x200D && !rest.empty())
+			next_character(rest); // joins what follows
+		else if (is_half_flag && is_flag_letter(c))
+			is_half_flag = false;
+		else if (!is_joined_to_emoji(c))
+			return;
+		text = rest;
 	}
-	return end;
 }
 
-uint32_t Fonts::next_glyph(std::string_view text, size_t& position)
+uint32_t Fonts::next_glyph(std::string_view& text)
 {
-	const int start = int(position), length = int(text.size());
-	int end = start;
-	UChar32 c;
-	U8_NEXT(text.data(), end, length, c);
-	if (c < 0) c = 0xFFFD; // broken text shows a sign, and goes on
-	UChar32 following = 0;
-	if (end < length) {
-		int behind = end;
-		U8_NEXT(text.data(), behind, length, following);
+	const std::string_view all = text;
+	const char32_t c = next_character(text), following = first_character(text);
+	const bool is_made_emoji = m_drawn[EMOJI] && (following == 0xFE0F || following == 0x20E3);
+	if (!is_made_emoji) {
+		if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
+		for (uint32_t i = is_hangul(c) ? KOREAN : TEXT; i <= KOREAN; i++)
+			if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], c))
+				return m_glyphs[c] = i << 24 | uint32_t(c);
+		if (!m_drawn[EMOJI] || !TTF_GlyphIsProvided32(m_drawn[EMOJI], c))
+			return m_glyphs[c] = uint32_t(c); // the first font has a box for what is unknown
 	}
-	if (m_drawn[EMOJI] && (following == 0xFE0F || following == 0x20E3)) {
-		position = end_of_emoji(text.data(), start, length);
-		return emoji(text.substr(start, position - start));
-	}
-	position = end;
-	if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
-	for (uint32_t i = TEXT; i <= ASIAN; i++)
-		if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], c)) return m_glyphs[c] = i << 24 | uint32_t(c);
-	if (m_drawn[EMOJI] && TTF_GlyphIsProvided32(m_drawn[EMOJI], c)) {
-		position = end_of_emoji(text.data(), start, length);
-		return emoji(text.substr(start, position - start));
-	}
-	return m_glyphs[c] = uint32_t(c); // the first font has a box for what is unknown
+	skip_emoji(c, text);
+	return emoji(all.substr(0, all.size() - text.size()));
 }
 
 uint32_t Fonts::emoji(std::string_view cluster)
@@ -151,12 +143,11 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	const auto [found, is_new] = m_kerning.try_emplace(uint64_t(left) << 32 | right, 0.f);
 	if (!is_new) return found->second;
 	const Metrics a = metrics(left), b = metrics(right);
-	char pair[2 * U8_MAX_LENGTH + 1];
-	int length = 0, width = 0;
-	U8_APPEND_UNSAFE(pair, length, left & 0xFFFFFF);
-	U8_APPEND_UNSAFE(pair, length, right & 0xFFFFFF);
-	pair[length] = 0;
-	if (TTF_SizeUTF8(m_measured[face], pair, &width, nullptr) != 0) return 0;
+	std::string pair;
+	append_utf8(pair, left & 0xFFFFFF);
+	append_utf8(pair, right & 0xFFFFFF);
+	int width = 0;
+	if (TTF_SizeUTF8(m_measured[face], pair.c_str(), &width, nullptr) != 0) return 0;
 	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
 	return found->second = float(width - alone) / MEASURED;
 }
@@ -198,8 +189,7 @@ Pixels Fonts::letter(uint32_t glyph, float size)
 Pixels Fonts::picture(std::string_view glyph)
 {
 	Pixels cell(EMOJI_PIXELS, EMOJI_PIXELS), drawn;
-	size_t position = 0;
-	const uint32_t first = next_glyph(glyph, position);
+	const uint32_t first = next_glyph(glyph);
 	if (is_emoji(first)) {
 		SDL_Surface* surface =
 		    TTF_RenderUTF8_Blended(m_drawn[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});

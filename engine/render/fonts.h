@@ -10,10 +10,10 @@ typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 
-// Quicksand, then Comfortaa for Cyrillic, then Droid Sans Fallback for Chinese, Japanese and Korean, then
+// Quicksand, then Comfortaa for Cyrillic, Droid Sans Fallback for Chinese and Japanese, Nanum for Korean, and
 // emoji. Widths are taken once from letters 1,000 pixels high, so that texts are equally long at every size.
 class Fonts {
-	enum Face : uint32_t { TEXT, CYRILLIC, ASIAN, EMOJI, FACES };
+	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, KOREAN, EMOJI, FACES };
 
 public:
 	static constexpr float ASCENT = 1, DESCENT = 0.25f; // of a line, in sizes of its letters
@@ -22,9 +22,10 @@ public:
 
 	static Fonts& main();
 
-	// The glyph that begins at that byte; moves on behind it. An emoji may be made of many characters.
-	uint32_t next_glyph(std::string_view text, size_t& position);
+	// The glyph at the start of the text, which is cut off. An emoji may be made of many characters.
+	uint32_t next_glyph(std::string_view& text);
 	static bool is_emoji(uint32_t glyph) { return glyph >> 24 == EMOJI; }
+	static bool is_korean(uint32_t glyph) { return glyph >> 24 == KOREAN; }
 	const std::string& text_of(uint32_t emoji) const { return m_emoji[emoji & 0xFFFFFF]; }
 
 	float advance(uint32_t glyph); // in sizes of the letters, like kerning

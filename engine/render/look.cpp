@@ -1,19 +1,17 @@
 #include "engine/render/look.h"
 
-#include "engine/core/content_folder.h"
-#include "engine/core/log.h"
+#include "engine/content/document.h"
+#include "engine/content/resources.h"
+#include "engine/content/value_text.h"
 #include "engine/core/curve.h"
+#include "engine/core/log.h"
+#include "engine/core/number_text.h"
 #include "engine/render/particles.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <map>
-#include <pugixml.hpp>
+#include <optional>
 #include <set>
-#include <sstream>
 
 namespace engine {
 
@@ -28,222 +26,188 @@ struct Look::Names {
 	std::set<std::string, std::less<>> missing; // what was asked for in vain, and reported
 };
 
-// Reads files of one folder and reports what is wrong in them.
+// Reads the files of the looks and reports what is wrong in them.
 class LookReader {
 public:
 	explicit LookReader(Look& look) : m_look(look), m_names(*look.m_names) {}
 
-	// Everything of one kind in all files, before the next kind: looks refer to colours, effects to pictures.
-	void read(const std::string& content_folder, const char* folder,
-	          std::initializer_list<const char*> kinds);
+	// One kind of element in all files, then the next: looks refer to colours, effects to pictures.
+	void read(const std::string& folder, std::initializer_list<std::string_view> kinds);
 
 private:
-	using Node = pugi::xml_node;
-	struct File {
-		std::string name, text;
-		pugi::xml_document document;
-	};
+	using Names = std::initializer_list<std::string_view>;
 
-	void open(const std::string& path, const std::string& name, File& file);
-	void read(const File& file, const char* kind);
-	void report(ptrdiff_t offset, const std::string& what);
-	void check_attributes(Node node, std::initializer_list<const char*> known);
-	template<class T> T* add(Table<T>& table, Node node);
+	void read(const Node& node);
+	void report(const Node& node, const std::string& what) const
+	{
+		report_mistake(m_document->at(node.line), what);
+	}
+	void check_attributes(const Node& node, Names known) const;
+	template<class T> T* add(Table<T>& table, const Node& node);
 
-	std::vector<std::string_view> words(Node node, const char* name, size_t most);
-	bool number(std::string_view text, float& value);
-	void numbers(Node node, const char* name, std::initializer_list<float*> values);
-	void flag(Node node, const char* name, bool& value);
-	void color(Node node, std::string_view text, Color& value);
-	void colors(Node node, const char* name, Color& from, Color& to);
-	void edge(Node node, const char* name, Color& color, float& size, float* more = nullptr);
-	void curve(Node node, const char* name, Curve& curve);
+	static std::string_view text(const Node& node, std::string_view name);
+	std::vector<std::string_view> words(const Node& node, std::string_view name, size_t most) const;
+	void numbers(const Node& node, std::string_view name, std::initializer_list<float*> values) const;
+	void flag(const Node& node, std::string_view name, bool& value) const;
+	void color(const Node& node, std::string_view name, Color& value) const;
+	void color_from(const Node& node, std::string_view text, Color& value) const;
+	void colors(const Node& node, std::string_view name, Color& from, Color& to) const;
+	void edge(const Node& node, std::string_view name, Color& color, float& size,
+	          float* more = nullptr) const;
+	void curve(const Node& node, std::string_view name, Curve& value) const;
 
-	void read_shape(Node node);
-	void read_sprite(Node node);
-	void read_layer(Node node, Sprite& sprite);
-	void read_text(Node node);
-	void read_effect(Node node);
+	void read_shape(const Node& node);
+	void read_sprite(const Node& node);
+	void read_layer(const Node& node, Sprite& sprite) const;
+	void read_text(const Node& node);
+	void read_effect(const Node& node);
 
 	Look& m_look;
 	Look::Names& m_names;
-	const File* m_file = nullptr;
+	const Document* m_document = nullptr;
 };
 
-static bool is_known(std::string_view name, std::initializer_list<const char*> names)
+void LookReader::read(const std::string& folder, Names kinds)
 {
-	return std::any_of(names.begin(), names.end(), [&](const char* known) { return name == known; });
-}
-
-void LookReader::read(const std::string& content_folder, const char* folder,
-                      std::initializer_list<const char*> kinds)
-{
-	std::vector<std::string> paths;
-	std::error_code error;
-	for (const auto& entry : std::filesystem::directory_iterator(content_folder + "/" + folder, error))
-		if (entry.path().extension() == ".xml") paths.push_back(entry.path());
-	std::sort(paths.begin(), paths.end());
-	std::vector<File> files(paths.size());
-	for (size_t i = 0; i < paths.size(); i++)
-		open(paths[i], paths[i].substr(content_folder.size() + 1), files[i]);
-	for (const File& file : files) {
-		m_file = &file;
-		for (const Node node : file.document.document_element())
-			if (node.type() == pugi::node_element && !is_known(node.name(), kinds))
-				report(node.offset_debug(), std::string("unknown element ") + node.name());
-	}
-	for (const char* kind : kinds)
-		for (const File& file : files) read(file, kind);
-}
-
-void LookReader::open(const std::string& path, const std::string& name, File& file)
-{
-	std::ostringstream text;
-	text << std::ifstream(path, std::ios::binary).rdbuf();
-	file.name = name;
-	file.text = text.str();
-	m_file = &file;
-	const auto result = file.document.load_buffer(file.text.data(), file.text.size());
-	if (!result) report(result.offset, result.description());
-}
-
-void LookReader::read(const File& file, const char* kind)
-{
-	m_file = &file;
-	for (const Node node : file.document.document_element().children(kind)) {
-		if (!std::strcmp(kind, "color")) {
-			check_attributes(node, {"name", "value"});
-			if (Color* added = add(m_names.colors, node))
-				color(node, node.attribute("value").value(), *added);
-		} else if (!std::strcmp(kind, "curve")) {
-			check_attributes(node, {"name", "keys"});
-			if (Curve* added = add(m_names.curves, node)) curve(node, "keys", *added);
-		} else if (!std::strcmp(kind, "text")) {
-			read_text(node);
-		} else if (!std::strcmp(kind, "shape")) {
-			read_shape(node);
-		} else if (!std::strcmp(kind, "sprite")) {
-			read_sprite(node);
-		} else {
-			read_effect(node);
+	std::vector<const Document*> documents;
+	for (const std::string& path : content_files(folder, ".xml"))
+		if ((m_document = Document::load(path))) documents.push_back(m_document);
+	for (const std::string_view kind : kinds)
+		for (const Document* document : documents) {
+			m_document = document;
+			for (const Node& node : document->root.children)
+				if (node.name == kind) read(node);
 		}
+	for (const Document* document : documents) {
+		m_document = document;
+		for (const Node& node : document->root.children)
+			if (std::ranges::find(kinds, node.name) == kinds.end())
+				report(node, "there is no element " + std::string(node.name) + " here");
 	}
 }
 
-void LookReader::report(ptrdiff_t offset, const std::string& what)
+void LookReader::read(const Node& node)
 {
-	const auto end = m_file->text.begin() + std::clamp<ptrdiff_t>(offset, 0, ptrdiff_t(m_file->text.size()));
-	const auto line = 1 + std::count(m_file->text.begin(), end, '\n');
-	m_look.m_mistakes.push_back(m_file->name + ":" + std::to_string(line) + ": " + what);
-	log_error(m_look.m_mistakes.back());
+	if (node.name == "color") {
+		check_attributes(node, {"name", "value"});
+		if (Color* added = add(m_names.colors, node)) color(node, "value", *added);
+	} else if (node.name == "curve") {
+		check_attributes(node, {"name", "keys"});
+		if (Curve* added = add(m_names.curves, node)) curve(node, "keys", *added);
+	} else if (node.name == "text") {
+		read_text(node);
+	} else if (node.name == "shape") {
+		read_shape(node);
+	} else if (node.name == "sprite") {
+		read_sprite(node);
+	} else {
+		read_effect(node);
+	}
 }
 
-void LookReader::check_attributes(Node node, std::initializer_list<const char*> known)
+void LookReader::check_attributes(const Node& node, Names known) const
 {
-	for (const auto attribute : node.attributes())
-		if (!is_known(attribute.name(), known))
-			report(node.offset_debug(), std::string(node.name()) + " has no attribute " + attribute.name());
+	for (const Node::Attribute& attribute : node.attributes)
+		if (std::ranges::find(known, attribute.name) == known.end())
+			report(node, std::string(node.name) + " has no attribute " + std::string(attribute.name));
 }
 
-template<class T> T* LookReader::add(Table<T>& table, Node node)
+template<class T> T* LookReader::add(Table<T>& table, const Node& node)
 {
-	const std::string name = node.attribute("name").value();
+	const std::string name(text(node, "name"));
+	if (name.empty()) {
+		report(node, std::string(node.name) + " needs a name");
+		return nullptr;
+	}
 	const auto [entry, is_new] = table.try_emplace(name);
-	if (!name.empty() && is_new) return &entry->second;
-	report(node.offset_debug(),
-	       name.empty() ? std::string(node.name()) + " needs a name" : name + " exists twice");
-	return nullptr;
+	if (!is_new) report(node, name + " exists twice");
+	return is_new ? &entry->second : nullptr;
 }
 
-std::vector<std::string_view> LookReader::words(Node node, const char* name, size_t most)
+std::string_view LookReader::text(const Node& node, std::string_view name)
 {
-	std::vector<std::string_view> result;
-	const std::string_view text = node.attribute(name).value();
-	for (size_t start = 0; start < text.size();) {
-		const size_t end = std::min(text.find(' ', start), text.size());
-		if (end > start) result.push_back(text.substr(start, end - start));
-		start = end + 1;
-	}
-	if (result.size() > most) {
-		report(node.offset_debug(), std::string("too many values in ") + name);
-		result.resize(most);
-	}
+	const Node::Attribute* attribute = node.find(name);
+	return attribute ? attribute->value : std::string_view();
+}
+
+std::vector<std::string_view> LookReader::words(const Node& node, std::string_view name, size_t most) const
+{
+	std::vector<std::string_view> result = split_words(text(node, name));
+	if (result.size() <= most) return result;
+	report(node, "too many values in " + std::string(name));
+	result.resize(most);
 	return result;
 }
 
-bool LookReader::number(std::string_view text, float& value)
-{
-	float read = 0;
-	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
-	if (error != std::errc() || end != text.data() + text.size()) return false;
-	value = read;
-	return true;
-}
-
 // With fewer numbers than there are values, the last one counts for the rest.
-void LookReader::numbers(Node node, const char* name, std::initializer_list<float*> values)
+void LookReader::numbers(const Node& node, std::string_view name, std::initializer_list<float*> values) const
 {
-	const auto found = words(node, name, values.size());
+	if (!node.find(name)) return;
+	const std::vector<float> found = read_numbers(text(node, name), values.size());
+	if (found.empty()) return report(node, std::string(name) + " needs numbers");
 	size_t i = 0;
-	for (float* value : values) {
-		if (found.empty()) return;
-		const std::string_view word = found[std::min(i++, found.size() - 1)];
-		if (!number(word, *value))
-			return report(node.offset_debug(),
-			              std::string(name) + ": " + std::string(word) + " is no number");
-	}
+	for (float* value : values) *value = found[std::min(i++, found.size() - 1)];
 }
 
-void LookReader::flag(Node node, const char* name, bool& value)
+void LookReader::flag(const Node& node, std::string_view name, bool& value) const
 {
-	const std::string_view text = node.attribute(name).value();
-	if (text == "true" || text == "false")
-		value = text == "true";
-	else if (!text.empty())
-		report(node.offset_debug(), std::string(name) + " must be true or false");
+	const std::string_view given = text(node, name);
+	if (given == "true" || given == "false")
+		value = given == "true";
+	else if (!given.empty())
+		report(node, std::string(name) + " must be true or false");
 }
 
-void LookReader::color(Node node, std::string_view text, Color& value)
+void LookReader::color_from(const Node& node, std::string_view name, Color& value) const
 {
-	if (!m_look.find_color(text, value))
-		report(node.offset_debug(), "there is no color " + std::string(text));
+	if (!m_look.find_color(name, value)) report(node, "there is no color " + std::string(name));
 }
 
-void LookReader::colors(Node node, const char* name, Color& from, Color& to)
+void LookReader::color(const Node& node, std::string_view name, Color& value) const
+{
+	if (node.find(name)) color_from(node, text(node, name), value);
+}
+
+void LookReader::colors(const Node& node, std::string_view name, Color& from, Color& to) const
 {
 	const auto found = words(node, name, 2);
 	if (found.empty()) return;
-	color(node, found.front(), from);
-	color(node, found.back(), to);
+	color_from(node, found.front(), from);
+	to = from;
+	if (found.size() == 2) color_from(node, found.back(), to);
 }
 
-void LookReader::edge(Node node, const char* name, Color& value, float& size, float* more)
+void LookReader::edge(const Node& node, std::string_view name, Color& value, float& size, float* more) const
 {
 	const auto found = words(node, name, more ? 3 : 2);
 	if (found.empty()) return;
-	color(node, found[0], value);
-	if (found.size() < 2 || !number(found[1], size) || (more && found.size() > 2 && !number(found[2], *more)))
-		report(node.offset_debug(), std::string(name) + " needs a color and numbers");
+	color_from(node, found[0], value);
+	const auto number = [&](size_t i, float& to) {
+		const auto parsed = found.size() > i ? parse_float(found[i]) : std::nullopt;
+		if (parsed) to = *parsed;
+		return parsed.has_value();
+	};
+	if (!number(1, size) || (more && !number(2, *more)))
+		report(node, std::string(name) + " needs a color and " + (more ? "two numbers" : "a number"));
 }
 
-void LookReader::curve(Node node, const char* name, Curve& value)
+void LookReader::curve(const Node& node, std::string_view name, Curve& value) const
 {
-	const std::string_view text = node.attribute(name).value();
-	if (text.empty()) return;
-	if (const Curve* named = m_look.find_curve(text))
-		value = *named;
-	else if (value = Curve::parse(text); value.empty())
-		report(node.offset_debug(), "there is no curve " + std::string(text));
+	const std::string_view given = text(node, name);
+	if (given.empty()) return;
+	const Curve* named = m_look.find_curve(given);
+	value = named ? *named : Curve::parse(given);
+	if (value.empty()) report(node, "there is no curve " + std::string(given));
 }
 
-void LookReader::read_shape(Node node)
+void LookReader::read_shape(const Node& node)
 {
 	check_attributes(node, {"name", "radius", "fill", "across", "lip", "shadow", "border", "inner", "tail"});
 	Image* image = add(m_names.images, node);
 	if (!image) return;
 	image->is_shape = true;
 	Shape& shape = image->shape;
-	const std::string_view radius = node.attribute("radius").value();
+	const std::string_view radius = text(node, "radius");
 	if (radius == "round")
 		shape.corner = Shape::Corner::Round;
 	else if (radius == "oval")
@@ -259,14 +223,14 @@ void LookReader::read_shape(Node node)
 	numbers(node, "tail", {&shape.tail});
 }
 
-void LookReader::read_layer(Node node, Sprite& sprite)
+void LookReader::read_layer(const Node& node, Sprite& sprite) const
 {
 	Sprite::Layer layer;
-	layer.glyph = node.attribute("glyph").value();
-	if (layer.glyph.empty()) return report(node.offset_debug(), std::string(node.name()) + " needs a glyph");
-	if (node.attribute("tint")) color(node, node.attribute("tint").value(), layer.tint);
-	if (node.attribute("silhouette")) {
-		color(node, node.attribute("silhouette").value(), layer.tint);
+	layer.glyph = text(node, "glyph");
+	if (layer.glyph.empty()) return report(node, std::string(node.name) + " needs a glyph");
+	color(node, "tint", layer.tint);
+	if (node.find("silhouette")) {
+		color(node, "silhouette", layer.tint);
 		layer.is_silhouette = true;
 	}
 	flag(node, "flip", layer.is_flipped);
@@ -276,14 +240,18 @@ void LookReader::read_layer(Node node, Sprite& sprite)
 	sprite.layers.push_back(layer);
 }
 
-void LookReader::read_sprite(Node node)
+void LookReader::read_sprite(const Node& node)
 {
 	check_attributes(
 	    node, {"name", "glyph", "tint", "silhouette", "flip", "turn", "size", "move", "outline", "slice"});
 	Image* image = add(m_names.images, node);
 	if (!image) return;
-	if (node.attribute("glyph") || !node.child("glyph")) read_layer(node, image->sprite);
-	for (const Node child : node.children("glyph")) {
+	if (node.find("glyph") || node.children.empty()) read_layer(node, image->sprite);
+	for (const Node& child : node.children) {
+		if (child.name != "glyph") {
+			report(child, "a sprite is made of glyphs");
+			continue;
+		}
 		check_attributes(child, {"glyph", "tint", "silhouette", "flip", "turn", "size", "move"});
 		read_layer(child, image->sprite);
 	}
@@ -292,18 +260,18 @@ void LookReader::read_sprite(Node node)
 	numbers(node, "slice", {&image->sprite.slice});
 }
 
-void LookReader::read_text(Node node)
+void LookReader::read_text(const Node& node)
 {
 	check_attributes(node, {"name", "size", "color", "shadow", "outline"});
 	TextStyle* style = add(m_names.styles, node);
 	if (!style) return;
 	numbers(node, "size", {&style->size});
-	if (node.attribute("color")) color(node, node.attribute("color").value(), style->color);
+	color(node, "color", style->color);
 	edge(node, "shadow", style->shadow, style->shadow_distance);
 	edge(node, "outline", style->outline, style->outline_size);
 }
 
-void LookReader::read_effect(Node node)
+void LookReader::read_effect(const Node& node)
 {
 	check_attributes(node,
 	                 {"name", "images", "delay", "duration", "loop", "rate", "burst", "life", "size", "speed",
@@ -314,7 +282,7 @@ void LookReader::read_effect(Node node)
 		if (const Image* image = m_look.find_image(name))
 			effect->images.push_back(image);
 		else
-			report(node.offset_debug(), "there is no picture " + std::string(name));
+			report(node, "there is no picture " + std::string(name));
 	}
 	const auto span = [&](const char* name, Effect::Span& s) {
 		numbers(node, name, {&s.least, &s.greatest});
@@ -347,18 +315,18 @@ Look& Look::main()
 {
 	static Look& s_look = []() -> Look& {
 		Look& look = *new Look;
-		look.load(content_folder());
+		look.load();
 		return look;
 	}();
 	return s_look;
 }
 
-void Look::load(const std::string& content_folder)
+void Look::load()
 {
 	LookReader reader(*this);
-	reader.read(content_folder, "shapes", {"color", "curve", "text", "shape"});
-	reader.read(content_folder, "sprites", {"sprite"});
-	reader.read(content_folder, "particles", {"effect"});
+	reader.read("shapes", {"color", "curve", "text", "shape"});
+	reader.read("sprites", {"sprite"});
+	reader.read("particles", {"effect"});
 	int number = 0;
 	for (auto& [name, image] : m_names->images) {
 		image.name = name;
@@ -386,12 +354,9 @@ bool Look::find_color(std::string_view text, Color& color) const
 		if (named) color = *named;
 		return named;
 	}
-	uint32_t code = 0;
-	const char* end = text.data() + text.size();
-	const auto [stop, error] = std::from_chars(text.data() + 1, end, code, 16);
-	if (error != std::errc() || stop != end || (text.size() != 7 && text.size() != 9)) return false;
-	color = Color::from_rgba(text.size() == 7 ? code << 8 | 255 : code);
-	return true;
+	const std::optional<Color> read = read_color(text);
+	if (read) color = *read;
+	return read.has_value();
 }
 
 // A sign that nobody takes for art.

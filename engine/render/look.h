@@ -70,14 +70,14 @@ struct TextStyle {
 	const Color& effect() const { return outline_size > 0 ? outline : shadow; }
 };
 
-// All names, from the folders `sprites`, `shapes` and `particles`. Pictures and shapes share one set of
-// names. Mistakes in the files are reported with file and line and never stop the loading.
+// All names, from the folders `sprites`, `shapes` and `particles` of the content. Pictures and shapes share
+// one set of names. Mistakes in the files are reported with file and line and never stop the loading.
 class Look {
 public:
 	Look();
 	~Look();
 	static Look& main(); // that of the game, loaded from the content folder at its first use
-	void load(const std::string& content_folder);
+	void load();
 
 	// None when there is no such thing: for loaders, which know file and line.
 	const Image* find_image(std::string_view name) const;
@@ -90,13 +90,10 @@ public:
 	const Image* image(std::string_view name);
 	const TextStyle* style(std::string_view name);
 
-	const std::vector<std::string>& mistakes() const { return m_mistakes; }
-
 private:
 	friend class LookReader;
 	struct Names;
 	std::unique_ptr<Names> m_names;
-	std::vector<std::string> m_mistakes;
 };
 
 } // namespace engine

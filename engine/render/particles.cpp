@@ -88,9 +88,9 @@ void Particles::draw(DrawList& list, const Place& place, Color color) const
 		offset.x += e.area.x * (pick(p.chance, ACROSS) - 0.5f);
 		offset.y += e.area.y * (pick(p.chance, UP) - 0.5f) - e.gravity * age * age / 2;
 		float scale = chance(SIZE, e.size) / largest;
-		if (!e.growth.keys().empty()) scale *= e.growth.evaluate(part);
+		if (!e.growth.empty()) scale *= e.growth.evaluate(part);
 		Color shade = lerp(e.color, e.color_end, part) * color;
-		if (!e.fade.keys().empty()) shade.a *= std::clamp(e.fade.evaluate(part), 0.f, 1.f);
+		if (!e.fade.empty()) shade.a *= std::clamp(e.fade.evaluate(part), 0.f, 1.f);
 		const Place where{place.position + turned(offset * place.scale, place.turn), place.scale * scale,
 		                  place.turn + chance(TURN, e.turn) + chance(SPIN, e.spin) * age, place.detail};
 		const auto image = size_t(pick(p.chance, IMAGE) * float(e.images.size()));

@@ -1,8 +1,8 @@
 // Particle effects: a few numbers that describe them, and what runs them.
 #pragma once
 
-#include "engine/core/math.h"
 #include "engine/core/curve.h"
+#include "engine/core/math.h"
 
 #include <cstdint>
 #include <string>

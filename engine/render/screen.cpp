@@ -168,7 +168,8 @@ void Screen::cover_borders()
 	                            {0, height - down, width, down}};
 	SDL_RenderSetClipRect(m_renderer, nullptr);
 	set_color(background);
-	SDL_RenderFillRects(m_renderer, borders, 4);
+	for (const SDL_Rect& border : borders) // an empty one would still cover a pixel
+		if (border.w > 0 && border.h > 0) SDL_RenderFillRect(m_renderer, &border);
 }
 
 void Screen::hand_over()
@@ -197,7 +198,14 @@ void Screen::end_frame()
 		SDL_RenderPresent(m_renderer);
 }
 
-bool Screen::save_picture(const std::string& path)
+uint32_t Screen::pixel(int x, int y) const
+{
+	if (!m_picture || x < 0 || y < 0 || x >= m_picture->w || y >= m_picture->h) return 0;
+	const auto* line = static_cast<const uint8_t*>(m_picture->pixels) + size_t(y) * m_picture->pitch;
+	return reinterpret_cast<const uint32_t*>(line)[x] & 0xFFFFFF;
+}
+
+bool Screen::save_picture(const std::string& path) const
 {
 	SDL_Surface* picture =
 	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;

@@ -22,8 +22,8 @@ class DrawList;
 // once the size has rested for a moment, everything is made anew for the new pixels.
 class Screen {
 public:
-	Screen(const std::string& title, int width,
-	       int height);            // a window; throws std::runtime_error without one
+	// A window; throws std::runtime_error when there can be none.
+	Screen(const std::string& title, int width, int height);
 	Screen(int width, int height); // a picture in memory: needs no display
 	~Screen();
 
@@ -35,11 +35,14 @@ public:
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
 	void hand_over();                // gives the lists to the renderer, in the order of their queues
 	void end_frame();                // does that, and shows the frame
-	bool
-	save_picture(const std::string& path); // as PNG, without a window only; false when it was not written
+
+	// Of the picture in memory; with a window there is none.
+	bool save_picture(const std::string& path) const; // as PNG; false when it was not written
+	uint32_t pixel(int x, int y) const;               // 0xRRGGBB, from the upper left corner
 
 	Atlas& atlas() const { return *m_atlas; }
 	SDL_Window* window() const { return m_window; } // none for a picture
+	SDL_Renderer* renderer() const { return m_renderer; }
 	int draw_calls() const { return m_draw_calls; } // of the last frame
 
 private:

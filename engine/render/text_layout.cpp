@@ -11,7 +11,7 @@
 namespace engine {
 
 static constexpr float LINE = Fonts::ASCENT + Fonts::DESCENT;
-static constexpr float SMALLEST = 0.4f, STEP = 0.05f; // how far letters shrink to fit, and how finely
+static constexpr float SMALLEST = 11, STEP = 0.05f; // how far letters shrink to fit, in units, and how finely
 
 // Sets one text: reads its letters, breaks them into lines, and gives each its place. Widths count sizes of
 // the letters until their size is settled.
@@ -106,7 +106,9 @@ void TextSetter::read()
 			item.is_end = true;
 			position++;
 		} else {
-			item.glyph = m_fonts.next_glyph(m_text, position);
+			std::string_view rest = m_text.substr(position);
+			item.glyph = m_fonts.next_glyph(rest);
+			position = m_text.size() - rest.size();
 			item.advance = m_fonts.advance(item.glyph);
 			item.is_space = m_text[item.byte] == ' ';
 			if (!m_items.empty() && !m_items.back().is_end)
@@ -135,7 +137,9 @@ void TextSetter::find_breaks()
 		plain.append(icu::UnicodeString::fromUTF8({m_text.data() + item.byte, item.end - item.byte}));
 	}
 	s_breaks->setText(plain);
-	for (size_t i = 1; i < m_items.size(); i++) m_items[i].can_break = s_breaks->isBoundary(starts[i]);
+	for (size_t i = 1; i < m_items.size(); i++) // Korean words stay whole, as its readers are used to
+		m_items[i].can_break = s_breaks->isBoundary(starts[i]) &&
+		                       (m_items[i - 1].is_space || !Fonts::is_korean(m_items[i].glyph));
 }
 
 void TextSetter::add_line(size_t first, size_t last)
@@ -200,7 +204,7 @@ bool TextSetter::fits() const
 void TextSetter::settle_size()
 {
 	const float full = m_layout.m_letter_size;
-	for (float part = 1; part >= SMALLEST; part -= STEP) {
+	for (float part = 1; part == 1 || full * part >= SMALLEST; part -= STEP) {
 		m_size = full * part;
 		break_lines();
 		if (fits() || !m_options.can_shrink) break;
@@ -223,12 +227,9 @@ void TextSetter::cut()
 	if (lines == m_lines.size() && !is_too_wide) return;
 	m_lines.resize(lines);
 	Line& line = m_lines.back();
-	size_t start = 0;
-	Item ellipsis{.glyph = m_fonts.next_glyph("…", start),
-	              .color = TextLayout::NO_COLOR,
-	              .byte = 0,
-	              .end = 0,
-	              .advance = 0};
+	std::string_view dots = "…";
+	Item ellipsis{
+	    .glyph = m_fonts.next_glyph(dots), .color = TextLayout::NO_COLOR, .byte = 0, .end = 0, .advance = 0};
 	ellipsis.advance = m_fonts.advance(ellipsis.glyph);
 	const float room = m_options.width > 0 ? m_options.width / m_size - ellipsis.advance : 1e9f;
 	size_t last = line.last;

@@ -15,8 +15,8 @@ struct TextOptions {
 	float width = 0;   // the box: 0 is as wide as the text, which then never wraps
 	float height = 0;  // 0 is as high as the text
 	int max_lines = 0; // 0 is any number
-	Vec2 anchor{0.5f,
-	            0.5f}; // where the text lies in its box: 0 is left or at the bottom, 1 right or at the top
+	// Where the text lies in its box: 0 is left or at the bottom, 1 right or at the top.
+	Vec2 anchor{0.5f, 0.5f};
 	bool can_wrap = true;
 	bool can_shrink = true; // makes the letters smaller until all fits into the box
 	bool has_codes = true;  // [RRGGBB] colours what follows, [-] takes the colour before

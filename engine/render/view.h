@@ -23,6 +23,8 @@ public:
 
 	Vec2 to_units(Vec2 screen_point) const { return (screen_point - m_middle) / m_scale; }
 	Vec2 to_screen(Vec2 units) const { return m_middle + units * m_scale; }
+	// To a whole pixel: what scrolls by such steps keeps the shape of everything in it.
+	Vec2 snap(Vec2 units) const;
 	Vec2 from_mouse(Vec2 mouse) const { return {mouse.x, m_window.y - mouse.y}; } // to a screen point
 
 private:

@@ -106,6 +106,16 @@ std::string random_bytes(size_t count)
 	return result;
 }
 
+std::string random_guid()
+{
+	std::string guid = random_bytes(16);
+	guid[6] = char((guid[6] & 0x0f) | 0x40); // what says that it is a random one
+	guid[8] = char((guid[8] & 0x3f) | 0x80);
+	guid = to_hex(guid);
+	for (const size_t place : {8, 13, 18, 23}) guid.insert(place, "-");
+	return guid;
+}
+
 std::string to_hex(std::string_view data, bool is_upper_case)
 {
 	const char* digits = is_upper_case ? "0123456789ABCDEF" : "0123456789abcdef";

@@ -17,6 +17,7 @@ std::string hmac_sha256(std::string_view key, std::string_view data);
 bool equal_secrets(std::string_view a, std::string_view b); // takes as long whatever differs
 
 std::string random_bytes(size_t count); // from the secure source; throws when that fails
+std::string random_guid();              // 36 characters, lower case
 
 std::string to_hex(std::string_view bytes, bool is_upper_case = false);
 std::optional<std::string> from_hex(std::string_view digits); // either case; none when malformed

@@ -76,21 +76,21 @@ struct Connection {
 	}
 };
 
-NetworkError gather(const Connection& connection, size_t size, Clock::time_point end, std::string& data)
+NetworkError wait_for_datagram(const Connection& connection, Clock::time_point end, std::string& data)
 {
 	char datagram[65536];
-	while (data.size() < size && connection.is_open) {
+	while (connection.is_open) {
 		const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
 		if (left <= 0) return system_error(ETIMEDOUT);
 		pollfd waiting = {connection.number, POLLIN, 0};
 		if (poll(&waiting, 1, int(left)) <= 0) continue;
 		const ssize_t count = recv(connection.number, datagram, sizeof datagram, MSG_DONTWAIT);
-		if (count >= 0)
-			data.append(datagram, size_t(count));
-		else if (errno != EAGAIN && errno != EINTR)
-			return system_error(errno);
+		if (count >= 0) {
+			data.assign(datagram, size_t(count));
+			return {};
+		}
+		if (errno != EAGAIN && errno != EINTR) return system_error(errno);
 	}
-	data.resize(size);
 	return {};
 }
 
@@ -115,14 +115,14 @@ public:
 		answer(std::move(done), result_of(sent >= 0));
 	}
 
-	void receive(size_t size, float timeout_seconds, Received done) override
+	void receive(float timeout_seconds, Received done) override
 	{
 		const auto end = Clock::now() + std::chrono::milliseconds(int64_t(timeout_seconds * 1000));
-		const bool is_started = run_aside([connection = m_connection, size, end, done]() mutable {
+		const bool is_started = run_aside([connection = m_connection, end, done]() mutable {
 			std::string data;
-			const NetworkError error = gather(*connection, size, end, data);
+			const NetworkError error = wait_for_datagram(*connection, end, data);
 			call_on_main_thread([connection, error, data = std::move(data), done = std::move(done)] {
-				if (connection->is_open) done(error, error ? std::string() : data);
+				if (connection->is_open) done(error, data);
 			});
 		});
 		if (!is_started) answer([done](const NetworkError& error) { done(error, {}); }, system_error(EAGAIN));

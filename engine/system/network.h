@@ -1,7 +1,6 @@
 // Names and datagrams of the network. Nothing here lets the main thread wait.
 #pragma once
 
-#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
@@ -26,8 +25,8 @@ public:
 	// Sends nothing: success says that there is a way to this address (as look-ups give it).
 	virtual void connect(const std::string& address, int port, Done done) = 0;
 	virtual void send(const std::string& data, Done done) = 0;
-	// Gathers what the peer sends until there are `size` bytes; the rest is dropped. An error gives no data.
-	virtual void receive(size_t size, float timeout_seconds, Received done) = 0;
+	// The next datagram, whole and alone. An error gives no data.
+	virtual void receive(float timeout_seconds, Received done) = 0;
 };
 
 // The way out of the machine, which tests replace by one of their own.

@@ -6,14 +6,50 @@
 
 namespace engine {
 
-std::string indented_xml(std::string_view xml, int32_t indentation)
+static pugi::xml_document read(std::string_view xml, unsigned options)
 {
 	pugi::xml_document document;
-	const auto result = document.load_buffer(xml.data(), xml.size(), pugi::parse_full);
+	const auto result = document.load_buffer(xml.data(), xml.size(), options);
 	if (!result) throw std::invalid_argument(std::string("XML: ") + result.description());
+	return document;
+}
+
+static XmlElement element_of(const pugi::xml_node& node)
+{
+	XmlElement element{node.name(), node.text().get()};
+	for (const pugi::xml_node& child : node.children())
+		if (child.type() == pugi::node_element) element.children.push_back(element_of(child));
+	return element;
+}
+
+static void append(pugi::xml_node parent, const XmlElement& element)
+{
+	pugi::xml_node node = parent.append_child(element.name.c_str());
+	if (!element.text.empty()) node.text().set(element.text.c_str());
+	for (const XmlElement& child : element.children) append(node, child);
+}
+
+XmlElement parse_xml(std::string_view xml)
+{
+	const unsigned texts_as_they_are = pugi::parse_escapes | pugi::parse_cdata | pugi::parse_ws_pcdata_single;
+	return element_of(read(xml, texts_as_they_are).document_element());
+}
+
+std::string to_xml(const XmlElement& element)
+{
+	pugi::xml_document document;
+	append(document, element);
 	std::ostringstream text;
-	document.save(text, std::string(size_t(indentation), ' ').c_str(),
-	              pugi::format_indent | pugi::format_no_declaration);
+	document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+	return text.str();
+}
+
+std::string indented_xml(std::string_view xml, int32_t indentation)
+{
+	std::ostringstream text;
+	read(xml, pugi::parse_full)
+	    .save(text, std::string(size_t(indentation), ' ').c_str(),
+	          pugi::format_indent | pugi::format_no_declaration);
 	return text.str();
 }
 

@@ -33,7 +33,7 @@ public:
 	Vec3 OffsetDragTouchStart() const
 	{
 		return m_offset_touch_start;
-	}                           // where it was pressed, in its own units
+	} // where it was pressed, in its own units
 	void on_collider_changed(); // it has another touch area, or stands on another layer
 
 	void OnPress(bool is_pressed) override;

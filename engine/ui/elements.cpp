@@ -13,6 +13,7 @@
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
 #include "engine/ui/ui_camera.h"
+#include "engine/ui/widget_color.h"
 
 #include <algorithm>
 #include <cctype>
@@ -149,6 +150,14 @@ struct UIElements {
 		(is_in_column ? space.m_height_from : space.m_width_from) = SizeFrom::Parent;
 	}
 
+	// <tint field="widgets_color" m_widgets="frame ribbon"/> hands its colour on to others.
+	static void make_tint(SceneObject& object, Attributes& attributes)
+	{
+		UIWidgetColor& tint = object.add<UIWidgetColor>();
+		set_size_from(tint, SizeFrom::Parent);
+		attributes.bind(tint);
+	}
+
 	static void make_panel(SceneObject& object, Attributes& attributes)
 	{
 		UIPanel& panel = object.add<UIPanel>();
@@ -254,6 +263,7 @@ struct UIElements {
 		add_element_kind({"ring", make_ring});
 		add_element_kind({"space", make_space});
 		add_element_kind({"panel", make_panel});
+		add_element_kind({"tint", make_tint});
 		add_element_kind({"particles", make_particles});
 		add_common_attributes(take_common);
 		set_named_looks(find_color, find_curve);

@@ -47,6 +47,7 @@ public:
 	void stop_incrementing() { m_coroutine_increment.stop(); }
 	bool IsIncrementing() const { return bool(m_coroutine_increment); }
 
+	bool can_be_narrower() const override { return width_from() == SizeFrom::Content; }
 	bool is_drawn() const override { return !m_text.empty(); }
 	void paint(DrawList& list, const Place& place, float alpha) override;
 

@@ -18,13 +18,17 @@ std::vector<Ref<UIWidget>>& requests()
 	return all;
 }
 
-// Whether something else than its own edges places it.
+// What places it in the stead of its own edges.
 UILayoutContainer* container_of(const UIWidget& widget)
 {
 	const UIWidget* const above = widget.above();
-	if (!above || &above->object() != widget.object().parent()) return nullptr;
-	UILayoutContainer* const container = above->container();
-	return container && !container->is_loose() ? container : nullptr;
+	return above && &above->object() == widget.object().parent() ? above->container() : nullptr;
+}
+
+bool is_arranged(const UIWidget& widget)
+{
+	const UILayoutContainer* const container = container_of(widget);
+	return container && !container->is_loose();
 }
 
 // What it stands in, in the units of its parent. An object without a widget stands for a spot, around which
@@ -87,7 +91,7 @@ void UILayout::request(UIWidget& widget)
 {
 	UIWidget* top = &widget;
 	top->m_needs_layout = true;
-	while (container_of(*top)) {
+	while (is_arranged(*top)) {
 		top = top->above();
 		top->m_needs_layout = true;
 		if (top->m_width_from != UIWidget::SizeFrom::Content &&
@@ -113,9 +117,12 @@ void UILayout::update(UIWidget& widget)
 
 void UILayout::place(UIWidget& widget)
 {
-	if (container_of(widget)) return lay_out_content(widget);
-	if (!widget.above()) { // nothing around it
-		widget.resize(widget.wanted_size());
+	if (is_arranged(widget)) return lay_out_content(widget);
+	if (!widget.above() || container_of(widget)) { // nothing is around it, or code places it
+		Vec2 size = widget.wanted_size();
+		if (widget.m_width_from == UIWidget::SizeFrom::Parent) size.x = widget.width();
+		if (widget.m_height_from == UIWidget::SizeFrom::Parent) size.y = widget.height();
+		widget.resize(size);
 		return lay_out_content(widget);
 	}
 
@@ -137,7 +144,9 @@ void UILayout::place(UIWidget& widget)
 	                   (right.is_held ? parent.x + parent.width - right.at : 0);
 	const bool fills_width = widget.m_width_from == UIWidget::SizeFrom::Parent,
 	           fills_height = widget.m_height_from == UIWidget::SizeFrom::Parent;
-	const Vec2 wanted = widget.wanted_size({is_limited ? std::max(room, 0.f) : 0, 0});
+	Vec2 wanted = widget.wanted_size({is_limited ? std::max(room, 0.f) : 0, 0});
+	if (is_limited && widget.container() && widget.m_width_from == UIWidget::SizeFrom::Content)
+		wanted.x = std::min(wanted.x, std::max(room, 0.f));
 	Span x = fit({parent.x, parent.width}, left, right, wanted.x, fills_width);
 	Span y = fit({parent.y, parent.height}, bottom, top, wanted.y, fills_height);
 	if (widget.m_is_square && fills_width && fills_height) {

@@ -15,6 +15,7 @@ bool save_shot(const std::string& template_name, const std::string& png_path, in
 		return false;
 	}
 	Screen screen(width, height);
+	screen.has_letter_box = true;
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	Templates::instantiate(template_name, root.object()).set_active(true);
 	for (int frame = 0; frame < 60; ++frame) Loop::current().step(1 / 60.f); // until its entrance is over

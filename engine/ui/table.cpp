@@ -18,7 +18,8 @@ using SizeFrom = UIWidget::SizeFrom;
 struct Tracks {
 	struct Track {
 		float length = 0;
-		bool takes_rest = false; // something in it has no length of its own
+		bool takes_rest = false;     // something in it has no length of its own
+		bool can_be_shorter = false; // than what is in it wants
 	};
 	std::vector<Track> all;
 	float gap;
@@ -32,10 +33,16 @@ struct Tracks {
 	}
 	void share(float room)
 	{
+		const float rest = room - total();
 		const auto takers = std::ranges::count_if(all, &Track::takes_rest);
-		const float each = takers ? (room - total()) / float(takers) : 0;
+		float flexible = 0;
+		for (const Track& track : all)
+			if (track.can_be_shorter) flexible += track.length;
 		for (Track& track : all)
-			if (track.takes_rest) track.length = std::max(track.length + each, 0.f);
+			if (rest > 0 && track.takes_rest)
+				track.length += rest / float(takers);
+			else if (rest < 0 && track.can_be_shorter)
+				track.length *= std::max(1 + rest / flexible, 0.f);
 	}
 };
 
@@ -60,6 +67,7 @@ struct UITable::Cells {
 			if (cell.y == 0) row.length = std::max(row.length, size.y);
 			column.takes_rest |= cell.x == 0 && items[i]->width_from() == SizeFrom::Parent;
 			row.takes_rest |= cell.y == 0 && items[i]->height_from() == SizeFrom::Parent;
+			column.can_be_shorter |= items[i]->can_be_narrower();
 		}
 	}
 };
@@ -101,7 +109,7 @@ void UITable::arrange(bool is_exact)
 	cells.down.share(room.y);
 
 	const bool is_upwards = cell.y < 0;
-	const float start = box.x + m_padding.x;
+	const float start = box.x + m_padding.x + std::min(room.x - cells.across.total(), 0.f) / 2;
 	float x = start, y = is_upwards ? box.y + m_padding.y : box.y + box.height - m_padding.y;
 	for (size_t i = 0; i < cells.items.size(); ++i) {
 		UIWidget& item = *cells.items[i];
@@ -109,6 +117,7 @@ void UITable::arrange(bool is_exact)
 		            height = cells.down.all[i / cells.columns].length;
 		Vec2 size = cells.sizes[i];
 		if (item.width_from() == SizeFrom::Parent) size.x = width;
+		if (item.can_be_narrower()) size.x = std::min(size.x, width);
 		if (item.height_from() == SizeFrom::Parent) size.y = height;
 		const Vec2 middle{x + width / 2, is_upwards ? y + height / 2 : y - height / 2};
 		item.settle(size, middle + (item.pivot() - Vec2{0.5f, 0.5f}) * size, is_exact);

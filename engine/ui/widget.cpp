@@ -45,6 +45,7 @@ void UIWidget::look_around() const
 	m_above = nullptr;
 	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent())
 		m_above = o->get<UIWidget>().get();
+	m_is_first = object().get<UIWidget>().get() == this;
 	m_container = object().get<UILayoutContainer>().get();
 	m_panel = object().get<UIPanel>().get();
 	if (!m_panel && m_above) m_panel = m_above->panel();
@@ -193,7 +194,11 @@ bool UIWidget::is_anchored() const
 
 void UIWidget::update_anchors() { UILayout::update(*this); }
 
-void UIWidget::layout_changed() { UILayout::request(*this); }
+void UIWidget::layout_changed()
+{
+	look_around();
+	if (m_is_first) UILayout::request(*this);
+}
 
 Vec2 UIWidget::wanted_size(Vec2 limit) const
 {

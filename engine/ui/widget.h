@@ -30,8 +30,8 @@ class UIEdge : public Record {
 // stays. Widgets are drawn in the order of the tree: later ones cover earlier ones.
 class UIWidget : public Component {
 	COMPONENT(UIWidget, Component)
-	FIELDS(m_color, m_size, m_pivot, m_move, m_width_from, m_height_from, m_left, m_right, m_bottom, m_top,
-	       m_is_square, m_depth)
+	FIELDS(m_color, m_size, m_pivot, m_move, m_place, m_width_from, m_height_from, m_left, m_right, m_bottom,
+	       m_top, m_is_square, m_depth)
 
 public:
 	UIWidget();
@@ -82,6 +82,7 @@ public:
 
 	// Its look has changed, and with `include_children` that of all on it. Runs when colour or alpha change.
 	virtual void Invalidate(bool include_children);
+	void parent_has_changed() { on_parent_changed(); } // its object tells it by itself
 	void fit_touch_area(); // its object's colliders take its size, as they do whenever that changes
 
 	// ---- For layouts
@@ -90,6 +91,7 @@ public:
 	UILayoutContainer* container() const; // that lays out what is on it
 	Vec2
 	wanted_size(Vec2 limit = {}) const; // before it is placed; 0 where its parent decides; limit 0 is none
+	virtual bool can_be_narrower() const { return false; } // than it wants, where there is too little room
 	// Sizes it and moves its object from its last place to this one; exactly: right there, wherever it was.
 	void settle(Vec2 size, Vec2 place, bool is_exact);
 
@@ -128,6 +130,7 @@ private:
 	mutable UIWidget* m_above = nullptr;
 	mutable UIPanel* m_panel = nullptr;
 	mutable UILayoutContainer* m_container = nullptr;
+	mutable bool m_is_first = true; // of the widgets of its object: it alone sizes and places that
 	mutable uint32_t m_tree = 0;
 };
 

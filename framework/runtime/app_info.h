@@ -14,6 +14,7 @@ class AppInfo : public engine::Record {
 public:
 	static constexpr const char* APP_INFO_FILENAME = "AppInfo";
 	static constexpr const char* APP_INFO_PATH = "data/AppInfo";
+	static constexpr const char* PACKAGE_IDENTIFIER = "com.quorvane.tallowick"; // among the apps of a device
 
 	static const AppInfo* Instance(); // none when the file is missing
 

@@ -1,13 +1,11 @@
 // Records that can be sorted by a chosen key, and records with a unique id.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "game/enums/sort_type.h"
 
 #include <string>
 
 namespace game {
-
-ENUM(SortType, Invalid = -1, DisplayName = 0, EnumName = 1, EnumValue = 2, SortOrder = 3, UniqueID = 4)
 
 class ISortable {
 public:

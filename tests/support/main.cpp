@@ -4,6 +4,8 @@
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 
+#include "tests/support/failed_checks.h"
+
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -21,6 +23,8 @@ static void end_slow_case(int)
 	(void)!write(STDOUT_FILENO, MESSAGE, sizeof MESSAGE - 1);
 	std::raise(SIGTERM); // doctest answers with the name of the case.
 }
+
+int failed_checks() { return doctest::detail::g_cs->numAssertsFailedCurrentTest_atomic; }
 
 int main(int argc, char** argv)
 {

@@ -82,7 +82,7 @@ static Outcome ask(int port, float timeout)
 		if (fail(error)) return;
 		socket->send("what time is it?", [&](const NetworkError& sent) {
 			if (fail(sent)) return;
-			socket->receive(8, timeout, [&](const NetworkError& received, const std::string& data) {
+			socket->receive(timeout, [&](const NetworkError& received, const std::string& data) {
 				CHECK(is_main_thread());
 				outcome = Outcome{received, data};
 			});
@@ -103,9 +103,8 @@ TEST_CASE("Servers that are good, slow, wrong, silent and absent")
 		std::string data;
 	} cases[] = {
 	    {"good", {"12345678"}, 0ms, 0, "12345678"},
-	    {"slow and in pieces", {"123", "", "45678"}, 50ms, 0, "12345678"},
-	    {"too much", {"1234567890"}, 0ms, 0, "12345678"},
-	    {"too little", {"123"}, 0ms, ETIMEDOUT, ""},
+	    {"slow and in pieces", {"123", "45678"}, 50ms, 0, "123"},
+	    {"empty", {""}, 0ms, 0, ""},
 	    {"silent", {}, 0ms, ETIMEDOUT, ""},
 	    {"too slow", {"12345678"}, 600ms, ETIMEDOUT, ""},
 	};
@@ -128,7 +127,7 @@ TEST_CASE("A destroyed socket answers nobody, and only numbers are addresses")
 	std::unique_ptr<UdpSocket> socket = Network::instance().open_udp();
 	socket->connect("127.0.0.1", server.port, [](const NetworkError&) {});
 	socket->send("hello", [&](const NetworkError&) { has_answered = true; });
-	socket->receive(8, 5, [&](const NetworkError&, const std::string&) { has_answered = true; });
+	socket->receive(5, [&](const NetworkError&, const std::string&) { has_answered = true; });
 	socket.reset();
 	std::this_thread::sleep_for(60ms);
 	run_main_thread_work();

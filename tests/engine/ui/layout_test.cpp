@@ -54,8 +54,8 @@ TEST_CASE("files say where widgets stand")
 	    {"full_row", {0, 180, 400, 20}},    {"behind", {350, 0, 50, 20}},
 	    {"grid", {155, 60, 90, 80}},        {"cell_1", {10, 0, 30, 20}},
 	    {"cell_3", {0, 40, 50, 40}},        {"low", {15, 40, 10, 10}},
-	    {"high", {15, 10, 10, 10}},         {"ring", {140, 40, 120, 120}},
-	    {"on_ring", {50, 0, 20, 20}},
+	    {"high", {15, 10, 10, 10}},         {"behind_text", {70, 5, 30, 20}},
+	    {"ring", {140, 40, 120, 120}},      {"on_ring", {50, 0, 20, 20}},
 	};
 	for (const auto& [name, rect] : expected) {
 		INFO(name);
@@ -112,6 +112,13 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		CHECK(free.object().world_position().x == doctest::Approx(before));
 		CHECK(places.rect("at_left_top").x == 10);
 	}
+	SUBCASE("a copy stands where the original does")
+	{
+		const SceneObject& original = places["at_left_top"].object();
+		const SceneObject& copy = original.copy(places["parent"].object());
+		places.step();
+		CHECK(copy.position() == original.position());
+	}
 	SUBCASE("a container lays out three times and rests until it is asked")
 	{
 		UIGrid& grid = *places["grid"].object().get<UIGrid>();
@@ -134,8 +141,11 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 	{
 		places["grid"].object().get<UIGrid>()->set_loose(true);
 		places["cell_1"].object().set_position({5, 5});
+		const Vec3 before = places["cell_2"].object().position();
 		places["cell_2"].set_size({90, 90});
+		places["grid"].set_size({300, 300});
 		places.step();
+		CHECK(places["cell_2"].object().position() == before);
 		CHECK(places["cell_1"].object().position() == Vec3{5, 5});
 	}
 }

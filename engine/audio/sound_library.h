@@ -1,0 +1,28 @@
+// The sounds of the game by name.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class AudioClip;
+
+class SoundLibrary {
+public:
+	static SoundLibrary& current(); // holds what stands in the content folder
+	void load();                    // reads it again
+	std::shared_ptr<const AudioClip> find(std::string_view name) const; // none when there is no such sound
+	const std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>& clips() const
+	{
+		return m_clips;
+	}
+
+private:
+	std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>> m_clips;
+};
+
+} // namespace engine

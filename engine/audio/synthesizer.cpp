@@ -1,0 +1,427 @@
+#include "engine/audio/synthesizer.h"
+
+#include "engine/audio/sound_recipe.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+
+namespace {
+
+constexpr float RATE = SoundSamples::RATE;
+constexpr int BLOCK = 32; // samples between two looks at what changes slowly
+
+struct Stereo {
+	std::vector<float> left, right;
+
+	explicit Stereo(float seconds = 0) : left(std::size_t(std::lround(seconds * RATE))), right(left.size()) {}
+};
+
+float frequency_of(float note) { return 440 * std::exp2((note - 69) / 12); }
+
+// From 1 to 0, quickly at first, as what was struck fades.
+float fading(float progress)
+{
+	constexpr float STEEPNESS = 5;
+	static const float rest = std::exp(-STEEPNESS);
+	return progress >= 1 ? 0 : (std::exp(-STEEPNESS * progress) - rest) / (1 - rest);
+}
+
+class Chance {
+public:
+	explicit Chance(std::uint32_t seed) : m_state(seed * 2654435761u + 1) {}
+	float draw() // from -1 to 1
+	{
+		m_state ^= m_state << 13;
+		m_state ^= m_state >> 17;
+		m_state ^= m_state << 5;
+		return float(std::int32_t(m_state)) / 2147483648.0f;
+	}
+
+private:
+	std::uint32_t m_state;
+};
+
+float part_of_turn(float phase) { return phase - float(int(phase)); } // of a positive one; floor() costs more
+
+constexpr int SINE_SIZE = 2048;
+const std::array<float, SINE_SIZE + 1> SINE = [] {
+	std::array<float, SINE_SIZE + 1> values;
+	for (int i = 0; i <= SINE_SIZE; ++i) values[i] = float(std::sin(2 * std::numbers::pi * i / SINE_SIZE));
+	return values;
+}();
+
+float sine(float phase)
+{
+	const float place = (phase >= 0 ? part_of_turn(phase) : 1 - part_of_turn(-phase)) * SINE_SIZE;
+	const int index = std::min(int(place), SINE_SIZE - 1);
+	return SINE[index] + (SINE[index + 1] - SINE[index]) * (place - float(index));
+}
+
+// Rounds the corner that a jump has between two samples: without it, high notes ring falsely.
+float corner(float phase, float step)
+{
+	if (phase < step) {
+		const float x = phase / step;
+		return x + x - x * x - 1;
+	}
+	if (phase > 1 - step) {
+		const float x = (phase - 1) / step;
+		return x * x + x + x + 1;
+	}
+	return 0;
+}
+
+// A filter whose edge may move while it works.
+class Filter {
+public:
+	void tune(float note, float resonance)
+	{
+		const float edge = std::clamp(frequency_of(note), 20.0f, RATE * 0.45f);
+		const float g = std::tan(std::numbers::pi_v<float> * edge / RATE);
+		m_damping = 1 / resonance;
+		m_a = 1 / (1 + g * (g + m_damping));
+		m_b = g * m_a;
+		m_c = g * m_b;
+	}
+	float low(float in) { return pass(in), m_low; }
+	float high(float in) { return pass(in), in - m_damping * m_band - m_low; }
+	float band(float in) { return pass(in), m_damping * m_band; }
+
+private:
+	void pass(float in)
+	{
+		const float rest = in - m_second;
+		m_band = m_a * m_first + m_b * rest;
+		m_low = m_second + m_b * m_first + m_c * rest;
+		m_first = 2 * m_band - m_first;
+		m_second = 2 * m_low - m_second;
+	}
+
+	float m_damping = 1, m_a = 0, m_b = 0, m_c = 0;
+	float m_first = 0, m_second = 0, m_band = 0, m_low = 0;
+};
+
+// The three resonances of a mouth, as notes.
+constexpr float VOWELS[5][3] = {{79, 86, 100}, {71, 94, 100}, {62, 97, 102}, {70, 80, 99}, {63, 77, 98}};
+
+// One note of one layer, on its way through its waves and filters.
+class Voice {
+public:
+	Voice(const SoundLayer& layer, float transpose, float note_length, std::uint32_t seed)
+	    : m_layer(layer), m_transpose(transpose), m_held(std::max(note_length, layer.attack)), m_chance(seed)
+	{
+		m_length = layer.sustain > 0 ? m_held + layer.release : layer.attack + layer.hold + layer.decay;
+	}
+
+	void add_to(Stereo& out, float start, float gain, float pan)
+	{
+		const float left = gain * std::sqrt((1 - pan) / 2), right = gain * std::sqrt((1 + pan) / 2);
+		const std::size_t first = std::size_t(std::lround(std::max(start, 0.0f) * RATE));
+		const std::size_t end = std::min(out.left.size(), first + std::size_t(m_length * RATE));
+		float loudness = loudness_at(0);
+		for (std::size_t block = first; block < end; block += BLOCK) {
+			const float time = float(block - first) / RATE;
+			look_ahead(time, loudness);
+			const float next = loudness_at(time + BLOCK / RATE);
+			const float slope = (next - loudness) / BLOCK;
+			Block samples;
+			make_waves(samples);
+			filter(samples);
+			for (std::size_t i = block; i < std::min(end, block + BLOCK); ++i, loudness += slope) {
+				const float sample = samples[i - block] * m_tremolo * loudness;
+				out.left[i] += sample * left;
+				out.right[i] += sample * right;
+			}
+			loudness = next;
+		}
+	}
+
+private:
+	float loudness_at(float time) const
+	{
+		const float after_attack = std::min(time, m_layer.sustain > 0 ? m_held : time) - m_layer.attack;
+		const float rise = m_layer.attack > 0 ? std::min(time / m_layer.attack, 1.0f) : 1;
+		const float fade =
+		    fading(std::max(after_attack - m_layer.hold, 0.0f) / std::max(m_layer.decay, 0.001f));
+		if (m_layer.sustain <= 0) return rise * fade;
+		const float level = m_layer.sustain + (1 - m_layer.sustain) * fade;
+		return rise * level * fading(std::max(time - m_held, 0.0f) / std::max(m_layer.release, 0.001f));
+	}
+
+	void look_ahead(float time, float loudness)
+	{
+		const float progress = time / m_length;
+		float note = m_layer.pitch.at(progress) + m_transpose;
+		if (m_layer.vibrato_depth > 0)
+			note += m_layer.vibrato_depth * std::min(time * 8, 1.0f) * sine(time * m_layer.vibrato_rate);
+		if (m_layer.jitter > 0) {
+			m_tremble += (m_chance.draw() - m_tremble) * 0.2f;
+			note += m_layer.jitter * m_tremble * 2;
+		}
+		m_step = std::min(frequency_of(note) / RATE, 0.45f);
+		m_bend = m_layer.fm_depth * loudness / (2 * std::numbers::pi_v<float>);
+		m_tremolo = 1 - m_layer.tremolo_depth * (0.5f + 0.5f * sine(time * m_layer.tremolo_rate));
+
+		// Edges follow a transposed layer half the way: neither does a high note turn dull nor a low one
+		// shrill.
+		const float shift = m_transpose / 2;
+		const auto moves = [time](const SoundSlide& slide) { return slide.keys.size() > (time > 0 ? 1 : 0); };
+		if (moves(m_layer.low)) m_low.tune(m_layer.low.at(progress) + shift, m_layer.resonance);
+		if (moves(m_layer.high)) m_high.tune(m_layer.high.at(progress) + shift, m_layer.resonance);
+		if (moves(m_layer.band)) m_band.tune(m_layer.band.at(progress) + shift, m_layer.resonance);
+		if (moves(m_layer.vowel)) shape_mouth(m_layer.vowel.at(progress), m_layer.throat + shift);
+	}
+
+	void shape_mouth(float vowel, float throat)
+	{
+		const int from = std::clamp(int(vowel), 0, 3);
+		for (int i = 0; i < 3; ++i) {
+			const float note =
+			    VOWELS[from][i] + (VOWELS[from + 1][i] - VOWELS[from][i]) * (vowel - float(from));
+			m_mouth[i].tune(note + throat, 5);
+		}
+	}
+
+	using Block = std::array<float, BLOCK>;
+
+	// What changes from sample to sample is kept in locals: the compiler can't know that samples are no
+	// members.
+	template<class F> void each_phase(Block& samples, F wave)
+	{
+		float phase = m_phase;
+		const float step = m_step;
+		for (float& sample : samples) {
+			phase = part_of_turn(phase + step);
+			sample = wave(phase, phase < 0.5f ? phase + 0.5f : phase - 0.5f, step);
+		}
+		m_phase = phase;
+	}
+
+	void make_waves(Block& samples)
+	{
+		switch (m_layer.wave) {
+		case SoundWave::Noise:
+			for (float& sample : samples) sample = m_chance.draw();
+			break;
+		case SoundWave::Triangle:
+			each_phase(samples, [](float, float half, float) { return 4 * std::abs(half - 0.5f) - 1; });
+			break;
+		case SoundWave::Square:
+			each_phase(samples, [](float phase, float half, float step) {
+				return 0.7f * ((phase < 0.5f ? 1 : -1) + corner(phase, step) - corner(half, step));
+			});
+			break;
+		case SoundWave::Saw:
+			each_phase(samples,
+			           [](float phase, float, float step) { return 2 * phase - 1 - corner(phase, step); });
+			break;
+		case SoundWave::Sine:
+			if (m_layer.fm_depth > 0)
+				make_bent_sines(samples);
+			else
+				each_phase(samples, [](float phase, float, float) { return sine(phase); });
+		}
+	}
+
+	void make_bent_sines(Block& samples)
+	{
+		float bending = m_bending;
+		each_phase(samples,
+		           [&bending, ratio = m_layer.fm_ratio, bend = m_bend](float phase, float, float step) {
+			           bending = part_of_turn(bending + step * ratio);
+			           return sine(phase + bend * sine(bending));
+		           });
+		m_bending = bending;
+	}
+
+	void filter(Block& samples)
+	{
+		const auto pass = [&samples](Filter& kept, float (Filter::*kind)(float)) {
+			Filter filter = kept;
+			for (float& sample : samples) sample = (filter.*kind)(sample);
+			kept = filter;
+		};
+		if (!m_layer.low.empty()) pass(m_low, &Filter::low);
+		if (!m_layer.high.empty()) pass(m_high, &Filter::high);
+		if (!m_layer.band.empty()) pass(m_band, &Filter::band);
+		if (m_layer.vowel.empty()) return;
+		std::array<Filter, 3> mouth = m_mouth;
+		for (float& sample : samples)
+			sample = 1.6f * mouth[0].band(sample) + mouth[1].band(sample) + 0.5f * mouth[2].band(sample);
+		m_mouth = mouth;
+	}
+
+	const SoundLayer& m_layer;
+	float m_transpose, m_held, m_length;
+	Chance m_chance;
+	float m_phase = 0, m_step = 0;
+	float m_bending = 0, m_bend = 0;
+	float m_tremble = 0, m_tremolo = 1;
+	Filter m_low, m_high, m_band;
+	std::array<Filter, 3> m_mouth;
+};
+
+// Plays a recipe and all that it contains into one piece of music.
+class Band {
+public:
+	explicit Band(Stereo& out) : m_out(out) {}
+
+	struct Note {
+		float start = 0, length = 0, transpose = 0;
+		float gain = 1, pan = 0;
+	};
+
+	void play(const SoundRecipe& recipe, const Note& note)
+	{
+		for (const SoundLayer& layer : recipe.layers) play(layer, note);
+		for (const SoundNotes& part : recipe.notes)
+			for (const SoundNote& inner : part.notes)
+				play(*part.instrument,
+				     {note.start + inner.start, inner.length, note.transpose + inner.pitch - 60,
+				      note.gain * part.gain * inner.gain, note.pan + part.pan});
+	}
+
+private:
+	void play(const SoundLayer& layer, const Note& note)
+	{
+		float gain = note.gain * layer.gain;
+		for (int i = 0; i < layer.repeat; ++i, gain *= layer.fade) {
+			const float start = note.start + layer.delay + float(i) * layer.every;
+			const float transpose = note.transpose + float(i) * layer.step;
+			const float pan = note.pan + layer.pan;
+			if (layer.spread > 0) {
+				play(layer, {start, note.length, transpose - layer.spread / 2, gain * 0.7f, pan - 0.7f},
+				     ++m_seed);
+				play(layer, {start, note.length, transpose + layer.spread / 2, gain * 0.7f, pan + 0.7f},
+				     ++m_seed);
+			} else {
+				play(layer, {start, note.length, transpose, gain, pan}, ++m_seed);
+			}
+		}
+	}
+
+	void play(const SoundLayer& layer, const Note& note, std::uint32_t seed)
+	{
+		Voice(layer, note.transpose, note.length, seed)
+		    .add_to(m_out, note.start, note.gain, std::clamp(note.pan, -1.0f, 1.0f));
+	}
+
+	Stereo& m_out;
+	std::uint32_t m_seed = 0; // of the noise, so that no two notes hiss alike
+};
+
+void add_echo(std::vector<float>& samples, float time, float gain)
+{
+	for (std::size_t distance = std::size_t(time * RATE), i = distance; i < samples.size(); ++i)
+		samples[i] += samples[i - distance] * gain;
+}
+
+// A small room with soft walls: delays that feed themselves, then two that blur what they say.
+void add_room(std::vector<float>& samples, float amount, int side)
+{
+	constexpr int WALLS[] = {1557, 1617, 1491, 1422}, BLURS[] = {225, 556};
+	std::vector<float> echoes(samples.size());
+	for (const int wall : WALLS) {
+		const std::size_t size = std::size_t(wall + side * 23);
+		std::vector<float> line(size);
+		float soft = 0;
+		for (std::size_t i = 0, place = 0; i < samples.size(); ++i) {
+			const float heard = line[place];
+			echoes[i] += heard;
+			soft = heard * 0.6f + soft * 0.4f;
+			line[place] = samples[i] + soft * 0.8f;
+			if (++place == size) place = 0;
+		}
+	}
+	for (const int blur : BLURS) {
+		const std::size_t size = std::size_t(blur + side * 23);
+		std::vector<float> line(size);
+		for (std::size_t i = 0, place = 0; i < samples.size(); ++i) {
+			const float heard = line[place];
+			line[place] = echoes[i] + heard * 0.5f;
+			echoes[i] = heard - echoes[i] * 0.5f;
+			if (++place == size) place = 0;
+		}
+	}
+	for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += echoes[i] * amount * 0.5f;
+}
+
+void fold_end_into_beginning(std::vector<float>& samples, std::size_t length)
+{
+	for (std::size_t i = length; i < samples.size(); ++i) samples[i % length] += samples[i];
+	samples.resize(length);
+}
+
+void fade_end(std::vector<float>& samples)
+{
+	const std::size_t count = std::min(samples.size() / 10, std::size_t(0.05f * RATE));
+	for (std::size_t i = 0; i < count; ++i) samples[samples.size() - 1 - i] *= float(i) / float(count);
+}
+
+// The loudest tenth of a second decides how loud a sound seems; the ear takes little notice of the lowest
+// tones.
+float loudness(const Stereo& sound)
+{
+	const std::size_t window = std::size_t(0.1f * RATE);
+	float loudest = 0, sum = 0, left = 0, right = 0;
+	for (std::size_t i = 0; i < sound.left.size(); ++i) {
+		left += (sound.left[i] - left) * 0.03f;
+		right += (sound.right[i] - right) * 0.03f;
+		const float high_left = sound.left[i] - left, high_right = sound.right[i] - right;
+		sum += high_left * high_left + high_right * high_right;
+		if ((i + 1) % window == 0 || i + 1 == sound.left.size()) {
+			loudest = std::max(loudest, sum);
+			sum = 0;
+		}
+	}
+	return std::sqrt(loudest / float(2 * window));
+}
+
+// Peaks bend instead of breaking: nothing reaches 1.
+float soften(float sample)
+{
+	constexpr float KNEE = 0.6f, ROOM = 0.35f;
+	const float size = std::abs(sample);
+	return size <= KNEE ? sample : std::copysign(KNEE + ROOM * std::tanh((size - KNEE) / ROOM), sample);
+}
+
+SoundSamples to_samples(const Stereo& sound, float volume)
+{
+	constexpr float TARGET = 0.15f;
+	const float gain = volume * TARGET / std::max(loudness(sound), 1e-6f);
+	const auto number = [gain](float sample) {
+		return std::int16_t(std::lround(soften(sample * gain) * 32767));
+	};
+	SoundSamples samples;
+	samples.channels = sound.left == sound.right ? 1 : 2;
+	samples.values.reserve(sound.left.size() * std::size_t(samples.channels));
+	for (std::size_t i = 0; i < sound.left.size(); ++i) {
+		samples.values.push_back(number(sound.left[i]));
+		if (samples.channels == 2) samples.values.push_back(number(sound.right[i]));
+	}
+	return samples;
+}
+
+} // namespace
+
+SoundSamples synthesize(const SoundRecipe& recipe)
+{
+	const bool loops = recipe.loop_length > 0;
+	Stereo sound(loops ? recipe.dry_length() + recipe.tail_length() : recipe.length());
+	Band(sound).play(recipe, {});
+	for (std::vector<float>* side : {&sound.left, &sound.right}) {
+		if (recipe.echo_gain > 0) add_echo(*side, recipe.echo_time, recipe.echo_gain);
+		if (recipe.room > 0) add_room(*side, recipe.room, side == &sound.right);
+		if (loops)
+			fold_end_into_beginning(*side, std::size_t(std::lround(recipe.loop_length * RATE)));
+		else
+			fade_end(*side);
+	}
+	return to_samples(sound, recipe.volume);
+}
+
+} // namespace engine

@@ -1,0 +1,38 @@
+// The ids and keys under which outside services know this app.
+#pragma once
+
+#include "engine/core/enum.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace hadrix {
+
+ENUM(ValidAppIDs, AppsFlyerDevelopmentKey = 6, GooglePlayGamesWebClientID = 17, IronSourceAppKey = 20,
+     LeanPlumID = 21, LeanPlumDevelopmentKey = 22, LeanPlumProductionKey = 23, TapjoyPayPerActionIDs = 26,
+     TapjoySdkKey = 27)
+
+// Read from content/data/AppIDs/, from the file named after the platform's SKU.
+class AppIDs {
+public:
+	static std::optional<std::string> get_string_id(ValidAppIDs id); // none when the app has none
+	static bool has_string_id_list(ValidAppIDs id);
+	static std::vector<std::string> get_string_id_list(ValidAppIDs id);
+
+	static std::optional<std::string> LeanPlumID() { return get_string_id(ValidAppIDs::LeanPlumID); }
+	static std::optional<std::string> LeanPlumDevelopmentKey()
+	{
+		return get_string_id(ValidAppIDs::LeanPlumDevelopmentKey);
+	}
+	static std::optional<std::string> LeanPlumProductionKey()
+	{
+		return get_string_id(ValidAppIDs::LeanPlumProductionKey);
+	}
+	static std::optional<std::string> AppsFlyerDevelopmentKey()
+	{
+		return get_string_id(ValidAppIDs::AppsFlyerDevelopmentKey);
+	}
+};
+
+} // namespace hadrix

@@ -1,0 +1,15 @@
+// How much a line of the framework's log matters. As a minimum, LogNone silences everything.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace hadrix {
+
+ENUM(LogLevel, LogNone = 0, LogVerbose = 1, LogDebug = 2, LogWarning = 3, LogError = 4)
+
+inline bool passes(LogLevel level, LogLevel minimum)
+{
+	return minimum != LogLevel::LogNone && level >= minimum;
+}
+
+} // namespace hadrix

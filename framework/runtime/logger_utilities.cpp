@@ -1,0 +1,105 @@
+#include "framework/runtime/logger_utilities.h"
+
+#include "engine/core/guarded.h"
+#include "framework/runtime/coroutine_behaviour.h"
+#include "framework/runtime/persistent_object.h"
+#include "framework/runtime/qv_native_logger_android_callback.h"
+
+#include <mutex>
+#include <vector>
+
+namespace hadrix {
+
+namespace {
+
+struct MailboxComponent : CoroutineBehaviour {
+	COMPONENT(MailboxComponent, CoroutineBehaviour)
+};
+
+struct PendingCallbacks {
+	std::mutex mutex;
+	std::vector<std::function<void()>> list;
+};
+
+PendingCallbacks& pending_callbacks()
+{
+	static auto& s_pending = *new PendingCallbacks; // the device's log may report until the very end
+	return s_pending;
+}
+
+platform::NativeLogger& plugin()
+{
+	static const bool s_initialized = [] {
+		platform::NativeLogger::instance().initialize(std::make_shared<QVNativeLoggerAndroidCallback>());
+		return true;
+	}();
+	(void)s_initialized;
+	return platform::NativeLogger::instance();
+}
+
+} // namespace
+
+void QVNativeLoggerAndroidCallback::native_logic_error_log_callback(const std::string& native_log_json)
+{
+	LoggerUtilities::add_pending_callback([=] { NativeLogicErrorLog(native_log_json); });
+}
+
+void LoggerUtilities::initialize()
+{
+	static engine::Ref<MailboxComponent> s_mailbox;
+	if (!s_mailbox) persistent_component(s_mailbox, MAILBOX_NAME).start_routine(relay_on_main_thread());
+}
+
+void LoggerUtilities::add_pending_callback(std::function<void()> callback)
+{
+	const std::lock_guard lock(pending_callbacks().mutex);
+	pending_callbacks().list.push_back(std::move(callback));
+}
+
+engine::Routine LoggerUtilities::relay_on_main_thread()
+{
+	while (true) {
+		std::vector<std::function<void()>> callbacks;
+		{
+			const std::lock_guard lock(pending_callbacks().mutex);
+			callbacks.swap(pending_callbacks().list);
+		}
+		for (const auto& callback : callbacks)
+			if (callback) engine::guarded(nullptr, callback);
+		co_await engine::next_frame;
+	}
+}
+
+void LoggerUtilities::set_log_level(LogLevel level) { plugin().set_log_level(int32_t(level)); }
+
+void LoggerUtilities::log_msg(LogLevel level, const std::string& system, const std::string& message)
+{
+	plugin().log_msg_from_game(int32_t(level), system, message);
+}
+
+void LoggerUtilities::log_raw(const std::string& message, const std::string& tag, LogLevel level)
+{
+	plugin().log_raw(int32_t(level), tag.empty() ? message : tag + ": " + message, tag);
+}
+
+void LoggerUtilities::update_system_statuses(const std::map<std::string, LogLevel>& systems)
+{
+	std::vector<std::string> system_ids, log_levels;
+	for (const auto& [system, level] : systems) {
+		system_ids.push_back(system);
+		log_levels.push_back(std::to_string(int32_t(level)));
+	}
+	plugin().update_system_statuses(system_ids, log_levels);
+}
+
+void LoggerUtilities::fatal_assert(const std::string& message) { plugin().fatal_assert(message); }
+
+void(LoggerUtilities::assert)(bool test_value, const std::string& error_message)
+{
+	if (test_value) return;
+	const std::string message = error_message.empty() ? "Debug Assertion Failed!" : error_message;
+	log_msg(LogLevel::LogError, "LoggerUtilities", message);
+	fatal_assert(message);
+}
+
+} // namespace hadrix

@@ -1,0 +1,23 @@
+// Hears the messages of the device's plugins, on the main thread.
+#pragma once
+
+#include "engine/core/action.h"
+#include "engine/core/component.h"
+
+namespace hadrix {
+
+class NativeUtilitiesCallbackManager : public engine::Component {
+	COMPONENT(NativeUtilitiesCallbackManager, engine::Component)
+
+	static NativeUtilitiesCallbackManager& Instance(); // found or made; survives scene changes
+
+	// Buttons of the native dialog, with the id of its request in decimal.
+	void on_dialog_positive_button(const std::string& request_id);
+	void on_dialog_negative_button(const std::string& request_id);
+	ACTIONS(on_dialog_positive_button, on_dialog_negative_button)
+
+private:
+	static inline engine::Ref<NativeUtilitiesCallbackManager> s_instance;
+};
+
+} // namespace hadrix

@@ -1,0 +1,36 @@
+// The framework's clock: the device's, unless testers have set it to another date.
+#pragma once
+
+#include "engine/core/date.h"
+
+#include <optional>
+
+namespace hadrix {
+
+class QVDateTime {
+public:
+	using Date = engine::Date;
+	using TimeSpan = engine::TimeSpan;
+
+	static Date Now() { return Date::now() + s_startup_time_delta_device; }
+	static Date UtcNow() { return Date::utc_now() + s_startup_time_delta_device; }
+	static Date Today() { return Now().midnight(); }
+	static std::optional<Date> NetworkTimeNow(); // only while that clock is overridden
+
+	static Date ActualStartDate(); // when the program started, by the device
+	static Date ActualStartDateUTC();
+
+	// Overridden clocks run on at the device's pace. Their start dates are none without an override.
+	static void set_startup_date(TimeSpan startup_date_delta);
+	static void set_network_startup_date(TimeSpan network_time_startup_date_delta);
+	static void clear_startup_date();
+	static void clear_network_startup_date();
+	static TimeSpan DeviceTimeOverrideDelta() { return s_startup_time_delta_device; }
+	static TimeSpan NetworkTimeOverrideDelta() { return s_startup_time_delta_network; }
+	static inline Date OverrideStartDate, OverrideStartDateUTC, OverrideNetworkStartDate;
+
+private:
+	static inline TimeSpan s_startup_time_delta_device, s_startup_time_delta_network;
+};
+
+} // namespace hadrix

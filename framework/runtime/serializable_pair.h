@@ -1,0 +1,25 @@
+// Two values that are kept and copied with the object that holds them.
+#pragma once
+
+#include "engine/core/field.h"
+
+namespace hadrix {
+
+template<class T, class U> class SerializablePair : public engine::Record {
+	using Base = engine::Record;
+
+public:
+	SerializablePair() = default;
+	SerializablePair(T t, U u) { set(std::move(t), std::move(u)); }
+	void set(T t, U u)
+	{
+		First = std::move(t);
+		Second = std::move(u);
+	}
+
+	T First{};
+	U Second{};
+	FIELDS(First, Second)
+};
+
+} // namespace hadrix

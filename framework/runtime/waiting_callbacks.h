@@ -1,0 +1,40 @@
+// Callbacks that wait for one answer.
+#pragma once
+
+#include "engine/core/guarded.h"
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+namespace hadrix {
+
+// Each is called once, unless its owner is gone by then. Those without an owner always are.
+template<class... A> class WaitingCallbacks {
+public:
+	using Callback = std::function<void(A...)>;
+
+	void add(Callback callback, engine::AnyRef owner = {})
+	{
+		m_waiting.push_back({std::move(callback), owner, bool(owner)});
+	}
+	void remove(engine::AnyRef owner)
+	{
+		std::erase_if(m_waiting, [&](const Waiting& each) { return each.has_owner && each.owner == owner; });
+	}
+	void operator()(A... answer) // who is added meanwhile waits for the next one
+	{
+		for (const Waiting& each : std::exchange(m_waiting, {}))
+			if (!each.has_owner || each.owner) engine::guarded(each.owner, [&] { each.callback(answer...); });
+	}
+
+private:
+	struct Waiting {
+		Callback callback;
+		engine::AnyRef owner;
+		bool has_owner;
+	};
+	std::vector<Waiting> m_waiting;
+};
+
+} // namespace hadrix

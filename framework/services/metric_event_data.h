@@ -1,0 +1,60 @@
+// One event for the analytics services.
+#pragma once
+
+#include "engine/core/value.h"
+
+#include <optional>
+#include <string>
+
+namespace hadrix {
+
+// What an event counts: at most one of the three.
+struct MetricEventValue {
+	MetricEventValue() = default;
+	MetricEventValue(int32_t value) : m_int(value) {}
+	MetricEventValue(double value) : m_double(value) {}
+	MetricEventValue(std::string value) : m_text(std::move(value)) {}
+	MetricEventValue(const char* value) : m_text(value) {}
+
+	std::optional<int32_t> m_int;
+	std::optional<double> m_double;
+	std::optional<std::string> m_text;
+};
+
+//	MetricEventData("Hadrix:Ads:Banner:Pressed", {{"Provider", name}})
+//	MetricEventData("Merged", "Board", "Candy", data, 5)	"Board:Candy:Merged" with the value 5
+// The framework's events carry their whole path in the name, the game's use the types above it. Without a
+// name an event stays empty and is never sent. The value also travels as a text in the data.
+class MetricEventData {
+public:
+	using Data = engine::ValueMap;
+	explicit MetricEventData(std::string name, Data data = {}, MetricEventValue value = {})
+	    : MetricEventData(std::move(name), {}, {}, {}, std::move(data), std::move(value))
+	{}
+	MetricEventData(std::string name, std::string primary, Data data = {}, MetricEventValue value = {})
+	    : MetricEventData(std::move(name), std::move(primary), {}, {}, std::move(data), std::move(value))
+	{}
+	MetricEventData(std::string name, std::string primary, std::string secondary, Data data = {},
+	                MetricEventValue value = {})
+	    : MetricEventData(std::move(name), std::move(primary), std::move(secondary), {}, std::move(data),
+	                      std::move(value))
+	{}
+	MetricEventData(std::string name, std::string primary, std::string secondary, std::string tertiary,
+	                Data data = {}, MetricEventValue value = {});
+
+	std::string EventName, PrimaryType, SecondaryType, TertiaryType;
+	Data AdditionalData;
+	std::optional<int32_t> ValueInt;
+	std::optional<double> ValueDouble;
+	std::optional<std::string> ValueString;
+
+	bool HasEventValue() const { return ValueInt || ValueDouble || ValueString; }
+	std::optional<std::string> ValueToString() const;
+	std::string NameToString() const;                           // with its types: "Board:Candy:Merged"
+	std::string ToString(const std::string& prefix = {}) const; // all of it, for people; six lines
+	MetricEventData& add_data(const Data& data);
+	// Whatever their data and values.
+	bool operator==(const MetricEventData& other) const;
+};
+
+} // namespace hadrix

@@ -1,0 +1,36 @@
+// The way to the service that counts events and serves remote values.
+#pragma once
+
+#include "engine/core/value.h"
+
+#include <atomic>
+#include <optional>
+#include <string>
+
+namespace hadrix {
+
+class QVLeanplum {
+public:
+	using Parameters = std::optional<engine::ValueMap>;
+
+	// Both are set on a thread of the service and read by whoever polls them.
+	static inline std::atomic<bool> IsInitialized = false;
+	static inline std::atomic<bool> HasNewVariableValues = false; // until they are read
+
+	// Refused, and that is reported, when any text but the user id is empty: the service never starts then.
+	static void init(const std::string& app_id, const std::string& production_type_key,
+	                 bool is_development_build, const std::string& app_version, const std::string& device_id,
+	                 const std::string& user_id, const engine::ValueMap& attributes);
+	static void set_user_id(const std::string& user_id);
+	static void set_user_attributes(const engine::ValueMap& attributes); // none are not sent
+	static void advance_to_state(const std::string& state_name, const std::string& state_info,
+	                             const Parameters& parameters);
+	static void set_pause_state(bool is_paused);
+	static void init_variables(const engine::ValueMap& defaults);
+	static void set_variable_download_network_timeout(int32_t start_seconds, int32_t download_seconds);
+	static void request_new_values_from_server();
+	static engine::ValueMap get_current_variable_values();
+	static void track_event(const std::string& event_name, double value, const engine::ValueMap& parameters);
+};
+
+} // namespace hadrix

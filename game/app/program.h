@@ -1,0 +1,23 @@
+// The ways to run the game: in its window, without one, or for a picture.
+#pragma once
+
+#include <string>
+
+namespace game {
+
+class Program {
+public:
+	static constexpr const char* FIRST_SCENE = "Loading";
+
+	static int play(); // until the window is closed
+	// Steps that many seconds of game time on an empty data folder, without window, sound or real time. Fails
+	// when anything was reported.
+	static int run_headless(double seconds);
+	// Draws a screen, popup or widget into a picture; "all": every one of them, with a page to leaf through.
+	static int save_shot(const std::string& name, const std::string& path);
+
+	// What all of them share: the interface, and the first scene from the next frame on.
+	static void start();
+};
+
+} // namespace game

@@ -1,0 +1,24 @@
+// How the save keeps dates and time spans: as the decimal text of a 64-bit number.
+#pragma once
+
+#include "engine/core/date.h"
+
+namespace game {
+
+class SaveNumber {
+public:
+	explicit SaveNumber(engine::Date date) : SaveNumber(date.to_binary()) {}
+	explicit SaveNumber(engine::TimeSpan span) : SaveNumber(span.ticks) {}
+	operator std::string_view() const { return {m_digits, m_size}; }
+
+	// What is stored, if anything; what can't be read counts as nothing.
+	static engine::Date read(const std::string* stored, engine::Date otherwise);
+	static engine::TimeSpan read(const std::string* stored, engine::TimeSpan otherwise);
+
+private:
+	explicit SaveNumber(int64_t number);
+	char m_digits[20];
+	size_t m_size;
+};
+
+} // namespace game

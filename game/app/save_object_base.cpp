@@ -1,0 +1,57 @@
+#include "game/app/save_object_base.h"
+
+#include "engine/system/cryptography.h"
+#include "game/app/definition_base.h"
+
+namespace game {
+
+static bool is_hex(const std::string& text)
+{
+	return !text.empty() && text.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
+}
+
+void SaveObjectBase::assign_definition(std::shared_ptr<game::DefinitionBase> definition,
+                                       const std::string& hex)
+{
+	m_definition_base = std::move(definition);
+	if (!hex.empty())
+		cache_save_keys(hex);
+	else
+		cache_save_keys(m_definition_base ? m_definition_base->UniqueID() : std::string());
+}
+
+void SaveObjectBase::cache_save_keys(const std::string& crumb)
+{
+	m_save_crumb = crumb;
+	m_save_key_prefix = crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb;
+	SavedValue::forget_places();
+	if (crumb.empty()) return;
+	if (is_hex(crumb)) m_hex = crumb;
+	if (GUID().empty()) set_GUID(engine::random_guid());
+}
+
+// The slot may go to another object at once: from here on, neither a late write nor a second call reaches
+// its keys.
+void SaveObjectBase::destroy()
+{
+	if (m_save_crumb.empty()) return;
+	remove_listeners();
+	SaveSystem::delete_matching_keys(m_save_key_prefix);
+	m_save_crumb.clear();
+	m_save_key_prefix.clear();
+	SavedValue::forget_places();
+	on_save_object_destroy_event(*this);
+}
+
+void SaveObjectBase::add_listeners()
+{
+	remove_listeners();
+	on_save_object_destroy_event.add<&SaveObjectBase::on_save_object_destroy_listener>(this);
+}
+
+void SaveObjectBase::remove_listeners()
+{
+	on_save_object_destroy_event.remove<&SaveObjectBase::on_save_object_destroy_listener>(this);
+}
+
+} // namespace game

@@ -1,0 +1,10 @@
+// How an egg's incubation was last shortened.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(AccelerationType, Invalid = -1, Debug, None, Product, Reward, Tutorial, Video, UnitTest)
+
+} // namespace game

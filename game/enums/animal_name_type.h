@@ -1,0 +1,10 @@
+// How an animal's name is built.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(AnimalNameType, Invalid = -1, Noun, Proper, TitleNoun, TitleProper)
+
+} // namespace game

@@ -1,0 +1,11 @@
+// The orders of the animal inventory.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(AnimalSortType, Invalid = -1, AnimalCategory, AnimalType, Birthday, DisplayName, IsFavorite, Profit,
+     Rarity)
+
+} // namespace game

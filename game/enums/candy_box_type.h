@@ -1,0 +1,10 @@
+// The kinds of candy box.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(CandyBoxType, Invalid = -1, Default, VideoUpgrade)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// The steps of a merge on the board.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(CandyMergeState, Invalid = -1, Split, Shake, Smash, Scale)
+
+} // namespace game

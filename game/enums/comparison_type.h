@@ -1,0 +1,11 @@
+// How two numbers are compared.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(ComparisonType, Invalid = -1, Equal, GreaterThan, GreaterThanOrEqual, LessThan, LessThanOrEqual,
+     NotEqual)
+
+} // namespace game

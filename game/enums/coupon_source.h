@@ -1,0 +1,10 @@
+// What triggered a coupon offer.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(CouponSource, Invalid = -1, Animal, Debug, IAP, Reward)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// The kinds of coupon offer.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(CouponType, Invalid = -1, BOGO, Discount)
+
+} // namespace game

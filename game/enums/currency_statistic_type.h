@@ -1,0 +1,11 @@
+// Figures of a currency, as flags.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(CurrencyStatisticType, None = 0, Acquired = 1, AcquiredLevel = 2, Current = 4, Spent = 8,
+     SpentLevel = 16, Max = 32, All = -1)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// How hard a quest or achievement is.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(Difficulty, Invalid = -1, Easy, Medium, Hard, Extreme)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// The sides of an object.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(Direction, Invalid = -1, Bottom, Center, Left, Right, Top)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// The state of an entry in the social exchange.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(FacebookExchangeState, Invalid = -1, Accept, Request, Send)
+
+} // namespace game

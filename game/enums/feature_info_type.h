@@ -1,0 +1,11 @@
+// The subjects of information bubbles.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(FeatureInfoType, Invalid = -1, AnimalSelection, AnimalPassiveBonus, AnimalVerbose, IAP,
+     RewardProbability, Perks)
+
+} // namespace game

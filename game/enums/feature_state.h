@@ -1,0 +1,10 @@
+// The state of a feature that runs for a time.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(FeatureState, Invalid = -1, Preview, Active, Scoring, Concluding)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// How large numbers are written.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(NumberFormat, Default = 0, Scientific)
+
+} // namespace game

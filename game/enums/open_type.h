@@ -1,0 +1,10 @@
+// How a box was opened.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(OpenType, Invalid = -1, Auto, Debug, Tap, Tutorial, UnitTest)
+
+} // namespace game

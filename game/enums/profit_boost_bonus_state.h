@@ -1,0 +1,10 @@
+// The state of a lineage's profit-boost bonus.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(ProfitBoostBonusState, Invalid = -1, Active, Available, Expired)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// What activated a profit boost.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(ProfitBoostSource, Invalid = -1, CurrencyPremium, TokenProfitBoost, Video)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// How a purchase is paid.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(PurchaseType, Invalid = -1, Debug, Default, Free, Sale, Token, UnitTest, Video)
+
+} // namespace game

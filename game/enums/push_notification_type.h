@@ -1,0 +1,11 @@
+// The messages that the server pushes.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(PushNotificationType, Invalid = -1, ChurnIncentivized, ChurnSale, ChurnSocial, ChurnStandard,
+     PremiumSale, PremiumRefund, EventCTA, EventStart, EventWarning, VersionUpdate)
+
+} // namespace game

@@ -1,0 +1,10 @@
+// What created a quest.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(QuestSource, Invalid = -1, Debug, QuestManager, Refresh, UnitTest)
+
+} // namespace game

@@ -1,0 +1,12 @@
+// The requests of the game's own server.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(RESTfulActionType, Invalid = -1, TournamentDebugCalculate, TournamentDebugCreate, TournamentDebugEnd,
+     TournamentDebugReset, TournamentGetLeaderboard, TournamentGetPercentile, TournamentGetState,
+     TournamentEnroll, TournamentPostProfit)
+
+} // namespace game

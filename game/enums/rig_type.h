@@ -1,0 +1,10 @@
+// The rig of an animal's model.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(RigType, Invalid = -1)
+
+} // namespace game

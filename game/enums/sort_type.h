@@ -1,0 +1,10 @@
+// What a list is sorted by.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace game {
+
+ENUM(SortType, Invalid = -1, DisplayName, EnumName, EnumValue, SortOrder, UniqueID)
+
+} // namespace game

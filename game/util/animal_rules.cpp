@@ -1,0 +1,45 @@
+#include "game/util/animal_rules.h"
+
+#include "game/enums/animal_category.h"
+#include "game/enums/animal_type.h"
+
+#include <algorithm>
+
+namespace game::EnumHelper {
+
+// The species of a category follow its separator.
+static constexpr std::pair<AnimalType, AnimalCategory> CATEGORIES[] = {
+    {AnimalType::_______BEAR_______, AnimalCategory::Bear},
+    {AnimalType::_______BIRD_______, AnimalCategory::Bird},
+    {AnimalType::______CANINE______, AnimalCategory::Canine},
+    {AnimalType::______DRAGON______, AnimalCategory::Dragon},
+    {AnimalType::______FELINE______, AnimalCategory::Feline},
+    {AnimalType::_____HOOOFED______, AnimalCategory::Hoofed},
+    {AnimalType::______HYBRID______, AnimalCategory::Hybrid},
+    {AnimalType::______MONKEY______, AnimalCategory::Monkey},
+    {AnimalType::_____PACHYDERM____, AnimalCategory::Pachyderm},
+    {AnimalType::______REPTILE_____, AnimalCategory::Reptile},
+    {AnimalType::_____RODENTIA_____, AnimalCategory::Rodentia},
+};
+
+AnimalCategory get_animal_category(AnimalType animal_type)
+{
+	const auto next =
+	    std::ranges::lower_bound(CATEGORIES, animal_type, {}, &std::pair<AnimalType, AnimalCategory>::first);
+	const bool is_separator = next != std::end(CATEGORIES) && next->first == animal_type;
+	if (next == std::begin(CATEGORIES) || is_separator || !engine::is_declared(animal_type))
+		return AnimalCategory::Invalid;
+	return std::prev(next)->second;
+}
+
+bool is_hybrid(AnimalType animal_type) { return get_animal_category(animal_type) == AnimalCategory::Hybrid; }
+
+bool is_base_type(AnimalType animal_type)
+{
+	using enum AnimalType;
+	static constexpr AnimalType BASE_TYPES[] = {BearBlack, Lorikeet, MacawScarlet, WolfGrey, Tiger,
+	                                            Giraffe,   Ibex,     Chimpanzee,   Tapir};
+	return std::ranges::find(BASE_TYPES, animal_type) != std::end(BASE_TYPES);
+}
+
+} // namespace game::EnumHelper

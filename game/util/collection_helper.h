@@ -1,0 +1,131 @@
+// Finding in lists and copying parts of them. Nothing found is a default, never a failure.
+#pragma once
+
+#include "engine/core/value.h"
+#include "game/util/sortable.h"
+
+#include <algorithm>
+#include <deque>
+#include <iterator>
+#include <map>
+#include <ranges>
+#include <stdexcept>
+
+namespace game::CollectionHelper {
+
+template<class List> using Item = std::ranges::range_value_t<List>;
+template<class Test, class List>
+concept TestOf = std::predicate<Test, const Item<List>&>;
+
+template<class List> Item<List> find(const List& list, TestOf<List> auto test)
+{
+	const auto at = std::ranges::find_if(list, test);
+	return at != std::end(list) ? *at : Item<List>();
+}
+template<class List> std::vector<Item<List>> find_all(const List& list, TestOf<List> auto test)
+{
+	std::vector<Item<List>> found;
+	std::ranges::copy_if(list, std::back_inserter(found), test);
+	return found;
+}
+// Those that are of class T or derived from it.
+template<class T, class Base>
+std::vector<std::shared_ptr<T>> find_all(const std::vector<std::shared_ptr<Base>>& list)
+{
+	std::vector<std::shared_ptr<T>> found;
+	for (const auto& item : list)
+		if (auto narrower = std::dynamic_pointer_cast<T>(item)) found.push_back(std::move(narrower));
+	return found;
+}
+template<class T, class Base> std::vector<engine::Ref<T>> find_all(const std::vector<engine::Ref<Base>>& list)
+{
+	std::vector<engine::Ref<T>> found;
+	for (const auto& item : list)
+		if (T* narrower = dynamic_cast<T*>(item.get())) found.push_back(narrower);
+	return found;
+}
+template<class List> int32_t index_of(const List& list, TestOf<List> auto test)
+{
+	const auto at = std::ranges::find_if(list, test);
+	return at != std::end(list) ? int32_t(at - std::begin(list)) : -1;
+}
+template<class List> int32_t index_of(const List& list, const Item<List>& target)
+{
+	return index_of(list, [&](const Item<List>& item) { return item == target; });
+}
+template<class List> bool contains(const List& list, const Item<List>& item)
+{
+	return std::ranges::find(list, item) != std::end(list);
+}
+
+// Copies with items left out. The result stays as it was when the list is empty; it may be the list itself.
+template<class T>
+void remove(const std::vector<T>& list, const std::type_identity_t<T>& target, std::vector<T>& result)
+{
+	if (list.empty()) return;
+	std::vector<T> kept = list;
+	if (const auto at = std::ranges::find(kept, target); at != kept.end()) kept.erase(at);
+	result = std::move(kept);
+}
+template<class T>
+void remove_all(const std::vector<T>& list, TestOf<std::vector<T>> auto test, std::vector<T>& result)
+{
+	if (!list.empty()) result = find_all(list, [&](const T& item) { return !test(item); });
+}
+template<class T>
+void remove_all(const std::vector<T>& list, const std::vector<std::type_identity_t<T>>& targets,
+                std::vector<T>& result)
+{
+	if (!targets.empty()) remove_all(list, [&](const T& item) { return contains(targets, item); }, result);
+}
+template<class T> void remove_all_null(const std::vector<T>& list, std::vector<T>& result)
+{
+	remove_all(list, [](const T& item) { return !item; }, result);
+}
+
+template<class T>
+bool enqueue_unique(std::deque<T>& queue, const std::type_identity_t<T>& item, bool is_null_allowed = false)
+{
+	if constexpr (std::is_constructible_v<T, std::nullptr_t>)
+		if (!item && !is_null_allowed) return false;
+	if (contains(queue, item)) return false;
+	queue.push_back(item);
+	return true;
+}
+template<class T> T dequeue(std::deque<T>& queue)
+{
+	if (queue.empty()) return {};
+	T first = std::move(queue.front());
+	queue.pop_front();
+	return first;
+}
+
+// Whether no two are the same one, both none, or have the same unique id.
+template<class T> bool is_list_unique(const std::vector<T>& list)
+{
+	const auto is_same = [](const T& a, const T& b) {
+		if (a == b) return true;
+		if (!a || !b) return false;
+		const auto* first = dynamic_cast<const IUnique*>(&*a);
+		const auto* second = dynamic_cast<const IUnique*>(&*b);
+		return first && second && first->UniqueID() == second->UniqueID();
+	};
+	for (auto at = list.begin(); at != list.end(); ++at)
+		if (std::any_of(std::next(at), list.end(), [&](const T& other) { return is_same(*at, other); }))
+			return false;
+	return true;
+}
+
+template<class K, class V> std::map<V, K> transpose(const std::map<K, V>& map)
+{
+	std::map<V, K> result;
+	for (const auto& [key, value] : map)
+		if (!result.try_emplace(value, key).second) throw std::invalid_argument("transpose: a value twice");
+	return result;
+}
+template<class Map, class Keys> bool contains_all_keys(const Map& map, const Keys& keys)
+{
+	return std::ranges::all_of(keys, [&](const auto& key) { return map.contains(key); });
+}
+
+} // namespace game::CollectionHelper

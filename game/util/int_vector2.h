@@ -1,0 +1,13 @@
+// A pair of whole numbers.
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+struct IntVector2 {
+	int32_t X = 0, Y = 0;
+	bool operator==(const IntVector2&) const = default;
+};
+
+} // namespace game

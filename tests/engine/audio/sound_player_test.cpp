@@ -1,0 +1,122 @@
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_source.h"
+#include "engine/audio/sound_output.h"
+#include "engine/audio/sound_player.h"
+#include "engine/audio/sound_recipe.h"
+#include "engine/core/loop.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <doctest/doctest.h>
+#include <thread>
+
+using namespace engine;
+
+static SoundPlayer::Clip make_clip(float seconds)
+{
+	SoundLayer layer;
+	layer.attack = 0;
+	layer.decay = seconds;
+	auto recipe = std::make_shared<SoundRecipe>();
+	recipe->layers = {layer};
+	return std::make_shared<const AudioClip>(recipe);
+}
+
+TEST_CASE("a sound player without a sound card keeps the time of its clip")
+{
+	SoundPlayer player;
+	player.play();
+	CHECK_FALSE(player.is_playing()); // nothing to play
+	player.set_clip(make_clip(1));
+	CHECK_FALSE(player.is_playing());
+
+	player.play();
+	player.set_muted(true);
+	player.advance(0.4f);
+	CHECK(player.is_playing());
+	CHECK(player.position() == doctest::Approx(0.4));
+
+	player.pause();
+	player.advance(5);
+	CHECK_FALSE(player.is_playing());
+	CHECK(player.position() == doctest::Approx(0.4));
+	player.play();
+	player.set_pitch(2);
+	player.advance(0.25f);
+	CHECK(player.position() == doctest::Approx(0.9));
+	player.advance(0.1f);
+	CHECK_FALSE(player.is_playing());
+	CHECK(player.position() == 0);
+
+	player.set_pitch(1);
+	player.set_looping(true);
+	player.set_position(0.5f);
+	player.play();
+	player.advance(2.75f);
+	CHECK(player.is_playing());
+	CHECK(player.position() == doctest::Approx(0.25));
+	player.play(); // once more from the beginning
+	CHECK(player.position() == 0);
+	player.set_clip(make_clip(2));
+	CHECK_FALSE(player.is_playing());
+	player.set_position(9);
+	CHECK(player.position() < 2);
+}
+
+TEST_CASE("audio sources play side by side on one object, in real time, until it is inactive")
+{
+	Loop& loop = Loop::current();
+	loop.set_time_scale(0);
+	SceneObject& object = loop.root().add_child("Speaker");
+	AudioSource &one = object.add<AudioSource>(), &other = object.add<AudioSource>();
+	one.set_clip(make_clip(1));
+	other.set_clip(make_clip(2));
+	loop.step(0);
+	one.play();
+	other.play();
+	for (int i = 0; i < 12; ++i) loop.step(0.1f);
+	CHECK_FALSE(one.is_playing());
+	CHECK(other.is_playing());
+	object.set_active(false);
+	CHECK_FALSE(other.is_playing());
+	object.set_active(true);
+	CHECK_FALSE(other.is_playing());
+	other.set_play_on_wake(true);
+	object.set_active(false);
+	object.set_active(true);
+	CHECK(other.is_playing());
+}
+
+TEST_CASE("a sound card plays a clip to its end")
+{
+	setenv("ALSOFT_DRIVERS", "null", 1); // a card that takes its time but makes no noise
+	REQUIRE(SoundOutput::current().open());
+	SoundPlayer player;
+	player.set_clip(make_clip(0.2f));
+	const auto run = [&player](auto until) {
+		const auto start = std::chrono::steady_clock::now();
+		while (!until() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+			player.advance(0); // the card's time counts
+		}
+		return until();
+	};
+	player.play();
+	CHECK(player.is_playing());
+	CHECK(run([&] { return player.position() > 0.05f; }));
+	player.pause();
+	const float position = player.position();
+	CHECK_FALSE(player.is_playing());
+	player.play();
+	CHECK(player.position() >= position);
+	CHECK(run([&] { return !player.is_playing(); }));
+
+	player.set_looping(true);
+	player.play();
+	CHECK(run([&] { return player.position() > 0.1f; }));
+	CHECK(run([&] { return player.position() < 0.1f; }));
+	CHECK(player.is_playing());
+	SoundOutput::current().close();
+	player.advance(0.05f); // goes on in silence
+	CHECK(player.is_playing());
+}

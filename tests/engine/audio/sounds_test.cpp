@@ -1,0 +1,117 @@
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/sound_library.h"
+#include "engine/audio/sound_recipe.h"
+#include "engine/audio/synthesizer.h"
+#include "engine/content/mistakes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <doctest/doctest.h>
+#include <fstream>
+#include <numeric>
+
+using namespace engine;
+
+// With a folder named in SOUND_FOLDER, what is measured is also written there, to be listened to.
+static void write_wav(const std::string& name, const SoundSamples& sound)
+{
+	const char* folder = std::getenv("SOUND_FOLDER");
+	if (!folder) return;
+	std::ofstream file(std::string(folder) + "/" + name + ".wav", std::ios::binary);
+	const auto put = [&file](size_t value, int size) {
+		file.write(reinterpret_cast<const char*>(&value), size);
+	};
+	const size_t bytes = sound.values.size() * 2, frame = size_t(sound.channels) * 2;
+	file << "RIFF", put(36 + bytes, 4), file << "WAVEfmt ", put(16, 4), put(1, 2),
+	    put(size_t(sound.channels), 2);
+	put(SoundSamples::RATE, 4), put(SoundSamples::RATE * frame, 4), put(frame, 2), put(16, 2);
+	file << "data", put(bytes, 4),
+	    file.write(reinterpret_cast<const char*>(sound.values.data()), std::streamsize(bytes));
+}
+
+struct Heard {
+	float peak = 0, loudest = 0, average = 0; // of 1
+	float dullest = 1e9f, brightest = 0;      // crossings of zero a second
+	float offset = 0;                         // of the middle line
+	float jump = 0, seam = 0;                 // between two neighbours; between the last sample and the first
+};
+
+static Heard listen(const SoundSamples& sound)
+{
+	constexpr size_t WINDOW = SoundSamples::RATE / 50;
+	std::vector<float> left;
+	for (size_t i = 0; i < sound.values.size(); i += size_t(sound.channels))
+		left.push_back(sound.values[i] / 32768.0f);
+	Heard heard;
+	std::vector<std::pair<float, float>> windows; // loudness and brightness
+	double all = 0, sum = 0;
+	int crossings = 0;
+	for (size_t i = 0; i < left.size(); ++i) {
+		const float before = i ? left[i - 1] : left[0];
+		heard.peak = std::max(heard.peak, std::abs(left[i]));
+		heard.jump = std::max(heard.jump, std::abs(left[i] - before));
+		crossings += before < 0 && left[i] >= 0;
+		sum += left[i] * left[i];
+		if ((i + 1) % WINDOW && i + 1 < left.size()) continue;
+		windows.emplace_back(std::sqrt(sum / WINDOW), crossings * 50);
+		all += sum;
+		sum = crossings = 0;
+	}
+	heard.offset = std::abs(std::accumulate(left.begin(), left.end(), 0.0f)) / float(left.size());
+	heard.seam = std::abs(left.front() - left.back());
+	heard.average = float(std::sqrt(all / double(left.size())));
+	for (const auto& window : windows) heard.loudest = std::max(heard.loudest, window.first);
+	for (const auto& [loudness, brightness] : windows) {
+		if (loudness < heard.loudest / 10) continue;
+		heard.dullest = std::min(heard.dullest, brightness);
+		heard.brightest = std::max(heard.brightest, brightness);
+	}
+	return heard;
+}
+
+static size_t count_layers(const SoundRecipe& recipe)
+{
+	size_t count = recipe.layers.size();
+	for (const SoundNotes& part : recipe.notes) count += count_layers(*part.instrument);
+	return count;
+}
+
+static void check_sounds(bool is_music)
+{
+	const SoundLibrary& library = SoundLibrary::current();
+	CHECK(content_mistakes().empty());
+	CHECK(library.clips().size() > 200);
+	for (const auto& [name, clip] : library.clips()) {
+		if (name.starts_with("Music") != is_music) continue;
+		CAPTURE(name);
+		const SoundSamples sound = synthesize(clip->recipe());
+		write_wav(name, sound);
+		CHECK(sound.values.size() / size_t(sound.channels) ==
+		      size_t(std::lround(clip->length() * SoundSamples::RATE)));
+		const Heard heard = listen(sound);
+		CHECK(heard.peak < 0.96f);
+		CHECK(heard.loudest > 0.02f);
+		CHECK(heard.offset < 0.002f);
+		CHECK(heard.seam <= std::max(heard.jump, 0.002f));
+		CHECK(heard.brightest > heard.dullest * 1.2f);
+		CHECK(count_layers(clip->recipe()) >= 2);
+		if (!is_music) continue;
+		CHECK(clip->length() >= 60);
+		CHECK(heard.seam < 0.02f);
+		CHECK(heard.average > 0.02f);
+		CHECK(heard.average < 0.06f);
+	}
+}
+
+TEST_CASE("every sound of the game can be heard, moves, and neither clips nor clicks")
+{
+	check_sounds(false);
+}
+TEST_CASE("all music lasts a minute, is quiet and comes round without a click") { check_sounds(true); }
+
+TEST_CASE("a recipe always gives the same samples")
+{
+	const SoundRecipe& recipe = SoundLibrary::current().find("UIAnimalEat")->recipe();
+	CHECK(synthesize(recipe).values == synthesize(recipe).values);
+}

@@ -1,0 +1,186 @@
+#include "engine/content/mistakes.h"
+#include "engine/core/content_folder.h"
+#include "engine/render/atlas.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/look.h"
+#include "engine/render/particles.h"
+#include "engine/render/screen.h"
+
+#include <SDL.h>
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <fstream>
+#include <initializer_list>
+
+using namespace engine;
+
+static Image box(const Color& color)
+{
+	Image image;
+	image.is_shape = true;
+	image.shape.fill = image.shape.fill_end = color;
+	return image;
+}
+
+static const Image RED = box({1, 0, 0, 1}), GREEN = box({0, 1, 0, 1});
+
+// One frame of lists, then the colour at a place in units.
+static uint32_t drawn_at(Screen& screen, std::initializer_list<const DrawList*> lists, Vec2 place)
+{
+	screen.begin_frame();
+	for (const DrawList* list : lists) screen.draw(*list);
+	screen.end_frame();
+	const Vec2 point = View::main().to_screen(place);
+	return screen.pixel(int(point.x), int(View::main().window().y - point.y));
+}
+
+TEST_CASE("Panels are drawn by queue, clipped and faded")
+{
+	Screen screen(360, 640);
+	DrawList below, above;
+	for (DrawList* list : {&below, &above}) list->begin(screen);
+	below.image(&GREEN, {}, {400, 400});
+	above.image(&RED, {}, {400, 400});
+	below.queue = 1;
+	above.queue = 2;
+	CHECK(drawn_at(screen, {&above, &below}, {150, 150}) == 0xFF0000);
+	CHECK(screen.draw_calls() == 1);
+
+	above.is_clipped = true;
+	above.clip = {-200, -200, 200, 400}; // its left half
+	CHECK(drawn_at(screen, {&above, &below}, {150, 150}) == 0x00FF00);
+	CHECK(drawn_at(screen, {&above, &below}, {-150, 150}) == 0xFF0000);
+	above.clip = {};
+	CHECK(drawn_at(screen, {&above, &below}, {-150, 150}) == 0x00FF00);
+
+	above.is_clipped = false;
+	above.alpha = 0.5f;
+	const uint32_t mixed = drawn_at(screen, {&above, &below}, {150, 150});
+	CHECK((mixed >> 16) == doctest::Approx(128).epsilon(0.02));
+	CHECK((mixed >> 8 & 255) == doctest::Approx(128).epsilon(0.02));
+}
+
+TEST_CASE("A part of a thing shows where it should")
+{
+	Screen screen(720, 1280);
+	struct Case {
+		Part part;
+		Vec2 inside, outside;
+	};
+	const Case cases[] = {
+	    {{0.3f, Part::Left}, {-50, 0}, {0, 0}},         {{0.3f, Part::Right}, {50, 0}, {0, 0}},
+	    {{0.3f, Part::Bottom}, {0, -50}, {0, 0}},       {{0.3f, Part::Top}, {0, 50}, {0, 0}},
+	    {{0.3f, Part::Pie}, {40, 20}, {-20, -40}},      {{0.7f, Part::Pie}, {-20, -40}, {-20, 40}},
+	    {{0.3f, Part::Pie, true}, {-40, 20}, {40, 20}},
+	};
+	for (const Case& c : cases) {
+		DrawList list;
+		list.begin(screen);
+		list.image(&RED, {}, {120, 120}, {}, c.part);
+		CHECK(drawn_at(screen, {&list}, c.inside) == 0xFF0000);
+		CHECK(drawn_at(screen, {&list}, c.outside) == 0);
+	}
+}
+
+TEST_CASE("The texture grows without harm to what was built, and starts again when nothing more fits")
+{
+	Screen screen(100, 100);
+	Atlas atlas(screen.renderer(), 1, 256);
+	const int generation = atlas.generation();
+	const Atlas::Region first = atlas.corner(50, 50);
+	for (int size = 51; atlas.size() == 256; size++) atlas.corner(float(size), float(size));
+	CHECK(atlas.size() == 512);
+	CHECK(atlas.generation() == generation);
+	const Atlas::Region& again = atlas.corner(50, 50);
+	CHECK(again.x == first.x);
+	CHECK(again.y == first.y);
+
+	int size = 1000;
+	while (atlas.corner(float(size), float(size)).width > 0) size++;
+	CHECK(atlas.size() == 4096);
+	atlas.make_room();
+	CHECK(atlas.generation() != generation);
+	CHECK(atlas.corner(float(size), float(size)).width == float(size));
+}
+
+TEST_CASE("While the window changes its size, lists are stretched; then they are stale")
+{
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	Screen screen("test", 360, 640);
+	DrawList list;
+	CHECK(list.is_stale(screen));
+	list.begin(screen);
+	SDL_SetWindowSize(screen.window(), 720, 1280);
+	for (SDL_Event event; screen.next_event(event);) {}
+	screen.begin_frame();
+	CHECK(View::main().scale() == 1);
+	CHECK_FALSE(list.is_stale(screen));
+	SDL_Delay(250);
+	screen.begin_frame();
+	CHECK(list.is_stale(screen));
+}
+
+TEST_CASE("Points go from one camera to another and back")
+{
+	const View view({1000, 1280});
+	const Camera ui;
+	CHECK(ui.world_to_screen({0, 1, 0}, view) == Vec3{500, 1280, 0});
+	CHECK(ui.screen_to_world({500, 0, 0}, view) == Vec3{0, -1, 0});
+
+	Camera world;
+	world.position = {3, 2, -10};
+	world.rotation = Quaternion::from_euler({10, 20, 0});
+	world.field_of_view = 40;
+	const Vec3 animal{1, 2, 5};
+	const Vec3 back = world.screen_to_world(world.world_to_screen(animal, view), view);
+	CHECK((back - animal).length() < 0.001f);
+	const Vec3 label = convert(animal, world, ui);
+	CHECK((ui.world_to_screen(label, view).xy() - world.world_to_screen(animal, view).xy()).length() < 0.01f);
+}
+
+TEST_CASE("Particles can be set to any time, and stop")
+{
+	Effect effect;
+	effect.burst = 3;
+	effect.rate = 10;
+	effect.delay = 0.5f;
+	effect.life = {0.4f, 0.4f};
+	Particles stepped(&effect), set(&effect);
+	stepped.play();
+	for (int i = 0; i < 80; i++) stepped.advance(0.01f);
+	set.set_time(0.8f);
+	CHECK(stepped.count() == set.count());
+	CHECK(set.count() == 6);
+	stepped.stop();
+	stepped.advance(0.1f);
+	CHECK(stepped.is_playing());
+	stepped.advance(1);
+	CHECK_FALSE(stepped.is_playing());
+}
+
+TEST_CASE("The looks of the game have no mistakes, and mistakes are told with file and line")
+{
+	CHECK(Look::main().find_image("coin"));
+	CHECK(content_mistakes() == std::vector<std::string>());
+
+	const auto folder =
+	    std::filesystem::temp_directory_path() / ("look" + std::to_string(SDL_GetPerformanceCounter()));
+	std::filesystem::create_directories(folder / "shapes");
+	std::ofstream(folder / "shapes/a.xml")
+	    << "<look>\n<shape name=\"a\" fill=\"gren\"/>\n<shape name=\"a\"/>\n"
+	       "<shape name=\"b\" radus=\"3\"/>\n<box/>\n<text name=\"t\" size=\"5oo\"/></look>";
+	std::ofstream(folder / "shapes/b.xml") << "<look>\n<shape></look>";
+	Look look;
+	forget_content_mistakes();
+	set_content_folder(folder);
+	look.load();
+	std::filesystem::remove_all(folder);
+	const std::vector<std::string> expected{
+	    "shapes/b.xml:2: Start-end tags mismatch",      "shapes/a.xml:6: size needs numbers",
+	    "shapes/a.xml:2: there is no color gren",       "shapes/a.xml:3: a exists twice",
+	    "shapes/a.xml:4: shape has no attribute radus", "shapes/a.xml:5: there is no element box here"};
+	CHECK(content_mistakes() == expected);
+	CHECK(look.image("a") == look.find_image("a"));
+	CHECK(look.image("nothing")->name == "missing");
+}

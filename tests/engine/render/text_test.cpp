@@ -1,0 +1,93 @@
+#include "engine/render/look.h"
+#include "engine/render/text_layout.h"
+
+#include <doctest/doctest.h>
+#include <string>
+
+using namespace engine;
+
+static TextLayout lay_out(std::string_view text, TextOptions options = {})
+{
+	static const TextStyle s_style;
+	return {text, &s_style, options};
+}
+
+// The text of each line, told from the places of the letters.
+static std::string lines_of(const std::string& text, const TextLayout& layout)
+{
+	std::string result;
+	for (size_t i = 0; i < layout.letters().size(); i++) {
+		const auto& letter = layout.letters()[i];
+		const bool is_last = i + 1 == layout.letters().size();
+		if (i > 0 && letter.y < layout.letters()[i - 1].y) result += '|';
+		const int end = is_last ? int(text.size()) : layout.letters()[i + 1].byte;
+		result += text.substr(letter.byte, end - letter.byte);
+	}
+	return result;
+}
+
+TEST_CASE("Texts wrap as the readers of each language expect")
+{
+	struct Case {
+		std::string text, lines;
+		float width;
+	};
+	const Case cases[] = {
+	    {"Feed the tiger a donut", "Feed the |tiger a |donut", 110},
+	    {"Накорми тигра", "Накорми |тигра", 130},
+	    {"喂老虎一个甜甜圈。好", "喂老虎一个|甜甜圈。好", 125}, // no line begins with a full stop
+	    {"喂老虎一个。", "喂老虎一|个。", 125},
+	    {"동전을 벌어요", "동전을 |벌어요", 100},
+	    {"Donaudampfschiff", "Donauda|mpfschiff", 125}, // a word that is too long breaks anywhere
+	    {"one\ntwo", "one\n|two", 0},
+	};
+	for (const Case& c : cases) {
+		const TextLayout layout = lay_out(c.text, {.width = c.width, .can_shrink = false});
+		CHECK(lines_of(c.text, layout) == c.lines);
+	}
+}
+
+TEST_CASE("Colour codes colour what follows and take no room")
+{
+	const TextLayout plain = lay_out("a tiger [sic] [12]");
+	const TextLayout coded = lay_out("a [F2504B]ti[00ff00]g[-]er[-] [sic] [12]");
+	CHECK(coded.size() == plain.size());
+	CHECK(coded.letter_count() == plain.letter_count());
+	CHECK(coded.letters()[2].color == 0xF2504B);
+	CHECK(coded.letters()[4].color == 0x00FF00);
+	CHECK(coded.letters()[5].color == 0xF2504B);
+	CHECK(coded.letters()[7].color == TextLayout::NO_COLOR);
+	CHECK(lay_out("[F2504B]a", {.has_codes = false}).letter_count() == 9);
+}
+
+TEST_CASE("A text shrinks into its box, and ends early when that is not enough")
+{
+	const char* text = "Feed the tiger a donut and watch it earn";
+	const TextLayout fits = lay_out(text, {.width = 200, .height = 60});
+	CHECK(fits.size().x <= 200);
+	CHECK(fits.letter_size() < 24);
+	CHECK_FALSE(fits.is_cut());
+
+	const TextLayout cut = lay_out(text, {.width = 100, .max_lines = 1});
+	CHECK(cut.is_cut());
+	CHECK(cut.line_count() == 1);
+	CHECK(cut.size().x <= 100);
+	CHECK(cut.letter_count() < 30);
+	CHECK(lay_out(text, {.width = 1, .height = 1}).line_count() == 1);
+}
+
+TEST_CASE("Emoji of many characters are one letter, and broken texts do no harm")
+{
+	CHECK(lay_out("🐻‍❄️🇩🇪👍🏽1️⃣").letter_count() == 4);
+	CHECK(lay_out("a\xF0\x9F").letter_count() >= 2);
+	CHECK(lay_out("").letter_count() == 0);
+	CHECK(lay_out("AV").size().x < lay_out("A").size().x + lay_out("V").size().x); // kerning
+}
+
+TEST_CASE("A caret stands between letters and behind the last")
+{
+	const TextLayout layout = lay_out("ab");
+	CHECK(layout.caret(0).x == -layout.size().x / 2);
+	CHECK(layout.caret(1).x == layout.letters()[1].x);
+	CHECK(layout.caret(2).x == doctest::Approx(layout.size().x / 2));
+}

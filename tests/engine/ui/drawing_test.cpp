@@ -1,0 +1,71 @@
+// What can be seen of widgets in the end.
+#include "engine/core/content_folder.h"
+#include "engine/core/loop.h"
+#include "engine/render/screen.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/root.h"
+#include "engine/ui/sprite.h"
+
+#include <doctest/doctest.h>
+
+#include <filesystem>
+
+using namespace engine;
+
+TEST_CASE("the screen follows every change of panels and widgets")
+{
+	set_content_folder(std::filesystem::path(content_folder()).parent_path().string() +
+	                   "/tests/engine/ui/files");
+	Screen screen(720, 1280);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	root.set_screen(&screen);
+	const auto add = [&](const char* picture, int depth) -> UISprite& {
+		UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+		panel.set_depth(depth);
+		panel.set_size({200, 200});
+		UISprite& sprite = panel.object().add_child("Sprite").add<UISprite>();
+		sprite.set_sprite_name(picture);
+		return sprite;
+	};
+	UISprite &red = add("red", 10), &blue = add("blue", 20);
+	const auto color_at = [&](float x, float y) {
+		Loop::current().step(0.02f);
+		return screen.pixel(int(360 + x), int(640 - y));
+	};
+	constexpr uint32_t RED = 0xFF0000, BLUE = 0x0000FF, NOTHING = 0;
+	CHECK(color_at(10, 10) == BLUE);
+
+	red.panel()->set_depth(30);
+	CHECK(color_at(10, 10) == RED);
+	red.set_render_queue(blue.render_queue() - 1);
+	CHECK(color_at(10, 10) == BLUE);
+	red.set_render_queue(-1);
+	CHECK(color_at(10, 10) == RED);
+
+	red.object().set_position({200, 0});
+	CHECK(color_at(10, 10) == BLUE);
+	CHECK(color_at(210, 10) == RED);
+	red.panel()->set_clipping(true);
+	CHECK(color_at(210, 10) == NOTHING);
+	red.panel()->set_clip_offset({200, 0});
+	CHECK(color_at(210, 10) == RED);
+
+	red.panel()->set_alpha(0.5f);
+	CHECK((color_at(210, 10) >> 16) == doctest::Approx(0x80).epsilon(0.02));
+	red.set_alpha(0.5f);
+	CHECK((color_at(210, 10) >> 16) == doctest::Approx(0x40).epsilon(0.03));
+
+	red.set_alpha(1);
+	red.object().set_parent(
+	    blue.panel()->object()); // covers the blue one there, and leaves clip and alpha behind
+	CHECK(color_at(210, 10) == RED);
+	red.object().set_position({});
+	CHECK(color_at(10, 10) == RED);
+	red.object().set_sibling_index(0);
+	CHECK(color_at(10, 10) == BLUE);
+	blue.object().set_active(false);
+	CHECK(color_at(10, 10) == RED);
+	red.object().destroy();
+	color_at(0, 0);
+	CHECK(color_at(10, 10) == NOTHING);
+}

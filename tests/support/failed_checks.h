@@ -1,0 +1,3 @@
+#pragma once
+
+int failed_checks(); // of the test that runs

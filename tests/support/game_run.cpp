@@ -1,0 +1,93 @@
+#include "tests/support/game_run.h"
+
+#include "engine/core/date.h"
+#include "engine/core/event.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/system/files.h"
+#include "game/app/program.h"
+#include "tests/support/failed_checks.h"
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <doctest/doctest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+using engine::Loop;
+
+static std::vector<std::string> s_expected;
+
+static void check_report(const std::string& text, const std::string&, engine::LogKind kind)
+{
+	if (kind == engine::LogKind::Message || kind == engine::LogKind::Warning) return;
+	const bool is_expected = std::ranges::any_of(
+	    s_expected, [&](const std::string& part) { return text.find(part) != text.npos; });
+	if (!is_expected) FAIL_CHECK("the game reported: " << text);
+}
+
+void expect_report(std::string part) { s_expected.push_back(std::move(part)); }
+
+GameFolder::GameFolder() : m_path("/tmp/tallowick-test-XXXXXX") { REQUIRE(mkdtemp(m_path.data())); }
+
+GameFolder::~GameFolder() { engine::delete_recursively(m_path); }
+
+void GameFolder::play(const std::function<void()>& script) { run(script, false); }
+void GameFolder::play_and_kill(const std::function<void()>& script) { run(script, true); }
+
+// In the new process. A failed requirement leaves the script; the game is closed all the same.
+static int play_here(const std::string& path, const std::function<void()>& script, bool is_killed)
+{
+	engine::set_data_folder(path);
+	engine::on_log_event().add<&check_report>();
+	game::Program::start();
+	try {
+		script();
+		if (is_killed) return failed_checks();
+		Loop::current().quit();
+		Loop::current().close();
+	} catch (const std::exception& failure) {
+		FAIL_CHECK("the script ended with: " << failure.what());
+	} catch (...) { // a failed requirement, which was told where it failed
+	}
+	return failed_checks();
+}
+
+void GameFolder::run(const std::function<void()>& script, bool is_killed)
+{
+	std::fflush(nullptr);
+	const pid_t child = fork();
+	REQUIRE(child >= 0);
+	if (child == 0) {
+		const int failed = play_here(m_path, script, is_killed);
+		std::fflush(nullptr);
+		if (is_killed && failed == 0) std::raise(SIGKILL);
+		_exit(std::min(failed, 100));
+	}
+	int status = 0;
+	waitpid(child, &status, 0);
+	const bool is_good = is_killed ? WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL : status == 0;
+	CHECK_MESSAGE(is_good, "the game failed in its own process; what failed stands above");
+}
+
+static void step_frame()
+{
+	engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(1 / 60.0));
+	Loop::current().step(1 / 60.f);
+}
+
+void run_until(const std::function<bool()>& condition, double seconds)
+{
+	for (double passed = 0; !condition(); passed += 1 / 60.0) {
+		if (passed > seconds) FAIL("waited " << seconds << " seconds of game time in vain");
+		step_frame();
+	}
+}
+
+void run_for(double seconds)
+{
+	for (double passed = 0; passed < seconds; passed += 1 / 60.0) step_frame();
+}
