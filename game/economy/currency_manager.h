@@ -1,10 +1,13 @@
 // The wallet: what the player owns of every currency, and the currency boxes of the board.
 #pragma once
 
+#include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/economy/currency_definition.h"
 #include "game/economy/currency_delta.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,7 +15,6 @@ namespace game {
 
 class Currency;
 class CurrencyBox;
-class CurrencyDefinition;
 
 // The only one who changes balances. Premium currency lies in four buckets that count as one balance: a gain
 // goes to the bucket that its source feeds, a price is taken from them in a fixed order. A type without a
@@ -23,6 +25,8 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 
 	static constexpr double CURRENCY_PREMIUM_THRESHOLD = 14962.353; // more than anybody earns in a second
 	static constexpr int32_t NUM_CURRENCY_PREMIUM_HISTORY = 100;
+	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_EARNED = "+{0} from {1} [{2}]";
+	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_SPENT = "{0} on {1} [{2}]";
 
 	static void setup();
 
@@ -77,9 +81,10 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 	// ---- Currency boxes. The board gives them their sockets.
 	static std::shared_ptr<CurrencyBox> create_currency_box(const CurrencyDelta& delta);
 	static std::shared_ptr<CurrencyBox> get_currency_box_at_socket(int32_t index);
-	static CurrencyDelta consume(const std::shared_ptr<CurrencyBox>& box); // pays it out and destroys it
-	static void destroy(const std::shared_ptr<CurrencyBox>& box);          // in the next frame
-	static int32_t NumHexValuesCurrencyBox();                              // all slots ever used
+	// Pays it out and destroys it. Nothing when that was done before.
+	static std::optional<CurrencyDelta> consume(const std::shared_ptr<CurrencyBox>& box);
+	static bool destroy(const std::shared_ptr<CurrencyBox>& box); // in the next frame
+	static int32_t NumHexValuesCurrencyBox();                     // all slots ever used
 
 protected:
 	void on_stop_all_coroutines() override;
