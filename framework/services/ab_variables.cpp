@@ -1,5 +1,6 @@
 #include "framework/services/ab_variables.h"
 
+#include "framework/runtime/debug_manager.h"
 #include "framework/runtime/framework_settings.h"
 #include "framework/services/ab_test_manager.h"
 #include "framework/services/ab_variable.h"
@@ -54,6 +55,10 @@ template<class Variable, class T> auto value_or(const std::string& name, const T
 	const auto* variable = dynamic_cast<const Variable*>(ABVariables::get_variable(name));
 	return variable ? variable->Value() : fallback;
 }
+
+// The log asks for it before any service has started.
+[[maybe_unused]] const auto s_set_at_start =
+    DebugManager::s_is_developer_device = [] { return ABVariables::DEBUG_IS_DEVELOPER_DEVICE.Value(); };
 
 } // namespace
 

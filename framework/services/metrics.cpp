@@ -1,7 +1,6 @@
 #include "framework/services/metrics.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/log.h"
 #include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
 #include "framework/accounts/user_ids.h"
@@ -9,7 +8,6 @@
 #include "framework/runtime/debug_manager.h"
 #include "framework/runtime/file_logger.h"
 #include "framework/runtime/json_utility.h"
-#include "framework/runtime/platforms.h"
 #include "framework/runtime/qa_toolkit.h"
 #include "framework/services/metrics_adapter_config.h"
 #include "framework/services/metrics_keys.h"
@@ -71,9 +69,7 @@ void add_core_attributes(engine::ValueMap& attributes)
 	const float version = app ? app->Version() : 0;
 	attributes.set(Metrics::ATTRIBUTE_KEY_FIRST_RUN_VERSION, first_run_version(version));
 	attributes.set(Metrics::ATTRIBUTE_KEY_CURRENT_VERSION, version);
-	attributes.set(Metrics::ATTRIBUTE_KEY_PLATFORM, Platforms::platform() == Platform::Android
-	                                                    ? engine::Value("GooglePlay")
-	                                                    : engine::Value(Platforms::platform()).text());
+	attributes.set(Metrics::ATTRIBUTE_KEY_PLATFORM, "GooglePlay"); // the store of Android devices
 	attributes.set(Metrics::ATTRIBUTE_KEY_AD_TRACKING, UserIDs::IsAdTrackingEnabled());
 	attributes.set(Metrics::ATTRIBUTE_KEY_ENGINE_USER_ID, UserIDs::EngineUserID());
 	for (const auto& [name, id] : UserIDs::get_all_device_ids()) attributes.set(name, id);
