@@ -1,0 +1,16 @@
+// The player's level and name.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/app/manager_singleton.h"
+
+namespace game {
+
+class PlayerManager : public ManagerSingleton<PlayerManager> {
+	COMPONENT(PlayerManager, ManagerSingleton<PlayerManager>)
+	static void setup() {}
+	static void refresh() {}
+	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
+};
+
+} // namespace game
