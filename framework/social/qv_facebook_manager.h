@@ -9,7 +9,7 @@ class QVFacebookManager {
 public:
 	static bool IsInitialized() { return false; }
 	static bool IsLoggedIn() { return false; }
-	static inline engine::Event<> on_login_complete_event;
+	static inline engine::Event<> on_login_complete_event, on_logout_complete_event;
 };
 
 } // namespace hadrix

@@ -1,6 +1,7 @@
 // Short lucky times.
 #pragma once
 
+#include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
 
 namespace game {
@@ -9,6 +10,12 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	COMPONENT(LuckyEventManager, ManagerSingleton<LuckyEventManager>)
 	static void setup() {}
 	static void refresh() {}
+	static bool IsActive() { return false; } // a lucky time runs, or is paused
+	static bool IsPaused() { return false; }
+	static void pause_active_time_event() {}
+	static void unpause_active_time_event() {}
+	static inline engine::Event<> on_lucky_event_claimed_event, on_lucky_event_complete_event,
+	    on_lucky_event_paused_event, on_lucky_event_unpaused_event;
 };
 
 } // namespace game

@@ -1,6 +1,8 @@
 // Contests between players.
 #pragma once
 
+#include "game/enums/feature_state.h"
+#include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
 
 namespace game {
@@ -9,6 +11,10 @@ class TournamentManager : public ManagerSingleton<TournamentManager> {
 	COMPONENT(TournamentManager, ManagerSingleton<TournamentManager>)
 	static void setup() {}
 	static void refresh() {}
+	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
+	static bool IsEnrolled() { return false; }
+	static inline engine::Event<> on_tournament_assign_league_event, on_tournament_enroll_event,
+	    on_tournament_state_changed_event;
 };
 
 } // namespace game

@@ -7,6 +7,7 @@ namespace game {
 
 class StringCache {
 public:
+	static void cache() {} // reads all names again
 	static std::string get_loading_screen_string() { return {}; } // a hint, never the last one again
 };
 
