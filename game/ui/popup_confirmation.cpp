@@ -5,6 +5,16 @@
 
 namespace game {
 
+engine::SceneObject* PopupConfirmation::TransformButtonConfirm() const
+{
+	return QuibHelper::get_active_transform(m_widgets_button_confirm);
+}
+
+engine::SceneObject* PopupConfirmation::TransformButtonDecline() const
+{
+	return QuibHelper::get_active_transform(m_widgets_button_decline);
+}
+
 void PopupConfirmation::show(const Arguments& arguments)
 {
 	if (arguments.size() < 2) return;

@@ -16,8 +16,8 @@ class PopupConfirmation : public PopupGenericMessage {
 	State DecisionState() const { return m_decision_state; }
 	void set_DecisionState(State state) { m_decision_state = state; } // the confirm callback may change it
 	bool DismissOnConfirm() const { return m_dismiss_on_confirm; } // then the answer is heard once it is gone
-	engine::SceneObject* TransformButtonConfirm() const { return QuibHelper::get_active_transform(m_widgets_button_confirm); }
-	engine::SceneObject* TransformButtonDecline() const { return QuibHelper::get_active_transform(m_widgets_button_decline); }
+	engine::SceneObject* TransformButtonConfirm() const; // that of the active button
+	engine::SceneObject* TransformButtonDecline() const;
 	bool IsDisssButtonRequired() const override { return false; }
 	virtual UISource UISourceConfirm() const { return UISource::PopupConfirmationButtonConfirm; }
 	virtual UISource UISourceDecline() const { return UISource::PopupConfirmationButtonDecline; }

@@ -1,6 +1,7 @@
 // All popups: one of each class, a stack of those that are open, and which of the waiting ones comes next.
 #pragma once
 
+#include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/ui_source.h"

@@ -1,6 +1,7 @@
 // All full screens: one of each class, and a stack of those that are open.
 #pragma once
 
+#include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/ui_source.h"

@@ -4,6 +4,7 @@
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween_values.h"
+#include "engine/render/camera.h"
 #include "engine/render/view.h"
 #include "engine/system/languages.h"
 #include "engine/ui/label.h"
@@ -194,7 +195,7 @@ void UIManager::on_main_unpause_listener()
 
 void UIManager::restart_idle_time()
 {
-	wait_to_call([] { on_ui_idle_event(); }, s_wait_to_idle, 60);
+	wait_to_call([] { on_ui_idle_event(); }, s_wait_to_idle, 60.0);
 }
 
 void UIManager::on_press_listener(engine::SceneObject*, bool is_pressed)
@@ -304,7 +305,7 @@ void UIManager::on_language_changed_listener()
 	StringCache::cache();
 	show_loading_ux();
 	localize_managers();
-	wait_to_call(&dismiss_loading_ux, s_wait_to_dismiss_loading_ux, 1);
+	wait_to_call(&dismiss_loading_ux, s_wait_to_dismiss_loading_ux, 1.0);
 }
 
 void UIManager::localize_managers()
@@ -355,7 +356,7 @@ void UIManager::dismiss_loading_ux()
 		if (Data()->m_panel_loading) Data()->m_panel_loading->object().set_active(false);
 		FlyoffManager::toggle_all_depths(true);
 	};
-	wait_to_call(hide, s_wait_for_loading_dismiss, UIHelper::play(Data()->m_tween_loading_dismiss));
+	wait_to_call(hide, s_wait_for_loading_dismiss, double(UIHelper::play(Data()->m_tween_loading_dismiss)));
 }
 
 } // namespace game

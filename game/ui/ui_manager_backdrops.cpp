@@ -1,5 +1,6 @@
 // The dimmers and the lock over the whole interface.
 #include "engine/motion/tween_values.h"
+#include "engine/ui/box_collider.h"
 #include "engine/ui/panel.h"
 #include "game/hud/hud.h"
 #include "game/tutorials/tutorial_manager.h"
@@ -113,13 +114,14 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 		tween.skip();
 	else
 		tween.play();
-	data->hide_clear_backdrop(target);
+	for (engine::Collider* const area : panel.object().all_in_children<engine::Collider>())
+		area->set_enabled(target > 0); // nobody touches what is fading away
 }
 
 void UIManager::wait_to_resolve_backdrop(bool is_tutorial)
 {
 	if (is_tutorial || !s_wait_to_resolve_backdrop)
-		wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, is_tutorial ? 1 : 0.1);
+		wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, is_tutorial ? 1.0 : 0.1);
 }
 
 void UIManager::resolve_backdrop()

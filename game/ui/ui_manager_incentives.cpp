@@ -135,7 +135,7 @@ void UIManager::check_fallback_video_reward()
 		return;
 	stop_incent_timeout(false);
 	s_has_fallback_video_reward = true;
-	wait_to_call(&create_video_reward, s_wait_to_create_video_reward, 2);
+	wait_to_call(&create_video_reward, s_wait_to_create_video_reward, 2.0);
 }
 
 void UIManager::create_video_reward() { on_incent_complete_listener(IncentType::Video, 1); }
@@ -160,7 +160,7 @@ void UIManager::on_iap_purchase_initiated_listener(const hadrix::IAPTransactionI
 	if (!s_pending_product_iap_ui) return;
 	s_pending_product_iap_ui->disable_input(s_pending_product_iap_ui);
 	show_timeout_ux();
-	wait_to_call(&enable_input_pending_iap_ui, s_wait_to_resolve_iap_timeout, INCENT_TIMEOUT);
+	wait_to_call(&enable_input_pending_iap_ui, s_wait_to_resolve_iap_timeout, double(INCENT_TIMEOUT));
 }
 
 void UIManager::enable_input_pending_iap_ui()
