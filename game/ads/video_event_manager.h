@@ -1,10 +1,10 @@
 // Times in which videos bring more.
 #pragma once
 
-#include "game/enums/video_event_type.h"
-#include "game/enums/feature_state.h"
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/feature_state.h"
+#include "game/enums/video_event_type.h"
 
 namespace game {
 

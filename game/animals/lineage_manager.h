@@ -3,6 +3,8 @@
 
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/currency_type.h"
+#include "game/enums/lineage_type.h"
 
 namespace game {
 
@@ -10,6 +12,11 @@ class LineageManager : public ManagerSingleton<LineageManager> {
 	COMPONENT(LineageManager, ManagerSingleton<LineageManager>)
 	static void setup() {}
 	static inline engine::Event<> on_lineage_changed_event;
+	static LineageType ActiveLineageType() { return LineageType::Earth; }
+	static CurrencyType get_currency_soft(LineageType lineage)
+	{
+		return lineage == LineageType::Earth ? CurrencyType::Soft : CurrencyType::Invalid;
+	}
 };
 
 } // namespace game

@@ -1,9 +1,10 @@
 // Contests between players.
 #pragma once
 
-#include "game/enums/feature_state.h"
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/feature_state.h"
+#include "game/enums/percentile.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ class TournamentManager : public ManagerSingleton<TournamentManager> {
 	static bool IsEnrolled() { return false; }
 	static inline engine::Event<> on_tournament_assign_league_event, on_tournament_enroll_event,
 	    on_tournament_state_changed_event;
+	static game::Percentile Percentile() { return game::Percentile::Invalid; }
 };
 
 } // namespace game
