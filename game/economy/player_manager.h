@@ -15,7 +15,9 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static void setup() {}
 	static void refresh(); // gives the board the sockets that the player has reached
 	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
+	static inline engine::Event<> on_player_level_pending_event;
 
+	static int32_t MaxLevel() { return INT32_MAX; }
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
 

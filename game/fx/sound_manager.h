@@ -1,6 +1,7 @@
 // All sounds and the music.
 #pragma once
 
+#include "game/enums/sound_type.h"
 #include "game/app/manager_singleton.h"
 
 namespace game {
@@ -8,6 +9,9 @@ namespace game {
 class SoundManager : public ManagerSingleton<SoundManager> {
 	COMPONENT(SoundManager, ManagerSingleton<SoundManager>)
 	static void setup() {}
+	static void play_sound(SoundType, float /*delay*/, float /*pitch*/) {}
+	static void suspend_audio() {}
+	static void restore_audio() {}
 };
 
 } // namespace game

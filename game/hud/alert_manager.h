@@ -9,6 +9,7 @@ namespace game {
 
 class AlertManager : public ManagerSingleton<AlertManager> {
 	COMPONENT(AlertManager, ManagerSingleton<AlertManager>)
+	static void setup() {}
 	static void refresh() {}
 	static void suppress(AlertType, SuppressionType) {}
 };
