@@ -28,7 +28,8 @@ struct Start {
 	size_t count_damaged() const
 	{
 		size_t count = 0;
-		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory())) count += file.name.ends_with(".damaged");
+		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory()))
+			count += file.name.ends_with(".damaged");
 		return count;
 	}
 };
@@ -86,6 +87,7 @@ TEST_CASE("a damaged body fails cleanly wherever it ends and whatever it holds")
 		for (int k = 0; k < 3; ++k) changed[size_t(random.range(0, int(body.size())))] = char(random.next());
 		(void)SaveStateExporter::parse_data(changed);
 	}
+	SaveStateExporter::set_IsEncryptionEnabled(true);
 }
 
 TEST_CASE("values read back in their kinds, and only a change counts as one")
@@ -271,16 +273,15 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		SaveSystem::set_int("A::Value", 3);
 		CHECK_FALSE(SaveSystem::load_game_state("", "no save"));
 		CHECK(value() == 3);
-		const std::optional<std::string> body = SaveSystem::save_game_state();
-		REQUIRE(body);
+		const std::string body(SaveSystem::save_game_state().value());
 		SaveSystem::clear_all();
-		CHECK(SaveSystem::load_game_state("", *body));
+		CHECK(SaveSystem::load_game_state("", body));
 		CHECK(value() == 3);
 	}
 	SUBCASE("a copy is no save")
 	{
 		SaveSystem::set_int("A::Value", 3);
-		CHECK(SaveSystem::save_game_state("QuibShare"));
+		CHECK(SaveSystem::save_copy("QuibShare"));
 		CHECK(SaveStateExporter::is_file_on_disk("QuibShare"));
 		CHECK(SaveSystem::IsDataModified());
 	}
