@@ -10,6 +10,8 @@ class SoundManager : public ManagerSingleton<SoundManager> {
 	COMPONENT(SoundManager, ManagerSingleton<SoundManager>)
 	static void setup() {}
 	static void play_sound(SoundType, float /*delay*/, float /*pitch*/) {}
+	static void suspend_audio() {}
+	static void restore_audio() {}
 };
 
 } // namespace game

@@ -7,6 +7,7 @@ namespace game {
 
 class AlertManager : public ManagerSingleton<AlertManager> {
 	COMPONENT(AlertManager, ManagerSingleton<AlertManager>)
+	static void setup() {}
 	static void refresh() {}
 };
 
