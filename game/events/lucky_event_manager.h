@@ -24,7 +24,6 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	    on_lucky_event_unpaused_event;
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
-	static bool IsPaused() { return false; }
 	static bool is_active(LuckyEventType) { return false; }
 	static std::shared_ptr<LuckyEventDefinition> Pending() { return {}; }
 	static LuckyEventSource PendingSource() { return LuckyEventSource::Invalid; }
