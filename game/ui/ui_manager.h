@@ -131,7 +131,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 	// ---- Rewarded videos and offers
 	static void show_incent(UIBase* requester, IncentType type);
 	static bool IsIncentPending() { return bool(s_coroutine_incent_timeout); }
-	static UIBase* IncentRequester() { return s_incent_requester.get(); }
+	static UIBase* IncentRequester();
 	static void stop_incent_timeout(bool is_ux_dismissed);
 	static bool inform_incent_requester(IncentType type, int32_t points); // true: it takes care of the reward
 	static inline engine::Event<IncentType> on_ui_incent_event;          // the request goes out
@@ -212,7 +212,7 @@ private:
 	static inline bool s_is_language_loaded = false;
 	static inline int32_t s_resource_load_counter = 0;
 	static inline game::AspectRatio s_aspect_ratio = game::AspectRatio::Invalid;
-	static inline std::unique_ptr<Mutex> s_mutex_input;
+	static inline std::shared_ptr<Mutex> s_mutex_input; // none until somebody asks
 	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux, s_wait_for_loading_dismiss, s_wait_to_idle,
 	    s_wait_to_resolve_backdrop, s_wait_to_resolve_input, s_wait_to_resolve_global_input_block;
 
