@@ -1,8 +1,8 @@
 // All sounds and the music.
 #pragma once
 
-#include "game/enums/sound_type.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/sound_type.h"
 
 namespace game {
 
