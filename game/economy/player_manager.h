@@ -5,6 +5,7 @@
 #include "game/app/manager_singleton.h"
 #include "game/app/saved.h"
 #include "game/economy/player_level_definition.h"
+#include "game/enums/system_type.h"
 
 namespace game {
 
@@ -20,6 +21,10 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static int32_t MaxLevel() { return INT32_MAX; }
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
+
+	static bool IsPendingLevelUp() { return false; }
+	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
+	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
 
 	static int32_t get_candy_level_min();
 	static int32_t get_candy_level_max();

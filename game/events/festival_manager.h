@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/feature_state.h"
 #include "game/enums/loc_key_type.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 // All that is for sale.
 #pragma once
 
-#include "game/enums/currency_type.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/currency_type.h"
 
 namespace hadrix {
 struct IAPOffer;

@@ -17,8 +17,8 @@ class AspectRatioDefinition : public DefinitionBase {
 	FIELDS(m_aspect_ratio, m_anchors, m_anchor_offsets_default, m_anchor_offsets_banners)
 
 	game::AspectRatio AspectRatio() const { return m_aspect_ratio; }
-	// Widgets held to an edge, and how far up each stands: a part of the view's height, without a banner and with
-	// one.
+	// Widgets held to an edge, and how far up each stands: a part of the view's height, without a banner and
+	// with one.
 	const std::vector<engine::Ref<engine::UIWidget>>& Anchors() const { return m_anchors; }
 	const std::vector<float>& AnchorOffsetsDefault() const { return m_anchor_offsets_default; }
 	const std::vector<float>& AnchorOffsetsBanners() const { return m_anchor_offsets_banners; }

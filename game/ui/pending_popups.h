@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Whoever wants such a popup marks it as pending: PendingPopups::flag("PopupDailyReward") = true. In its turn it is
-// shown and no longer pending, unless its class has a rule of its own.
+// Whoever wants such a popup marks it as pending: PendingPopups::flag("PopupDailyReward") = true. In its turn
+// it is shown and no longer pending, unless its class has a rule of its own.
 //
 //	class PopupOfferwall : public PopupBase { ...
 //		static bool show_if_pending(UISource source);
 //		static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 class PendingPopups {
 public:
-	enum Group { Anytime, HomeScreen, CalmBoard }; // when they may come
+	enum Group { Anytime, HomeScreen, CalmBoard };   // when they may come
 	using ShowIfPending = bool (*)(UISource source); // whether it has shown its popup
 
 	struct Rule {

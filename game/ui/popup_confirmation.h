@@ -16,7 +16,7 @@ class PopupConfirmation : public PopupGenericMessage {
 	State DecisionState() const { return m_decision_state; }
 	void set_DecisionState(State state) { m_decision_state = state; } // the confirm callback may change it
 	bool DismissOnConfirm() const { return m_dismiss_on_confirm; } // then the answer is heard once it is gone
-	engine::SceneObject* TransformButtonConfirm() const; // that of the active button
+	engine::SceneObject* TransformButtonConfirm() const;           // that of the active button
 	engine::SceneObject* TransformButtonDecline() const;
 	bool IsDisssButtonRequired() const override { return false; }
 	virtual UISource UISourceConfirm() const { return UISource::PopupConfirmationButtonConfirm; }

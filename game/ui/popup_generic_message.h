@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Shown with its texts in this order: title, first message, second message. A message that is empty gives up its
-// place.
+// Shown with its texts in this order: title, first message, second message. A message that is empty gives up
+// its place.
 class PopupGenericMessage : public PopupBase {
 	COMPONENT(PopupGenericMessage, PopupBase)
 	FIELDS(m_label_title, m_label_message_00, m_label_message_01)

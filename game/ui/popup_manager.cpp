@@ -135,7 +135,8 @@ bool PopupManager::is_player_busy()
 	return !Main::IsGameInitialized() || Main::IsPaused() || ScreenMap::IsLoading() ||
 	       UIManager::IsIncentPending() || UIManager::IsInputLocked() || UIManager::IsPurchasePending() ||
 	       ScreenManager::is_reward_pending() || ScreenManager::is_any_transitioning() ||
-	       TutorialManager::is_any_active() || is_any_active() || is_any_transitioning() || !HUD::is_visible();
+	       TutorialManager::is_any_active() || is_any_active() || is_any_transitioning() ||
+	       !HUD::is_visible();
 }
 
 bool PopupManager::show_pending_popups(UISource source)

@@ -19,11 +19,11 @@ class PopupBase;
 class ProfitInfo;
 class RewardBase;
 
-// Popups are named by their class, in code as a type or by its name: a name also reaches a popup that is not built
-// yet, and then shows nothing. A popup hides the one beneath it until it goes.
+// Popups are named by their class, in code as a type or by its name: a name also reaches a popup that is not
+// built yet, and then shows nothing. A popup hides the one beneath it until it goes.
 //
-// Most popups are not shown by those who want them: they are marked as pending, and the first of them comes once
-// the player has nothing else before him.
+// Most popups are not shown by those who want them: they are marked as pending, and the first of them comes
+// once the player has nothing else before him.
 class PopupManager : public ManagerSingleton<PopupManager> {
 	COMPONENT(PopupManager, ManagerSingleton<PopupManager>)
 	FIELDS(m_popups_root)
@@ -47,7 +47,8 @@ class PopupManager : public ManagerSingleton<PopupManager> {
 	static bool show_pending_popups(UISource source); // false: the player is busy
 	static inline engine::Event<> on_popups_queued_event;
 
-	// ---- Questions. A popup is active while it can be seen and is not being dismissed; derived classes count.
+	// ---- Questions. A popup is active while it can be seen and is not being dismissed; derived classes
+	// count.
 	static PopupBase* get(std::string_view class_name);
 	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
 	static PopupBase* get_active(); // the top one, unless it is hidden

@@ -116,10 +116,12 @@ void PopupManager::add_listeners()
 	Subscriptions& all = s_subscriptions;
 	all.clear();
 	queue_after<UISource::PopupManagerCloudPatch>(all, CloudPatchHandler::on_cloud_patch_available_event);
-	queue_after<UISource::PopupManagerCloudSaveAvailable>(all, CloudSaveHandler::on_cloud_save_available_event);
+	queue_after<UISource::PopupManagerCloudSaveAvailable>(all,
+	                                                      CloudSaveHandler::on_cloud_save_available_event);
 	all.add<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
 	all.add<&on_festival_state_changed_listener>(FestivalManager::on_festival_state_changed_event);
-	queue_after<UISource::PopupManagerIncentivizedRewardGranted>(all, IncentivizeManager::on_incent_complete_event);
+	queue_after<UISource::PopupManagerIncentivizedRewardGranted>(
+	    all, IncentivizeManager::on_incent_complete_event);
 	all.add<&on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
 	all.add<&on_profit_info_tick_listener>(ProfitInfo::on_profit_info_tick_event);
 	queue_after<UISource::PopupManagerMainUnpause>(all, Main::on_main_unpause_event);
@@ -130,7 +132,8 @@ void PopupManager::add_listeners()
 	queue_after<UISource::PopupManagerScreenShow>(all, ScreenBase::on_screen_show_event);
 	queue_after<UISource::PopupManagerScreenHabitatLoadComplete>(
 	    all, ScreenHabitat::on_screen_habitat_load_complete_event);
-	queue_after<UISource::PopupManagerScreenMapLoadComplete>(all, ScreenMap::on_screen_map_load_complete_event);
+	queue_after<UISource::PopupManagerScreenMapLoadComplete>(all,
+	                                                         ScreenMap::on_screen_map_load_complete_event);
 	queue_after<UISource::PopupManagerToastDismiss>(all, ToastBase::on_toast_tweens_dismiss_event);
 	all.add<&on_tournament_enrolled_listener>(TournamentManager::on_tournament_enroll_event);
 	all.add<&on_tournament_state_changed_listener>(TournamentManager::on_tournament_state_changed_event);

@@ -28,8 +28,8 @@ namespace game {
 using engine::next_frame;
 
 static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha", "ScreenAnimalInventory", "ScreenFortuneWheel", "ScreenHabitat",
-    "ScreenMap",         "ScreenMenu",            "ScreenSettings",     "ScreenShop"};
+    "ScreenAnimalGacha", "ScreenAnimalInventory", "ScreenFortuneWheel", "ScreenHabitat", "ScreenMap",
+    "ScreenMenu",        "ScreenSettings",        "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
@@ -125,8 +125,8 @@ ScreenBase* ScreenManager::instantiate(std::string_view class_name)
 {
 	if (ScreenBase* const screen = find(class_name)) return screen;
 	if (!Data() || !Data()->m_screens_root) return nullptr;
-	adopt(dynamic_cast<ScreenBase*>(
-	    UITemplateManager::instantiate(class_name, *Data()->m_screens_root, true)));
+	adopt(
+	    dynamic_cast<ScreenBase*>(UITemplateManager::instantiate(class_name, *Data()->m_screens_root, true)));
 	return find(class_name);
 }
 
@@ -259,15 +259,16 @@ void ScreenManager::queue_rewards(std::shared_ptr<RewardBundle> reward_bundle, U
 bool ScreenManager::show_pending_screens(UISource source)
 {
 	if (!Main::IsGameInitialized() || Main::IsPaused() || UIManager::IsPurchasePending() ||
-	    UIManager::IsIncentPending() || PopupManager::is_any_active() || PopupManager::is_any_transitioning() ||
-	    TutorialManager::is_any_active() || is_any_transitioning())
+	    UIManager::IsIncentPending() || PopupManager::is_any_active() ||
+	    PopupManager::is_any_transitioning() || TutorialManager::is_any_active() || is_any_transitioning())
 		return false;
 	return show_pending_rewards(source) || is_home_idle();
 }
 
 bool ScreenManager::show_pending_rewards(UISource source)
 {
-	while (!s_pending_rewards.empty() && s_pending_rewards.front()->IsClaimed()) s_pending_rewards.pop_front();
+	while (!s_pending_rewards.empty() && s_pending_rewards.front()->IsClaimed())
+		s_pending_rewards.pop_front();
 	if (s_pending_rewards.empty() || !UITemplateManager::has_template("ScreenRewards")) return false;
 	const std::shared_ptr<RewardBundle> bundle = s_pending_rewards.front();
 	s_pending_rewards.pop_front();
@@ -344,7 +345,10 @@ bool ScreenManager::is_core_screen(std::string_view class_name)
 	return std::ranges::find(CORE_SCREENS, class_name) != CORE_SCREENS.end();
 }
 
-bool ScreenManager::is_any_recent() { return UIBase::is_any_recent(UIBase::CLASS_NAME_SCREEN, SCREEN_BUFFER); }
+bool ScreenManager::is_any_recent()
+{
+	return UIBase::is_any_recent(UIBase::CLASS_NAME_SCREEN, SCREEN_BUFFER);
+}
 
 bool ScreenManager::IsTransitionActive()
 {

@@ -23,9 +23,9 @@ class RewardBundle;
 class ScreenBase;
 class ScreenTransition;
 
-// Screens are named by their class, in code as a type or by its name: a name also reaches a screen that is not
-// built yet, and then shows nothing. The screen beneath a new one is hidden until that goes, or dismissed when a
-// core screen opens. When the last one goes the map comes back.
+// Screens are named by their class, in code as a type or by its name: a name also reaches a screen that is
+// not built yet, and then shows nothing. The screen beneath a new one is hidden until that goes, or dismissed
+// when a core screen opens. When the last one goes the map comes back.
 class ScreenManager : public ManagerSingleton<ScreenManager> {
 	COMPONENT(ScreenManager, ManagerSingleton<ScreenManager>)
 	FIELDS(m_screens_root, m_screens, m_screen_transition)
@@ -40,7 +40,8 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	template<class T> static void show(const Arguments& arguments) { show(T::CLASS_NAME, arguments); }
 	static void show_if_instantiated(std::string_view class_name, const Arguments& arguments);
 	static void wait_to_show(std::string_view class_name); // in the next frame, unless another opens
-	// Closes what lies above that screen, one after the other, as the back key does. Ends early when one refuses.
+	// Closes what lies above that screen, one after the other, as the back key does. Ends early when one
+	// refuses.
 	static void go_back_to(std::string_view class_name, const Arguments& arguments,
 	                       std::function<void()> on_complete = {});
 	static bool navigate_backwards();
@@ -56,7 +57,8 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	static bool toggle_input_top_screen(engine::Component* requester, bool is_enabled);
 	static void validate_disable_input_requests();
 
-	// ---- Questions. A screen is active while it can be seen and is not being dismissed; derived classes count.
+	// ---- Questions. A screen is active while it can be seen and is not being dismissed; derived classes
+	// count.
 	static ScreenBase* get(std::string_view class_name);
 	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
 	static ScreenBase* get_active(); // the top one, unless it is hidden

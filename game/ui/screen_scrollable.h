@@ -26,8 +26,8 @@ protected:
 	void toggle_additional_input(bool is_available) override;
 	void refresh_scrollable_base(bool is_data_dirty);
 
-	virtual bool SnapOnRefresh() const { return true; } // what was in the middle comes back there
-	virtual Entries build_data() = 0;                   // clears IsDataDirty
+	virtual bool SnapOnRefresh() const { return true; }  // what was in the middle comes back there
+	virtual Entries build_data() = 0;                    // clears IsDataDirty
 	virtual Entry get_snap_to_data() { return nullptr; } // in place of what was in the middle
 	virtual void on_drag_started_listener() {}
 

@@ -52,7 +52,8 @@ void ScrollViewLayout::setup_widgets()
 	m_dirty_counter = DIRTY_COUNT;
 	m_widgets.clear();
 	for (const auto& child : m_grid->object().children())
-		if (const engine::Ref<WidgetScrollable> widget = child->get<WidgetScrollable>()) m_widgets.push_back(widget);
+		if (const engine::Ref<WidgetScrollable> widget = child->get<WidgetScrollable>())
+			m_widgets.push_back(widget);
 	std::ranges::stable_sort(m_widgets, [](const auto& a, const auto& b) {
 		return engine::compare_names(a->object().name, b->object().name) < 0;
 	});
@@ -65,7 +66,8 @@ void ScrollViewLayout::setup_widgets()
 	m_grid->set_loose(false);
 	m_grid->Reposition();
 	m_grid->set_loose(true); // from here on the rows are moved
-	for (size_t i = 0; i < m_widgets.size(); ++i) m_widgets[i]->populate(i < m_data.size() ? m_data[i] : nullptr);
+	for (size_t i = 0; i < m_widgets.size(); ++i)
+		m_widgets[i]->populate(i < m_data.size() ? m_data[i] : nullptr);
 	update_min_max();
 	move(previous_y);
 }
@@ -274,14 +276,16 @@ bool ScrollViewLayout::IsBusy() const
 
 bool ScrollViewLayout::can_move(const void* target) const
 {
-	return target && !m_data.empty() && m_center && m_scroll_view && m_scroll_view->object().active_in_hierarchy();
+	return target && !m_data.empty() && m_center && m_scroll_view &&
+	       m_scroll_view->object().active_in_hierarchy();
 }
 
 engine::RoutineHandle ScrollViewLayout::center_on_transform(engine::SceneObject* target, bool is_scrolling,
                                                             std::function<void()> callback)
 {
 	stop_routines();
-	if (can_move(target)) m_coroutine_center.start(this, center_routine(target, is_scrolling, std::move(callback)));
+	if (can_move(target))
+		m_coroutine_center.start(this, center_routine(target, is_scrolling, std::move(callback)));
 	return m_coroutine_center;
 }
 
@@ -299,7 +303,8 @@ engine::RoutineHandle ScrollViewLayout::snap_to_data(const Entry& data)
 	return m_coroutine_snap;
 }
 
-engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling, std::function<void()> callback)
+engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
+                                                 std::function<void()> callback)
 {
 	if (m_scroll_speed <= 0) m_scroll_speed = 1;
 	const bool is_above = way_to_center(*target) < 0;

@@ -18,8 +18,9 @@ namespace game {
 
 class UIBase;
 
-// The rows stand in the grid of a scroll view. One that has left the view at one end is moved to the other and
-// shows the entry that comes next there. The view can be moved from entry to entry, which takes a few frames.
+// The rows stand in the grid of a scroll view. One that has left the view at one end is moved to the other
+// and shows the entry that comes next there. The view can be moved from entry to entry, which takes a few
+// frames.
 class ScrollViewLayout : public ValidationBehavior {
 	COMPONENT(ScrollViewLayout, ValidationBehavior)
 	FIELDS(m_grid, m_panel, m_scroll_view, m_center, m_spring_power, m_scroll_speed, m_scroll_dy_min,
@@ -67,7 +68,7 @@ private:
 
 	float y() const; // how far the list has been moved up
 	float units_per_world() const;
-	bool move(float units, bool is_evaluated = true); // false: only as far as the list goes
+	bool move(float units, bool is_evaluated = true);       // false: only as far as the list goes
 	float way_to_center(engine::SceneObject& target) const; // in the world, upwards
 	bool can_move(const void* target) const;
 	int32_t direction_to(int32_t from, int32_t to) const;
@@ -82,7 +83,7 @@ private:
 	engine::Ref<engine::UIPanel> m_panel;
 	engine::Ref<engine::UIScrollView> m_scroll_view;
 	Node m_center;
-	float m_spring_power = 0;                       // the part of what lies beyond the end that is taken back; 0: none
+	float m_spring_power = 0; // the part of what lies beyond the end that is taken back; 0: none
 	float m_scroll_speed = 1;
 	float m_scroll_dy_min = 0, m_scroll_dy_max = 0; // of one frame, in the world
 	float m_y_min_offset = 0, m_y_max_offset = 0;

@@ -98,7 +98,8 @@ void UIBase::on_dismiss_start()
 	remove_listeners();
 	m_is_dismiss_in_progress = true;
 	// Hidden pieces run no routines, and this one may be hidden on the way.
-	engine::Component* const host = UIManager::Data() ? UIManager::Data() : static_cast<engine::Component*>(this);
+	engine::Component* const host =
+	    UIManager::Data() ? UIManager::Data() : static_cast<engine::Component*>(this);
 	CoroutineHelper::wait_to_call(host, [this] { complete_dismiss(); }, m_wait_for_dismiss_complete);
 }
 
@@ -164,14 +165,18 @@ void UIBase::on_interstitial_displayed_listener(const std::string& provider, con
 	if (provider.find("InternalInterstitial") == provider.npos) disable_input(this);
 }
 
-void UIBase::on_interstitial_dismissed_listener(const std::string&, const std::string&) { enable_input(this); }
+void UIBase::on_interstitial_dismissed_listener(const std::string&, const std::string&)
+{
+	enable_input(this);
+}
 
 // ---- Times
 
 void UIBase::record_time(std::map<std::string, double, std::less<>>& times) const
 {
 	const double now = Main::SecondsInGame();
-	for (const char* const kind : {CLASS_NAME_POPUP, CLASS_NAME_SCREEN, CLASS_NAME_TUTORIAL, CLASS_NAME_UI_BASE})
+	for (const char* const kind :
+	     {CLASS_NAME_POPUP, CLASS_NAME_SCREEN, CLASS_NAME_TUTORIAL, CLASS_NAME_UI_BASE})
 		if (is_a(kind)) times[kind] = now;
 	times[ClassName()] = now;
 }

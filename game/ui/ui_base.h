@@ -15,9 +15,9 @@ class UIPanel;
 
 namespace game {
 
-// Made once and then shown and dismissed many times: only its object goes on and off. A show is complete in the
-// next frame, while its tweens still play; so is a dismissal. Under a newer piece it may lie tombstoned: hidden,
-// until its manager resurrects it.
+// Made once and then shown and dismissed many times: only its object goes on and off. A show is complete in
+// the next frame, while its tweens still play; so is a dismissal. Under a newer piece it may lie tombstoned:
+// hidden, until its manager resurrects it.
 class UIBase : public InterfacePiece {
 	COMPONENT(UIBase, InterfacePiece)
 	FIELDS(m_tweens_show, m_pull_currency_premium, m_pull_currency_soft, m_pull_currency_treat,
@@ -36,7 +36,7 @@ class UIBase : public InterfacePiece {
 	void dismiss(UISource source);
 	void wait_to_dismiss(float seconds, UISource source); // a new one takes the place of a pending one
 	void tombstone();
-	void resurrect(UISource source);    // only for the managers of screens and popups
+	void resurrect(UISource source);   // only for the managers of screens and popups
 	virtual bool navigate_backwards(); // the back key: whether it went away
 
 	UISource ShowSource() const { return m_show_source; } // who asked for it
@@ -55,8 +55,9 @@ class UIBase : public InterfacePiece {
 	void validate_disable_input_requests() override;
 	Tweens get_tweens(TweenType type);
 
-	// ---- When pieces of a class were shown and dismissed last, in seconds of play; -1: never. Popups, screens
-	// and tutorial steps also count under the name of their base, and all pieces under that of this class.
+	// ---- When pieces of a class were shown and dismissed last, in seconds of play; -1: never. Popups,
+	// screens and tutorial steps also count under the name of their base, and all pieces under that of this
+	// class.
 	static double get_time_show(std::string_view class_name);
 	static double get_time_dismiss(std::string_view class_name);
 	template<class T> static double get_time_show() { return get_time_show(T::CLASS_NAME); }
@@ -96,7 +97,8 @@ class UIBase : public InterfacePiece {
 	void on_facebook_inbox_click();
 	static void show_facebook_request(CurrencyType type);
 
-	static inline engine::Event<UIBase*, game::IncentType> on_offerwall_click_event, on_watch_video_click_event;
+	static inline engine::Event<UIBase*, game::IncentType> on_offerwall_click_event,
+	    on_watch_video_click_event;
 
 protected:
 	// ---- Steps of coming and going; overrides call the base
@@ -133,11 +135,12 @@ private:
 
 	bool m_pull_currency_premium = false, m_pull_currency_soft = false, m_pull_currency_treat = false,
 	     m_pull_currency_xp = false;
-	// These facts outlive the routines that bring them to their end: a piece hidden meanwhile is still on its way.
+	// These facts outlive the routines that bring them to their end: a piece hidden meanwhile is still on its
+	// way.
 	bool m_is_show_in_progress = false, m_is_dismiss_in_progress = false, m_is_tombstoned = false;
 	UISource m_show_source = UISource::Invalid, m_dismiss_source = UISource::Invalid;
-	engine::RoutineSlot m_wait_for_show_complete, m_wait_for_dismiss_complete, m_wait_for_show_tweens_complete,
-	    m_wait_to_dismiss, m_wait_to_update_colliders;
+	engine::RoutineSlot m_wait_for_show_complete, m_wait_for_dismiss_complete,
+	    m_wait_for_show_tweens_complete, m_wait_to_dismiss, m_wait_to_update_colliders;
 	std::vector<engine::Ref<engine::UIPanel>> m_panels;
 };
 

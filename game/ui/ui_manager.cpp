@@ -139,8 +139,10 @@ static void show_world_flyoffs() { FlyoffManager::toggle_depth(FlyoffDepth::Worl
 // The first steps of the tutorial keep the world quiet.
 static void on_tutorial_show_listener()
 {
-	if (TutorialManager::is_complete("TutorialIntro_02")) FlyoffManager::toggle_depth(FlyoffDepth::World, false);
-	if (TutorialManager::is_complete("TutorialIntro_05")) FlyoffManager::toggle_depth(FlyoffDepth::World, true);
+	if (TutorialManager::is_complete("TutorialIntro_02"))
+		FlyoffManager::toggle_depth(FlyoffDepth::World, false);
+	if (TutorialManager::is_complete("TutorialIntro_05"))
+		FlyoffManager::toggle_depth(FlyoffDepth::World, true);
 }
 
 void UIManager::add_listeners()
@@ -203,7 +205,9 @@ void UIManager::on_press_listener(engine::SceneObject*, bool is_pressed)
 	restart_idle_time();
 	if (is_pressed) return;
 	const engine::Camera camera = engine::UICamera::of(engine::Layer::UI);
-	VisualEffectsManager::spawn(VisualEffectType::TapInterface, camera.screen_to_world({engine::UITouch::position().x, engine::UITouch::position().y, 0}));
+	VisualEffectsManager::spawn(
+	    VisualEffectType::TapInterface,
+	    camera.screen_to_world({engine::UITouch::position().x, engine::UITouch::position().y, 0}));
 }
 
 // ---- The view
@@ -240,7 +244,8 @@ bool UIManager::is_active(std::string_view class_name)
 
 bool UIManager::is_requested(CurrencyType type)
 {
-	return PopupManager::stack().empty() ? ScreenManager::is_requested(type) : PopupManager::is_requested(type);
+	return PopupManager::stack().empty() ? ScreenManager::is_requested(type)
+	                                     : PopupManager::is_requested(type);
 }
 
 // ---- Language and numbers
@@ -248,11 +253,20 @@ bool UIManager::is_requested(CurrencyType type)
 static constexpr struct {
 	const char *name, *code;
 } LANGUAGES[] = {
-    {"English", "en"},    {"Dutch", "nl"},     {"French", "fr"},
-    {"German", "de"},     {"Italian", "it"},   {"Japanese", "ja"},
-    {"Korean", "ko"},     {"Norwegian", "nb"}, {"Portuguese", "pt"},
-    {"Russian", "ru"},    {"Spanish", "es"},   {"Swedish", "sv"},
-    {"Chinese (Simplified)", "zh-Hans"},       {"Chinese (Traditional)", "zh-Hant"},
+    {"English", "en"},
+    {"Dutch", "nl"},
+    {"French", "fr"},
+    {"German", "de"},
+    {"Italian", "it"},
+    {"Japanese", "ja"},
+    {"Korean", "ko"},
+    {"Norwegian", "nb"},
+    {"Portuguese", "pt"},
+    {"Russian", "ru"},
+    {"Spanish", "es"},
+    {"Swedish", "sv"},
+    {"Chinese (Simplified)", "zh-Hans"},
+    {"Chinese (Traditional)", "zh-Hant"},
 };
 
 static const char* device_language_name()
@@ -272,9 +286,11 @@ static const char* device_language_name()
 // Numbers and dates stay as the device writes them when it speaks that language.
 static bool speak(const std::string& name)
 {
-	const auto* const language = std::ranges::find(LANGUAGES, name, [](const auto& each) { return each.name; });
+	const auto* const language =
+	    std::ranges::find(LANGUAGES, name, [](const auto& each) { return each.name; });
 	const std::vector<std::string> known = engine::Texts::languages();
-	if (language == std::end(LANGUAGES) || std::ranges::find(known, language->code) == known.end()) return false;
+	if (language == std::end(LANGUAGES) || std::ranges::find(known, language->code) == known.end())
+		return false;
 	engine::Texts::set_language(language->code);
 	const std::string device = engine::device_language();
 	engine::set_player_language(device.starts_with(language->code) ? device : language->code);
@@ -331,7 +347,8 @@ bool UIManager::IsLoading() { return Data() && QuibHelper::is_active(Data()->m_p
 
 void UIManager::show_loading_text()
 {
-	if (Data() && Data()->m_loading_label) Data()->m_loading_label->set_text(StringCache::get_loading_screen_string());
+	if (Data() && Data()->m_loading_label)
+		Data()->m_loading_label->set_text(StringCache::get_loading_screen_string());
 }
 
 void UIManager::show_loading_ux()

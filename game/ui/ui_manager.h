@@ -1,5 +1,5 @@
-// The interface as a whole: its language, the dimmers and the lock over everything, what it waits for from outside,
-// and the ways through it.
+// The interface as a whole: its language, the dimmers and the lock over everything, what it waits for from
+// outside, and the ways through it.
 #pragma once
 
 #include "engine/core/component.h"
@@ -47,9 +47,9 @@ class UIBase;
 class UIManager : public ManagerSingleton<UIManager> {
 	COMPONENT(UIManager, ManagerSingleton<UIManager>)
 	FIELDS(m_definitions_backdrop, m_panel_backdrop_2D, m_tween_backdrop_2D, m_panel_backdrop_faint,
-	       m_global_input_block, m_hud_root, m_hud_bottom, m_hud_top, m_toaster, m_panel_loading, m_loading_label,
-	       m_tween_loading_dismiss, m_loading_spinner, m_panel_paused, m_panel_play, m_camera_3D,
-	       m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18)
+	       m_global_input_block, m_hud_root, m_hud_bottom, m_hud_top, m_toaster, m_panel_loading,
+	       m_loading_label, m_tween_loading_dismiss, m_loading_spinner, m_panel_paused, m_panel_play,
+	       m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18)
 	ACTIONS(on_faded_backdrop_touch, on_global_input_block_touch)
 
 	static constexpr float TIMER_POLL_RATE = 0.5f, UI_REFRESH_RATE = 0.1f; // seconds
@@ -72,7 +72,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static inline engine::Event<> on_ui_idle_event; // nobody has touched anything for a minute
 
 	// ---- Language and numbers
-	static std::string Language(); // that the player chose: "German"; empty when none
+	static std::string Language();                     // that the player chose: "German"; empty when none
 	static void set_Language(const std::string& name); // one without texts is ignored
 	static game::NumberFormat NumberFormat();
 	static void set_NumberFormat(game::NumberFormat format);
@@ -86,29 +86,34 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void dismiss_loading_ux();
 
 	// ---- Making and finding pieces
-	template<class T> static T* create(const ResourceID& resource_id, engine::SceneObject* parent, bool reset_transform = false)
+	template<class T>
+	static T* create(const ResourceID& resource_id, engine::SceneObject* parent, bool reset_transform = false)
 	{
 		return ResourceManager::create<T>(resource_id, parent, reset_transform);
 	}
-	template<class T> static T* create(engine::SceneObject* parent, bool reset_transform = false) // from its template
+	template<class T>
+	static T* create(engine::SceneObject* parent, bool reset_transform = false) // from its template
 	{
 		const ResourceID* const resource_id = UITemplateManager::get_resource_id<T>();
 		return resource_id ? create<T>(*resource_id, parent, reset_transform) : nullptr;
 	}
 	static bool is_active(std::string_view class_name); // a popup, screen or tutorial step
-	static bool is_requested(CurrencyType type);        // its counter, by the top popup or else the top screen
+	static bool is_requested(CurrencyType type); // its counter, by the top popup or else the top screen
 	static int32_t ResourceLoadCounter() { return s_resource_load_counter; }
 	static void set_ResourceLoadCounter(int32_t count) { s_resource_load_counter = std::clamp(count, 0, 60); }
 
-	// ---- Dimmers. One panel follows all requests: it lies where the highest of them wants it. Pieces ask for
-	// themselves, managers in the name of their class.
+	// ---- Dimmers. One panel follows all requests: it lies where the highest of them wants it. Pieces ask
+	// for themselves, managers in the name of their class.
 	static void enable_backdrop(engine::Component* requester, BackdropType type, bool is_instant);
 	static void disable_backdrop(engine::Component* requester, BackdropType type);
 	template<class T> static void enable_backdrop(BackdropType type, bool is_instant)
 	{
 		enable_class_backdrop(T::CLASS_NAME, type, is_instant);
 	}
-	template<class T> static void disable_backdrop(BackdropType type) { disable_class_backdrop(T::CLASS_NAME, type); }
+	template<class T> static void disable_backdrop(BackdropType type)
+	{
+		disable_class_backdrop(T::CLASS_NAME, type);
+	}
 	static const BackdropDefinition* get_definition(BackdropType type);
 	static int32_t get_faded_request_count(BackdropType type);
 	static int32_t get_faded_target_depth();
@@ -122,8 +127,8 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void disable_input(engine::Component* requester);
 	static void enable_input(engine::Component* requester, engine::RoutineHandle routine);
 	static void enable_input(engine::Component* requester);
-	// To be started just before the routine that shall hold the lock: locks at once and a frame later ties that to
-	// the routine that the source then answers.
+	// To be started just before the routine that shall hold the lock: locks at once and a frame later ties
+	// that to the routine that the source then answers.
 	static engine::Routine disable_input(engine::Ref<engine::Component> requester,
 	                                     std::function<engine::RoutineHandle()> routine_source);
 	void on_global_input_block_touch();
@@ -131,10 +136,10 @@ class UIManager : public ManagerSingleton<UIManager> {
 	// ---- Rewarded videos and offers
 	static void show_incent(UIBase* requester, IncentType type);
 	static bool IsIncentPending() { return bool(s_coroutine_incent_timeout); }
-	static UIBase* IncentRequester() { return s_incent_requester.get(); }
+	static UIBase* IncentRequester();
 	static void stop_incent_timeout(bool is_ux_dismissed);
 	static bool inform_incent_requester(IncentType type, int32_t points); // true: it takes care of the reward
-	static inline engine::Event<IncentType> on_ui_incent_event;          // the request goes out
+	static inline engine::Event<IncentType> on_ui_incent_event;           // the request goes out
 
 	// ---- Purchases with money
 	static void listen_for_purchase(std::shared_ptr<ProductMetaData> product, UIBase* ui);
@@ -186,7 +191,8 @@ private:
 	static void on_incent_failed_listener(IncentType type);
 	static void on_iap_purchase_initiated_listener(const hadrix::IAPTransactionInfo& info);
 	static void on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransactionInfo& info);
-	static void on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt, const hadrix::IAPOffer* offer);
+	static void on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt,
+	                                              const hadrix::IAPOffer* offer);
 	static void on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt);
 	static void forget_purchases(const std::string& offer_id);
 
@@ -212,9 +218,10 @@ private:
 	static inline bool s_is_language_loaded = false;
 	static inline int32_t s_resource_load_counter = 0;
 	static inline game::AspectRatio s_aspect_ratio = game::AspectRatio::Invalid;
-	static inline std::unique_ptr<Mutex> s_mutex_input;
-	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux, s_wait_for_loading_dismiss, s_wait_to_idle,
-	    s_wait_to_resolve_backdrop, s_wait_to_resolve_input, s_wait_to_resolve_global_input_block;
+	static inline std::shared_ptr<Mutex> s_mutex_input; // none until somebody asks
+	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux, s_wait_for_loading_dismiss,
+	    s_wait_to_idle, s_wait_to_resolve_backdrop, s_wait_to_resolve_input,
+	    s_wait_to_resolve_global_input_block;
 
 	static inline engine::Ref<UIBase> s_incent_requester, s_pending_product_iap_ui;
 	static inline IncentType s_pending_incent_type = IncentType::Invalid;

@@ -150,7 +150,7 @@ void UIManager::resolve_input()
 
 Mutex& UIManager::MutexInput()
 {
-	if (!s_mutex_input) s_mutex_input = std::make_unique<Mutex>(Data(), &toggle_input);
+	if (!s_mutex_input) s_mutex_input = std::make_shared<Mutex>(Data(), &toggle_input);
 	return *s_mutex_input;
 }
 

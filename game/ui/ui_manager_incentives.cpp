@@ -64,6 +64,8 @@ void UIManager::show_incent(UIBase* requester, IncentType type)
 	on_ui_incent_event(type);
 }
 
+UIBase* UIManager::IncentRequester() { return s_incent_requester.get(); }
+
 void UIManager::start_offerwall()
 {
 	if (!GameplayAutomation::IsActive()) IncentivizeManager::show_offerwall(s_pending_incent_type);

@@ -72,7 +72,9 @@ static std::string_view screen_of(const Quest& quest)
 	case RewardSource::RewardKey: return "ScreenRewards";
 	case RewardSource::FortuneWheel: return "ScreenFortuneWheel";
 	case RewardSource::VideoEvent:
-		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel ? "ScreenFortuneWheel" : "";
+		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel
+		           ? "ScreenFortuneWheel"
+		           : "";
 	default: return quest.CurrencyType() == CurrencyType::Festival ? "ScreenFestivalLauncher" : "";
 	}
 }

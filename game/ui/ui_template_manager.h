@@ -11,8 +11,8 @@
 
 namespace game {
 
-// The template of a class is the file that is named after it. A class that is not in the registry, or not built
-// yet, gives none.
+// The template of a class is the file that is named after it. A class that is not in the registry, or not
+// built yet, gives none.
 class UITemplateManager : public ManagerSingleton<UITemplateManager> {
 	COMPONENT(UITemplateManager, ManagerSingleton<UITemplateManager>)
 
@@ -34,7 +34,8 @@ class UITemplateManager : public ManagerSingleton<UITemplateManager> {
 	static void register_tutorials();
 
 private:
-	static inline std::map<std::string, engine::Ref<engine::Component>, std::less<>> s_instantiated_singletons;
+	static inline std::map<std::string, engine::Ref<engine::Component>, std::less<>>
+	    s_instantiated_singletons;
 };
 
 } // namespace game

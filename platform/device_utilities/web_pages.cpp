@@ -4,6 +4,7 @@
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
 
+#include <SDL2/SDL_error.h>
 #include <SDL2/SDL_misc.h>
 
 namespace platform {
