@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
+#include "game/enums/system_type.h"
 
 namespace game {
 
@@ -14,6 +15,9 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static inline engine::Event<> on_player_level_pending_event;
 	static int32_t Level() { return 1; }
 	static int32_t MaxLevel() { return INT32_MAX; }
+	static bool IsPendingLevelUp() { return false; }
+	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
+	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
 };
 
 } // namespace game
