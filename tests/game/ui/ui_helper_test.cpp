@@ -28,7 +28,8 @@ struct Fixture {
 	UISprite& bar = root.object().add_child("Bar").add<UISprite>();
 };
 
-struct Shown {
+struct Holder : Component {
+	COMPONENT(Holder, Component)
 	int value = -1;
 	void populate(int number) { value = number; }
 };
@@ -102,9 +103,6 @@ TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls ba
 
 TEST_CASE_FIXTURE(Fixture, "lists of widgets take the data that is theirs")
 {
-	struct Holder : Component, Shown {
-		COMPONENT(Holder, Component)
-	};
 	SceneObject& parent = root.object();
 	const std::vector<Ref<Holder>> widgets{&parent.add<Holder>(), nullptr, &parent.add<Holder>()};
 	UIHelper::populate(widgets, 5);

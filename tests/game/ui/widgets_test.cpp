@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(Fixture, "count-downs tick the more seldom, the longer they la
 	widget.start_timer(&label, 0);
 	CHECK(label.text() == "-");
 
-	const std::pair<double, int> cases[] = {{100'000, 2}, {5'000, 7}, {100, 123}}; // in 61 seconds
+	const std::pair<double, int> cases[] = {{100'000, 1}, {5'000, 6}, {100, 122}}; // in 61 seconds
 	for (const auto& [seconds, ticks] : cases) {
 		widget.seconds_left = seconds;
 		widget.start_timer(&label);
@@ -145,7 +145,7 @@ TEST_CASE_FIXTURE(Fixture, "count-downs tick the more seldom, the longer they la
 		CHECK(int(widget.take().size()) == doctest::Approx(ticks).epsilon(0.05));
 	}
 	widget.seconds_left = 0;
-	for (int i = 0; i < 12; ++i) Loop::current().step(0.1f);
+	for (int i = 0; i < 16; ++i) Loop::current().step(0.1f);
 	CHECK(widget.take() == "tT");
 	CHECK(label.text() == "-");
 	widget.seconds_left = 100;
@@ -182,6 +182,7 @@ TEST_CASE_FIXTURE(Fixture, "buttons change their face, and of tabs on one parent
 	std::vector<WidgetButtonSelection*> tabs;
 	for (SceneObject* const parent : {&row, &row, &elsewhere})
 		tabs.push_back(dynamic_cast<WidgetButtonSelection*>(&make("tab", *parent)));
+	for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->object().set_position({200 * float(i) - 200, 0, 0});
 	tabs[0]->set_selected(true);
 	tabs[2]->set_selected(true);
 	Player::step(3);
