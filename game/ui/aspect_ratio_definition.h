@@ -7,7 +7,7 @@
 #include <vector>
 
 namespace engine {
-class UIWidget;
+class UIAnchor;
 }
 
 namespace game {
@@ -19,7 +19,7 @@ class AspectRatioDefinition : public DefinitionBase {
 	game::AspectRatio AspectRatio() const { return m_aspect_ratio; }
 	// Widgets held to an edge, and how far up each stands: a part of the view's height, without a banner and
 	// with one.
-	const std::vector<engine::Ref<engine::UIWidget>>& Anchors() const { return m_anchors; }
+	const std::vector<engine::Ref<engine::UIAnchor>>& Anchors() const { return m_anchors; }
 	const std::vector<float>& AnchorOffsetsDefault() const { return m_anchor_offsets_default; }
 	const std::vector<float>& AnchorOffsetsBanners() const { return m_anchor_offsets_banners; }
 	int32_t SortOrder() const override { return int32_t(m_aspect_ratio); }
@@ -27,7 +27,7 @@ class AspectRatioDefinition : public DefinitionBase {
 
 private:
 	game::AspectRatio m_aspect_ratio = game::AspectRatio::Ratio_9_16;
-	std::vector<engine::Ref<engine::UIWidget>> m_anchors;
+	std::vector<engine::Ref<engine::UIAnchor>> m_anchors;
 	std::vector<float> m_anchor_offsets_default, m_anchor_offsets_banners;
 };
 

@@ -233,6 +233,12 @@ void InterfacePiece::on_stop_all_coroutines()
 	if (m_mutex_input) m_mutex_input->on_stop_all_coroutines();
 }
 
+void InterfacePiece::on_enable()
+{
+	ResourceBase::on_enable();
+	if (IsInputDisabled()) toggle_input(true); // since it was hidden: from now on somebody watches that
+}
+
 void InterfacePiece::on_disable()
 {
 	if (m_mutex_input) m_mutex_input->clear();

@@ -112,6 +112,7 @@ protected:
 	virtual double& flyoff_cooldown_end() = 0; // on the frame clock; one for all pieces of a kind
 
 	void on_stop_all_coroutines() override;
+	void on_enable() override;
 	void on_disable() override;
 	void on_destroy() override { remove_listeners(); }
 	void forget_parts(); // that can be touched

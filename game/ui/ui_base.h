@@ -47,9 +47,8 @@ class UIBase : public InterfacePiece {
 	bool IsTransitioning() const { return IsShowInProgress() || IsDismissInProgress(); }
 	virtual bool IsIdle() const; // shown
 
-	// Draws itself anew for these arguments.
-	using InterfacePiece::refresh;
-	virtual void refresh(const Arguments& /*arguments*/) { refresh(); }
+	// Shown again while it is there.
+	virtual void refresh_for(const Arguments& /*arguments*/) { refresh(); }
 
 	bool is_requested(CurrencyType type) const; // its counter, while this piece is on top
 	void validate_disable_input_requests() override;

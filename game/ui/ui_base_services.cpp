@@ -8,6 +8,7 @@
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/popup_base.h"
 #include "game/ui/popup_manager.h"
+#include "game/ui/popup_no_internet.h"
 #include "game/ui/screen_base.h"
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_base.h"
@@ -105,7 +106,7 @@ void UIBase::on_purchase_complete(bool /*is_success*/)
 static bool show_no_internet(UISource source)
 {
 	if (NetworkStateManager::isConnected()) return false;
-	PopupManager::show("PopupNoInternet", {source});
+	PopupManager::show<PopupNoInternet>({source});
 	return true;
 }
 

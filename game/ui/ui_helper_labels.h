@@ -58,7 +58,8 @@ void set_progress(Label label, const std::string& prefix, C current, T total)
 	constexpr bool is_whole = (std::is_integral_v<C> || std::is_integral_v<T>) &&
 	                          !std::is_same_v<C, double> && !std::is_same_v<T, double>;
 	if constexpr (is_whole)
-		set_progress_text(label, prefix, MathHelperQuib::to_int(current), MathHelperQuib::to_int(total));
+		set_progress_text(label, prefix, MathHelperQuib::to_int(double(current)),
+		                  MathHelperQuib::to_int(double(total)));
 	else
 		set_progress_text(label, prefix, double(current), double(total));
 }

@@ -1,12 +1,15 @@
 #include "game/ui/ui_helper_layout.h"
 
+#include "engine/ui/anchor.h"
 #include "engine/ui/box_collider.h"
 #include "engine/ui/button_hold.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
 #include "framework/runtime/transform_extensions.h"
+#include "game/ui/aspect_ratio_definition.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game::UIHelper {
 
@@ -39,6 +42,23 @@ void set_height(const std::vector<Ref<engine::UIWidget>>& widgets, int32_t heigh
 {
 	for (const auto& widget : widgets)
 		if (widget) widget->set_height(float(height));
+}
+
+void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, AspectRatio aspect_ratio)
+{
+	constexpr float MISSING = -1, TOLERANCE = 0.01f;
+	const AspectRatioDefinition* wanted = nullptr;
+	for (const AspectRatioDefinition& definition : definitions)
+		if (definition.AspectRatio() == aspect_ratio) wanted = &definition;
+	if (!wanted) return;
+	const std::vector<float>& offsets = wanted->AnchorOffsetsDefault();
+	for (size_t i = 0; i < wanted->Anchors().size(); ++i) {
+		const Ref<engine::UIAnchor> anchor = wanted->Anchors()[i];
+		const float offset = i < offsets.size() ? offsets[i] : MISSING;
+		if (!anchor || std::abs(anchor->relative_offset().y - offset) <= TOLERANCE) continue;
+		anchor->set_relative_offset({0, offset});
+		anchor->set_enabled(true);
+	}
 }
 
 engine::UIPanel* find_panel(SceneNode node, std::string_view name)

@@ -20,6 +20,7 @@ class UIWidget;
 namespace game {
 
 class AspectRatioDefinition;
+enum class AspectRatio : int32_t;
 
 namespace UIHelper {
 
@@ -36,6 +37,9 @@ template<class T> void reposition(const std::vector<Ref<T>>& containers)
 }
 void set_width(const std::vector<Ref<engine::UIWidget>>& widgets, int32_t width);
 void set_height(const std::vector<Ref<engine::UIWidget>>& widgets, int32_t height);
+
+// Moves what stands elsewhere on a screen of this shape; of several definitions for it, the last one counts.
+void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, AspectRatio aspect_ratio);
 
 // ---- Panels
 using Panels = std::vector<Ref<engine::UIPanel>>;

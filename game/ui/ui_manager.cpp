@@ -39,6 +39,7 @@
 #include "game/ui/screen_manager.h"
 #include "game/ui/subscriptions.h"
 #include "game/ui/ui_helper_motion.h"
+#include "game/ui/ui_localize.h"
 #include "game/util/number_texts.h"
 #include "game/util/string_cache.h"
 
@@ -330,6 +331,32 @@ void UIManager::localize_managers()
 	ProductManager::localize_strings();
 	QuestManager::localize_strings();
 	cache_localization();
+}
+
+void UIManager::cache_localization()
+{
+	using Key = LocalizationCacheType;
+	using namespace StringCache;
+	const LineageType lineage = LineageManager::ActiveLineageType();
+	const CurrencyType soft = LineageManager::get_currency_soft(lineage);
+	const CurrencyType video_currency = VideoEventManager::ActiveCurrencyType();
+	const std::pair<Key, std::string> names[] = {
+	    {Key::CurrencyFestival, DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Festival]},
+	    {Key::CurrencyFestivalPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival]},
+	    {Key::CurrencyPremium, DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Premium]},
+	    {Key::CurrencyPremiumPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Premium]},
+	    {Key::CurrencySoft, DISPLAY_NAMES_CURRENCY_TYPE[soft]},
+	    {Key::CurrencySoftPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[soft]},
+	    {Key::FestivalType, DISPLAY_NAMES_FESTIVAL_TYPE[FestivalManager::ActiveFestivalType()]},
+	    {Key::LineageType, DISPLAY_NAMES_LINEAGE_TYPE[lineage]},
+	    {Key::TournamentLineageType, DISPLAY_NAMES_LINEAGE_TYPE[TournamentManager::ActiveLineageType()]},
+	    {Key::TournamentLeague, TournamentManager::ActiveLeagueName()},
+	    {Key::VideoEventType, DISPLAY_NAMES_VIDEO_EVENT[VideoEventManager::ActiveVideoEventType()]},
+	    {Key::VideoEventCurrency, DISPLAY_NAMES_CURRENCY_TYPE[video_currency]},
+	    {Key::VideoEventCurrencyPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[video_currency]},
+	};
+	for (const auto& [key, name] : names) UILocalize::s_cache[key] = name;
+	UILocalize::invoke_localization_cache_changed_event();
 }
 
 game::NumberFormat UIManager::NumberFormat() { return StringHelper::s_number_format; }

@@ -11,6 +11,7 @@
 #include "game/shop/product_meta_data.h"
 #include "game/ui/pending_popups.h"
 #include "game/ui/popup_manager.h"
+#include "game/ui/popup_no_internet.h"
 #include "game/ui/screen_base.h"
 #include "game/ui/ui_manager.h"
 #include "game/util/source_rules.h"
@@ -55,7 +56,7 @@ void UIManager::show_incent(UIBase* requester, IncentType type)
 	PopupManager::dismiss_all();
 	s_has_fallback_video_reward = false;
 	if (!hadrix::NetworkStateManager::isConnected()) {
-		PopupManager::show("PopupNoInternet", {UISource::PopupManagerPrepForIncent});
+		PopupManager::show<PopupNoInternet>({UISource::PopupManagerPrepForIncent});
 		inform_incent_requester(IncentType(0), 0);
 		return;
 	}

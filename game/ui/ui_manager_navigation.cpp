@@ -13,6 +13,7 @@
 #include "game/quests/quest.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/popup_manager.h"
+#include "game/ui/popup_no_internet.h"
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_base.h"
 #include "game/ui/ui_manager.h"
@@ -129,7 +130,7 @@ void UIManager::open_url(const std::string& url)
 		if (hadrix::NetworkStateManager::isConnected())
 			platform::open_web_page(address);
 		else
-			PopupManager::show("PopupNoInternet", {UISource::UIManagerOpenURL});
+			PopupManager::show<PopupNoInternet>({UISource::UIManagerOpenURL});
 	};
 	wait_to_call(open, s_wait_to_open_url);
 }

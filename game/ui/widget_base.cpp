@@ -64,8 +64,6 @@ void WidgetBase::show(bool is_tween_skipped)
 void WidgetBase::on_show_start()
 {
 	object().set_active(true);
-	m_wait_for_show_complete.stop();
-	stop_wait_to_refresh();
 	stop_tweens();
 	const bool is_skipped = std::exchange(m_is_tween_skipped, false) || !object().active_in_hierarchy();
 	const float duration = play_tweens_show(is_skipped);

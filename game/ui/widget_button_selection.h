@@ -11,7 +11,8 @@ class WidgetAlertType;
 
 class WidgetButtonSelection : public WidgetButton {
 	COMPONENT(WidgetButtonSelection, WidgetButton)
-	FIELDS(m_widgets_alert_type, m_system_type, m_display_selected, m_label_level, m_is_suppressed_on_click)
+	FIELDS(m_widgets_alert_type, m_system_type, m_display_selected, m_label_level, m_is_suppressed_on_click,
+	       m_is_selected)
 
 	static inline engine::Event<WidgetButtonSelection*> on_widget_button_selection_event;
 

@@ -16,9 +16,19 @@ void WidgetDragDrop::on_drag_drop_start()
 	on_widget_drag_drop_start_event(this);
 }
 
+static bool is_gone(const engine::SceneObject& object)
+{
+	if (!object.active_in_hierarchy()) return true;
+	for (const engine::SceneObject* above = &object; above; above = above->parent())
+		if (above->is_doomed()) return true;
+	return false;
+}
+
+// One that was taken away in mid-drag forgets what it carries first: nobody can take what is gone.
 void WidgetDragDrop::on_drag_drop_end()
 {
 	s_current = nullptr;
+	if (is_gone(object())) clear();
 	on_widget_drag_drop_end_event(this);
 }
 
