@@ -1,11 +1,10 @@
 // Two candies that are merging on the screen. On the board it has happened already.
 #pragma once
 
+#include "engine/core/living.h"
 #include "engine/core/math.h"
 #include "game/board/candy_merge_data.h"
 #include "game/enums/candy_merge_state.h"
-
-#include "engine/core/living.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@ namespace game {
 
 class CandyBox;
 class CandyDefinition;
+class CurrencyBox;
 class EggBox;
 class WidgetCandyBox;
 class WidgetEgg;

@@ -18,6 +18,8 @@ using engine::Vec3;
 
 static double now() { return engine::Loop::current().time().now; }
 
+WidgetBoardSocket* WidgetBoardObject::WidgetSocket() const { return m_widget_socket.get(); }
+void WidgetBoardObject::move_to(WidgetBoardSocket* socket) { m_widget_socket = socket; }
 Vec3 WidgetBoardObject::SocketCenter() const { return m_widget_socket ? m_widget_socket->Center() : Vec3(); }
 
 void WidgetBoardObject::populate(WidgetBoardSocket* widget_socket)

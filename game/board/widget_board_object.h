@@ -22,7 +22,7 @@ class WidgetBoardObject : public WidgetDragDrop {
 	       m_alpha_ghost, m_duration_return, m_scale_drag, m_scale_swap)
 
 	virtual std::shared_ptr<game::BoardObject> BoardObject() const { return {}; } // that it shows
-	WidgetBoardSocket* WidgetSocket() const { return m_widget_socket.get(); }
+	WidgetBoardSocket* WidgetSocket() const;
 	engine::Vec3 SocketCenter() const;
 
 	WidgetBoardObjectState State() const { return m_state; }
@@ -37,8 +37,9 @@ class WidgetBoardObject : public WidgetDragDrop {
 	virtual void update(float delta); // once a frame, by the board
 	virtual void show_flyoff() {}     // the way by which it comes onto the board
 	virtual void play_tweens_show();
+	using WidgetBase::play_tweens_show;
 	// Another socket is its own from now on; it stays where it is seen.
-	void move_to(WidgetBoardSocket* socket) { m_widget_socket = socket; }
+	void move_to(WidgetBoardSocket* socket);
 	void clear() override;
 
 protected:

@@ -44,6 +44,7 @@ class WidgetCandy : public WidgetBoardObject {
 	void on_drag_drop_start() override;
 	void on_drag_drop_end() override;
 	void play_tweens_show() override;
+	using WidgetBase::play_tweens_show;
 	void show_flyoff() override;
 	void clear() override;
 

@@ -1,6 +1,7 @@
 // An egg on the board, ready to hatch.
 #pragma once
 
+#include "engine/ui/touch.h"
 #include "game/board/widget_board_object.h"
 
 namespace game {

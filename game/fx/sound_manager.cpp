@@ -17,7 +17,7 @@ void SoundManager::play_sound(SoundType type, float delay, float pitch)
 // By a player that is silent, or another one.
 void SoundManager::play_now(SoundType type, float pitch)
 {
-	const auto clip = engine::SoundLibrary::current().find(name_of(type));
+	const auto clip = engine::SoundLibrary::current().find(engine::name_of(type));
 	if (!clip) return;
 	engine::AudioSource* player = nullptr;
 	for (engine::AudioSource* const each : Data()->object().get_all<engine::AudioSource>())

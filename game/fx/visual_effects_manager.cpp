@@ -25,7 +25,7 @@ static engine::ParticleSystem& idle_particles(engine::SceneObject& panel)
 void VisualEffectsManager::spawn(VisualEffectType type, engine::Vec3 place)
 {
 	engine::SceneObject* const panel = FlyoffManager::get_transform(FlyoffDepth::UI);
-	const std::string name(name_of(type));
+	const std::string name(engine::name_of(type));
 	if (!panel || !engine::Look::main().find_effect(name)) return;
 	engine::ParticleSystem& particles = idle_particles(*panel);
 	particles.object().set_world_position(place);

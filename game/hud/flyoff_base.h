@@ -19,10 +19,10 @@ class WidgetImage;
 
 // One flight. Where only one end of the way is known, the template's own way leads from or to there.
 struct FlyoffOptions {
-	engine::Ref<engine::SceneObject> start, end;
-	std::string text;
+	engine::Ref<engine::SceneObject> start = {}, end = {};
+	std::string text = {};
 	float show_delay = 0;              // seconds
-	std::function<void()> on_finished; // called in any case, also when it is cut short
+	std::function<void()> on_finished = {}; // called in any case, also when it is cut short
 };
 
 // Comes from its pool, flies once and goes back. What it flies to may move.

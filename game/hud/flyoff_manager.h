@@ -4,6 +4,7 @@
 #include "engine/core/event.h"
 #include "game/app/manager_singleton.h"
 #include "game/app/resource_manager.h"
+#include "game/app/scene_helpers.h"
 #include "game/hud/flyoff_base.h"
 #include "game/ui/ui_template_manager.h"
 

@@ -8,6 +8,10 @@
 
 namespace game {
 
+HUDBottom* HUD::Bottom() { return s_bottom.get(); }
+HUDTop* HUD::Top() { return s_top.get(); }
+UIBase* HUD::Toaster() { return s_parts[2].get(); }
+
 void HUD::setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent)
 {
 	s_parts[0] = s_bottom = dynamic_cast<HUDBottom*>(bottom);

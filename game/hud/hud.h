@@ -17,9 +17,9 @@ class UIBase;
 // Whoever of the three is missing is passed over.
 class HUD {
 public:
-	static HUDBottom* Bottom() { return s_bottom.get(); }
-	static HUDTop* Top() { return s_top.get(); }
-	static UIBase* Toaster() { return s_parts[2].get(); }
+	static HUDBottom* Bottom();
+	static HUDTop* Top();
+	static UIBase* Toaster();
 
 	static void setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent);
 	static void show(UISource source);

@@ -93,13 +93,20 @@ bool HUDBottom::navigate_backwards()
 
 // ---- What comes and goes
 
+void HUDBottom::dismiss_all_except(const WidgetBase* kept)
+{
+	for (const engine::Ref<WidgetBase> widget : std::initializer_list<engine::Ref<WidgetBase>>{
+	         m_widget_board, m_widget_candy_sell, m_widget_merge_combo})
+		if (widget && widget.get() != kept) widget->dismiss();
+}
+
 void HUDBottom::toggle_board(bool is_visible)
 {
 	m_wait_to_toggle_board.stop();
 	if (!m_widget_board) return;
 	if (is_visible && ScreenManager::is_active("ScreenHabitat")) {
 		if (m_widget_board->IsIdle()) return;
-		dismiss_all_except<WidgetBoard>();
+		dismiss_all_except(m_widget_board.get());
 		m_widget_board->show(m_is_tween_skipped_on_board);
 	} else {
 		m_widget_board->dismiss();
@@ -150,6 +157,8 @@ void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
 
 WidgetBoard* HUDBottom::Board() const { return QuibHelper::is_active(m_widget_board) ? m_widget_board.get() : nullptr; }
 
+WidgetMergeCombo* HUDBottom::MergeCombo() const { return m_widget_merge_combo.get(); }
+WidgetProductCandyQuickBuy* HUDBottom::QuickBuy() const { return m_widget_quick_buy.get(); }
 engine::SceneObject* HUDBottom::TransformButtonFestival() const { return SceneNode(m_widget_button_festival).get(); }
 engine::SceneObject* HUDBottom::TransformButtonMap() const { return SceneNode(m_widget_button_map).get(); }
 engine::SceneObject* HUDBottom::TransformButtonMenu() const { return SceneNode(m_widget_button_settings).get(); }
@@ -177,7 +186,7 @@ void HUDBottom::on_screen_show_listener(ScreenBase* screen)
 		m_is_tween_skipped_on_board = true;
 		toggle_board(true);
 	} else if (screen && screen->IsWidgetBoardOverlaid()) {
-		dismiss_all_except<WidgetBoard>();
+		dismiss_all_except(m_widget_board.get());
 	} else {
 		dismiss_all_except();
 	}

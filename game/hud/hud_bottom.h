@@ -10,6 +10,7 @@ class UIPanel;
 
 namespace game {
 
+class ScreenBase;
 class WidgetButtonSelection;
 class WidgetCandySell;
 class WidgetMergeCombo;
@@ -50,12 +51,7 @@ class HUDBottom : public UIBase {
 	void wait_to_toggle_board(bool is_visible);
 	void wait_to_toggle_candy_sell(bool is_visible);
 	void wait_to_toggle_merge_combo(bool is_visible);
-	template<class T = void> void dismiss_all_except()
-	{
-		if constexpr (!std::is_same_v<T, WidgetBoard>) dismiss_widget(m_widget_board);
-		if constexpr (!std::is_same_v<T, WidgetCandySell>) dismiss_widget(m_widget_candy_sell);
-		if constexpr (!std::is_same_v<T, WidgetMergeCombo>) dismiss_widget(m_widget_merge_combo);
-	}
+	void dismiss_all_except(const WidgetBase* kept = nullptr); // the board, the place for selling, the combo
 
 	// ---- The board, while it is shown
 	WidgetBoard* Board() const;
@@ -91,8 +87,8 @@ class HUDBottom : public UIBase {
 	engine::SceneObject* TransformWidgetCandySell() const;
 	engine::SceneObject* TransformWidgetMergeComboTimer() const;
 	engine::SceneObject* TransformWidgetQuickBuy() const;
-	WidgetMergeCombo* MergeCombo() const { return m_widget_merge_combo.get(); }
-	WidgetProductCandyQuickBuy* QuickBuy() const { return m_widget_quick_buy.get(); }
+	WidgetMergeCombo* MergeCombo() const;
+	WidgetProductCandyQuickBuy* QuickBuy() const;
 
 protected:
 	void on_show_start() override;
@@ -101,10 +97,6 @@ protected:
 	void add_listeners() override;
 
 private:
-	static void dismiss_widget(const engine::Ref<WidgetBase>& widget)
-	{
-		if (widget) widget->dismiss();
-	}
 	void wait_to_refresh_buttons();
 	void on_screen_show_listener(ScreenBase* screen);
 	void on_candy_merged_listener(const CandyMergeData&) { wait_to_toggle_merge_combo(true); }

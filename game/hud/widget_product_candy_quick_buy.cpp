@@ -5,6 +5,7 @@
 #include "game/board/candy_manager.h"
 #include "game/board/widget_candy_info.h"
 #include "game/economy/currency_manager.h"
+#include "game/enums/candy_source.h"
 #include "game/shop/product_candy.h"
 #include "game/ui/ui_helper_labels.h"
 #include "game/ui/widget_button.h"
