@@ -40,7 +40,6 @@ public:
 #define AB_VARIABLE(KIND, FIELD, KEY, DEFAULT) ROW_OF_##FIELD,
 #include "framework/services/ab_variable_table.inc"
 #undef AB_VARIABLE
-		ROWS
 	};
 #define AB_VARIABLE(KIND, FIELD, KEY, DEFAULT) static constexpr KIND FIELD{ROW_OF_##FIELD};
 #include "framework/services/ab_variable_table.inc"

@@ -124,7 +124,7 @@ bool BoardManager::is_selling_available()
 {
 	if (has_empty_socket() || (!find<Candy>() && !find<CandyBox>()) || find_merge_pair().first) return false;
 	const auto animals = HabitatManager::get_animals(HabitatManager::ActiveHabitatType());
-	return std::ranges::none_of(animals, [](const auto& a) { return find_candy_max(a->FeedGoal()); });
+	return std::ranges::none_of(animals, [](const auto& a) { return bool(find_candy_max(a->FeedGoal())); });
 }
 
 } // namespace game

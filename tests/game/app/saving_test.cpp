@@ -28,7 +28,8 @@ struct Start {
 	size_t count_damaged() const
 	{
 		size_t count = 0;
-		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory())) count += file.name.ends_with(".damaged");
+		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory()))
+			count += file.name.ends_with(".damaged");
 		return count;
 	}
 };
@@ -86,6 +87,7 @@ TEST_CASE("a damaged body fails cleanly wherever it ends and whatever it holds")
 		for (int k = 0; k < 3; ++k) changed[size_t(random.range(0, int(body.size())))] = char(random.next());
 		(void)SaveStateExporter::parse_data(changed);
 	}
+	SaveStateExporter::set_IsEncryptionEnabled(true);
 }
 
 TEST_CASE("values read back in their kinds, and only a change counts as one")
