@@ -22,6 +22,12 @@ SaveWriter::SaveWriter()
 	std::thread([this] { run(); }).detach();
 }
 
+std::string SaveWriter::take_buffer()
+{
+	const std::lock_guard lock(m_mutex);
+	return std::exchange(m_buffer, {});
+}
+
 void SaveWriter::write(Save save)
 {
 	const std::lock_guard lock(m_mutex);
@@ -47,11 +53,12 @@ void SaveWriter::run()
 	std::unique_lock lock(m_mutex);
 	while (true) {
 		m_changed.wait(lock, [this] { return m_next.has_value(); });
-		const Save save = *std::exchange(m_next, {});
+		Save save = *std::exchange(m_next, {});
 		m_is_writing = true;
 		lock.unlock();
 		const bool is_written = put_on_disk(save);
 		lock.lock();
+		m_buffer = std::move(save.content);
 		m_is_writing = false;
 		m_is_failed = m_is_failure_new = !is_written;
 		m_changed.notify_all();

@@ -17,6 +17,8 @@ public:
 	};
 
 	static SaveWriter& current();
+	// The memory of a save that was written. Fresh memory would cost more time than filling it.
+	std::string take_buffer();
 	void write(Save save); // takes the place of one that still waits
 	bool finish();         // waits until all is on the disk; false when the last write failed
 	bool take_failure();   // once for each failed write
@@ -29,6 +31,7 @@ private:
 	std::mutex m_mutex;
 	std::condition_variable m_changed;
 	std::optional<Save> m_next;
+	std::string m_buffer;
 	bool m_is_writing = false, m_is_failed = false, m_is_failure_new = false;
 };
 

@@ -273,16 +273,15 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		SaveSystem::set_int("A::Value", 3);
 		CHECK_FALSE(SaveSystem::load_game_state("", "no save"));
 		CHECK(value() == 3);
-		const std::optional<std::string> body = SaveSystem::save_game_state();
-		REQUIRE(body);
+		const std::string body(SaveSystem::save_game_state().value());
 		SaveSystem::clear_all();
-		CHECK(SaveSystem::load_game_state("", *body));
+		CHECK(SaveSystem::load_game_state("", body));
 		CHECK(value() == 3);
 	}
 	SUBCASE("a copy is no save")
 	{
 		SaveSystem::set_int("A::Value", 3);
-		CHECK(SaveSystem::save_game_state("QuibShare"));
+		CHECK(SaveSystem::save_copy("QuibShare"));
 		CHECK(SaveStateExporter::is_file_on_disk("QuibShare"));
 		CHECK(SaveSystem::IsDataModified());
 	}
