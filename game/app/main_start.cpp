@@ -14,6 +14,7 @@
 #include "game/animals/egg_manager.h"
 #include "game/animals/habitat_manager.h"
 #include "game/animals/lineage_manager.h"
+#include "game/app/asset_bundle_manager.h"
 #include "game/app/main.h"
 #include "game/app/start_steps.h"
 #include "game/board/board_manager.h"
@@ -72,6 +73,7 @@ static constexpr ManagerStep SETUP_ORDER[] = {
     SETUP(CurrencyManager),     SETUP(Statistics),         SETUP(AnimalManager),
     SETUP(CandyManager),        SETUP(EggManager),         SETUP(LuckyEventManager),
     SETUP(QueueManager),        SETUP(AchievementManager), SETUP(AnimalGachaManager),
+    SETUP(AssetBundleManager),
     SETUP(BoardManager),        SETUP(DailyRewardManager), SETUP(FestivalManager),
     SETUP(HabitatManager),      SETUP(LineageManager),     SETUP(NotificationManager),
     SETUP(PerkManager),         SETUP(PlayerManager),      SETUP(ProductManager),
