@@ -2,13 +2,24 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/enums/animal_category.h"
+#include "game/enums/animal_evolution_line.h"
+#include "game/enums/animal_type.h"
+#include "game/enums/lineage_type.h"
 
 namespace game {
 
 class Animal {
 public:
-	static inline engine::Event<> on_animal_acquired_event;
-	static inline engine::Event<> on_animal_evolved_event;
+	game::AnimalCategory AnimalCategory() const { return game::AnimalCategory::Invalid; }
+	game::AnimalEvolutionLine AnimalEvolutionLine() const { return game::AnimalEvolutionLine::Invalid; }
+	game::AnimalType AnimalType() const { return game::AnimalType::Invalid; }
+	game::LineageType LineageType() const { return game::LineageType::Invalid; }
+
+	static inline engine::Event<const std::shared_ptr<Animal>&> on_animal_acquired_event;
+	static inline engine::Event<const std::shared_ptr<Animal>&, game::AnimalType /*previous*/,
+	                            game::AnimalType>
+	    on_animal_evolved_event;
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "game/app/manager_singleton.h"
+#include "game/enums/animal_evolution_line.h"
+#include "game/enums/animal_type.h"
 
 namespace game {
 
@@ -9,6 +11,7 @@ class AnimalManager : public ManagerSingleton<AnimalManager> {
 	COMPONENT(AnimalManager, ManagerSingleton<AnimalManager>)
 	static void setup() {}
 	static void refresh() {}
+	static AnimalEvolutionLine get_animal_evolution_line(AnimalType) { return AnimalEvolutionLine::Invalid; }
 };
 
 } // namespace game

@@ -58,7 +58,10 @@ void Main::on_frame(float)
 }
 
 engine::SceneObject* Main::RecyclingBin() { return Data() ? Data()->m_recycling_bin.get() : nullptr; }
-engine::SceneObject* Main::TempObjContainer() { return Data() ? Data()->m_temp_obj_container.get() : nullptr; }
+engine::SceneObject* Main::TempObjContainer()
+{
+	return Data() ? Data()->m_temp_obj_container.get() : nullptr;
+}
 
 // ---- Pause
 

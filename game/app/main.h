@@ -16,8 +16,8 @@ struct GameClock {
 	double seconds_current_session = 0, seconds_in_game = 0, seconds_out_of_sync = 0,
 	       seconds_since_install = 0;
 	engine::Date date, date_device, login_date, login_date_device;
-	int64_t login_ticks = 0, login_ticks_device = 0;  // since 2018 began
-	int64_t ticks = 0, elapsed = 0;                   // of the device: from where it counts, and how far
+	int64_t login_ticks = 0, login_ticks_device = 0; // since 2018 began
+	int64_t ticks = 0, elapsed = 0;                  // of the device: from where it counts, and how far
 	bool is_cheat_session = false, is_time_cheater = false;
 };
 

@@ -68,27 +68,57 @@ struct ManagerStep {
 #define SETUP(Manager) {#Manager "::setup", [] { Manager::setup(); }}
 #define REFRESH(Manager) {#Manager "::refresh", [] { Manager::refresh(); }}
 
+// clang-format off
 // Who is told of an event first has subscribed first: this order is part of the rules.
 static constexpr ManagerStep SETUP_ORDER[] = {
-    SETUP(CurrencyManager),     SETUP(Statistics),         SETUP(AnimalManager),
-    SETUP(CandyManager),        SETUP(EggManager),         SETUP(LuckyEventManager),
-    SETUP(QueueManager),        SETUP(AchievementManager), SETUP(AnimalGachaManager),
+    SETUP(CurrencyManager),
+    SETUP(Statistics),
+    SETUP(AnimalManager),
+    SETUP(CandyManager),
+    SETUP(EggManager),
+    SETUP(LuckyEventManager),
+    SETUP(QueueManager),
+    SETUP(AchievementManager),
+    SETUP(AnimalGachaManager),
     SETUP(AssetBundleManager),
-    SETUP(BoardManager),        SETUP(DailyRewardManager), SETUP(FestivalManager),
-    SETUP(HabitatManager),      SETUP(LineageManager),     SETUP(NotificationManager),
-    SETUP(PerkManager),         SETUP(PlayerManager),      SETUP(ProductManager),
-    SETUP(ProfitManager),       SETUP(ProfitBoostManager), SETUP(QuestManager),
-    SETUP(ReturnToPlayerManager), SETUP(SoundManager),     SETUP(TournamentManager),
-    SETUP(VideoEventManager),   SETUP(VIPManager),         SETUP(VisualEffectsManager),
+    SETUP(BoardManager),
+    SETUP(DailyRewardManager),
+    SETUP(FestivalManager),
+    SETUP(HabitatManager),
+    SETUP(LineageManager),
+    SETUP(NotificationManager),
+    SETUP(PerkManager),
+    SETUP(PlayerManager),
+    SETUP(ProductManager),
+    SETUP(ProfitManager),
+    SETUP(ProfitBoostManager),
+    SETUP(QuestManager),
+    SETUP(ReturnToPlayerManager),
+    SETUP(SoundManager),
+    SETUP(TournamentManager),
+    SETUP(VideoEventManager),
+    SETUP(VIPManager),
+    SETUP(VisualEffectsManager),
 };
 
 static constexpr ManagerStep REFRESH_ORDER[] = {
-    REFRESH(AlertManager),      REFRESH(AnimalManager),  REFRESH(AnimalGachaManager),
-    REFRESH(CandyManager),      REFRESH(EggManager),     REFRESH(FestivalManager),
-    REFRESH(FortuneWheelManager), REFRESH(HabitatManager), REFRESH(LuckyEventManager),
-    REFRESH(PlayerManager),     REFRESH(ProductManager), REFRESH(ProfitManager),
-    REFRESH(QuestManager),      REFRESH(ReturnToPlayerManager), REFRESH(TournamentManager),
+    REFRESH(AlertManager),
+    REFRESH(AnimalManager),
+    REFRESH(AnimalGachaManager),
+    REFRESH(CandyManager),
+    REFRESH(EggManager),
+    REFRESH(FestivalManager),
+    REFRESH(FortuneWheelManager),
+    REFRESH(HabitatManager),
+    REFRESH(LuckyEventManager),
+    REFRESH(PlayerManager),
+    REFRESH(ProductManager),
+    REFRESH(ProfitManager),
+    REFRESH(QuestManager),
+    REFRESH(ReturnToPlayerManager),
+    REFRESH(TournamentManager),
 };
+// clang-format on
 
 void Main::setup_global_managers()
 {
@@ -141,11 +171,11 @@ engine::Routine Main::start_routine()
 	static engine::RoutineSlot s_coroutine_network_plugins, s_coroutine_save;
 	co_await next_frame;
 	run_start_step("UIManager::setup", &UIManager::setup);
-	run_start_step("The loading picture", [] {
-		UIManager::enable_backdrop(Data(), BackdropType::Loading, true);
-	});
+	run_start_step("The loading picture",
+	               [] { UIManager::enable_backdrop(Data(), BackdropType::Loading, true); });
 	co_await next_frame;
 	refresh_global_managers();
+	DebugManager::log_debug("--- Game Initialized ---");
 	log_start("Core Initialized");
 	co_await next_frame;
 
@@ -159,13 +189,11 @@ engine::Routine Main::start_routine()
 	start_coroutine(network_plugins_routine(), s_coroutine_network_plugins);
 	run_start_step("The camera", &UIManager::refresh_camera_position);
 	co_await CoroutineHelper::WAIT_FOR_DECISECOND;
-	run_start_step("The end of the loading picture", [] {
-		UIManager::disable_backdrop(Data(), BackdropType::Loading);
-	});
+	run_start_step("The end of the loading picture",
+	               [] { UIManager::disable_backdrop(Data(), BackdropType::Loading); });
 	co_await CoroutineHelper::WAIT_FOR_DECISECOND;
-	run_start_step("Notifications", [] {
-		LocalNotificationsSettings::set_NotificationsEnabled(NotificationsOn());
-	});
+	run_start_step("Notifications",
+	               [] { LocalNotificationsSettings::set_NotificationsEnabled(NotificationsOn()); });
 	co_await CoroutineHelper::WAIT_FOR_SECONDS_01;
 
 	log_start("Notifications Processed");

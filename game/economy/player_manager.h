@@ -11,6 +11,8 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static void setup() {}
 	static void refresh() {}
 	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
+	static int32_t Level() { return 1; }
+	static int32_t MaxLevel() { return INT32_MAX; }
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/app/manager_singleton.h"
+#include "game/enums/feature_state.h"
 
 namespace game {
 
@@ -9,6 +10,7 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
 	static void setup() {}
 	static void refresh() {}
+	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
 };
 
 } // namespace game

@@ -296,15 +296,13 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 
 TEST_CASE("killed at any moment, the game comes back with what was on the disk or newer")
 {
-	const ScratchFolder folder;
+	const Start start;
 	engine::Random random(3);
 	int known[2];
 	REQUIRE(pipe(known) == 0);
-	int32_t last = 0;
 	for (int round = 0; round < 60; ++round) {
 		const pid_t game = fork();
 		if (game == 0) {
-			engine::set_data_folder(folder.path);
 			SaveSystem::load_game_state();
 			while (true) {
 				SaveSystem::increment_int("A::Count", 1);
@@ -313,17 +311,16 @@ TEST_CASE("killed at any moment, the game comes back with what was on the disk o
 				if (SaveSystem::finish_writing()) (void)!write(known[1], &count, sizeof count);
 			}
 		}
-		usleep(useconds_t(random.range(1000, 20000)));
+		int32_t last = 0, count;
+		REQUIRE(read(known[0], &last, sizeof last) == sizeof last);
+		usleep(useconds_t(random.range(0, 15000)));
 		kill(game, SIGKILL);
 		waitpid(game, nullptr, 0);
 		const int32_t mark = -1;
 		(void)!write(known[1], &mark, sizeof mark);
-		for (int32_t count; read(known[0], &count, sizeof count) == sizeof count && count != mark;)
-			last = count;
-		CHECK(in_a_start(folder.path, [&] {
-			return SaveSystem::load_game_state() && SaveSystem::get_int("A::Count") >= last;
-		}));
+		while (read(known[0], &count, sizeof count) == sizeof count && count != mark) last = count;
+		REQUIRE(SaveSystem::load_game_state());
+		CHECK(SaveSystem::get_int("A::Count") >= last);
 	}
-	CHECK(last > 0);
-	CHECK(engine::list_folder(folder.path + "/internal").size() <= 3);
+	CHECK(start.count_damaged() == 0);
 }

@@ -1,0 +1,14 @@
+// Offerwalls and rewarded videos.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/enums/incent_type.h"
+
+namespace game {
+
+class IncentivizeManager {
+public:
+	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
+};
+
+} // namespace game
