@@ -6,6 +6,7 @@
 #include "engine/ui/ui_camera.h"
 #include "engine/ui/widget.h"
 #include "framework/runtime/component_extensions.h"
+#include "framework/runtime/engine_event_manager.h"
 #include "framework/runtime/game_helper.h"
 #include "framework/runtime/input_manager.h"
 #include "framework/runtime/simple_text_input.h"
@@ -35,6 +36,8 @@ struct OnlyTheCorner : IInputLayer {
 		return touches.back().ScreenTouchPosition.x < 210;
 	}
 };
+
+void close_by_hand(float) { SimpleTextInput::invoke_input_finished("closed by hand"); }
 
 engine::SceneObject& touchable(engine::SceneObject& root, const char* name, int layer)
 {
@@ -125,8 +128,11 @@ TEST_CASE("A line of text is written, or stays as it was, and each listener hear
 	Player::tap(engine::Key::Escape);
 	Player::step();
 	CHECK(ears.text == "Ada L.Bob.");
+	auto& frames = EngineEventManager::Instance().on_engine_update_event;
+	frames.add<&close_by_hand>(); // is called before the entry looks at its keyboard
 	ask("Cleo");
-	SimpleTextInput::invoke_input_finished("closed by hand");
+	Player::step();
+	frames.remove<&close_by_hand>();
 	CHECK(engine::TextEntry::current() == nullptr);
 	CHECK(ears.text == "Ada L.Bob.closed by hand.");
 }
