@@ -4,6 +4,7 @@
 #include "engine/core/format.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
+#include "engine/ui/root.h"
 #include "framework/accounts/accounts_manager.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/ads/ad_system.h"
@@ -38,6 +39,14 @@ namespace game {
 using namespace hadrix;
 
 static std::string player_id() { return UserIDs::get_user_id(UserIDType::PlayerID); }
+
+// The picture belongs to the interface, which outlives the scene.
+void LoadingSceneLogic::on_wake()
+{
+	const auto root = engine::Loop::current().root().in_children<engine::UIRoot>();
+	if (root && !object().is_within(root->object()))
+		object().set_parent(root->object(), engine::SceneObject::Keep::Nothing);
+}
 
 void LoadingSceneLogic::on_start()
 {
@@ -226,6 +235,7 @@ void LoadingSceneLogic::load_scene(const std::string& name)
 {
 	log_start("Loading Main Scene");
 	engine::Templates::change_scene(name);
+	object().destroy();
 	stop_routines();
 }
 

@@ -22,6 +22,7 @@ class LoadingSceneLogic : public hadrix::CoroutineBehaviour {
 	static inline bool LoadingSceneShown = false; // in this run
 
 protected:
+	void on_wake() override;
 	void on_start() override;
 
 private:

@@ -141,8 +141,8 @@ void Main::save()
 		s_revision = app->ReleaseNumber();
 	}
 	save_logout_date();
-	const std::optional<std::string> bytes = SaveSystem::save_game_state();
-	if (s_save_delay_cloud <= 0 && bytes && !bytes->empty()) save_to_cloud(*bytes);
+	const std::optional<std::string_view> bytes = SaveSystem::save_game_state();
+	if (s_save_delay_cloud <= 0 && bytes) save_to_cloud(std::string(*bytes));
 }
 
 void Main::save(bool post_to_cloud, bool force_cloud)

@@ -14,6 +14,7 @@
 #include "game/animals/egg_manager.h"
 #include "game/animals/habitat_manager.h"
 #include "game/animals/lineage_manager.h"
+#include "game/app/asset_bundle_manager.h"
 #include "game/app/main.h"
 #include "game/app/start_steps.h"
 #include "game/board/board_manager.h"
@@ -67,29 +68,57 @@ struct ManagerStep {
 #define SETUP(Manager) {#Manager "::setup", [] { Manager::setup(); }}
 #define REFRESH(Manager) {#Manager "::refresh", [] { Manager::refresh(); }}
 
+// clang-format off
 // Who is told of an event first has subscribed first: this order is part of the rules.
 static constexpr ManagerStep SETUP_ORDER[] = {
-    SETUP(CurrencyManager),       SETUP(Statistics),         SETUP(AnimalManager),
-    SETUP(CandyManager),          SETUP(EggManager),         SETUP(LuckyEventManager),
-    SETUP(QueueManager),          SETUP(AchievementManager), SETUP(AnimalGachaManager),
-    SETUP(BoardManager),          SETUP(DailyRewardManager), SETUP(FestivalManager),
-    SETUP(HabitatManager),        SETUP(LineageManager),     SETUP(NotificationManager),
-    SETUP(PerkManager),           SETUP(PlayerManager),      SETUP(ProductManager),
-    SETUP(ProfitManager),         SETUP(ProfitBoostManager), SETUP(QuestManager),
-    SETUP(ReturnToPlayerManager), SETUP(SoundManager),       SETUP(TournamentManager),
-    SETUP(VideoEventManager),     SETUP(VIPManager),         SETUP(VisualEffectsManager),
+    SETUP(CurrencyManager),
+    SETUP(Statistics),
+    SETUP(AnimalManager),
+    SETUP(CandyManager),
+    SETUP(EggManager),
+    SETUP(LuckyEventManager),
+    SETUP(QueueManager),
+    SETUP(AchievementManager),
+    SETUP(AnimalGachaManager),
+    SETUP(AssetBundleManager),
+    SETUP(BoardManager),
+    SETUP(DailyRewardManager),
+    SETUP(FestivalManager),
+    SETUP(HabitatManager),
+    SETUP(LineageManager),
+    SETUP(NotificationManager),
+    SETUP(PerkManager),
+    SETUP(PlayerManager),
+    SETUP(ProductManager),
+    SETUP(ProfitManager),
+    SETUP(ProfitBoostManager),
+    SETUP(QuestManager),
+    SETUP(ReturnToPlayerManager),
+    SETUP(SoundManager),
+    SETUP(TournamentManager),
+    SETUP(VideoEventManager),
+    SETUP(VIPManager),
+    SETUP(VisualEffectsManager),
 };
 
 static constexpr ManagerStep REFRESH_ORDER[] = {
-    REFRESH(AlertManager),        REFRESH(AnimalManager),
-    REFRESH(AnimalGachaManager),  REFRESH(CandyManager),
-    REFRESH(EggManager),          REFRESH(FestivalManager),
-    REFRESH(FortuneWheelManager), REFRESH(HabitatManager),
-    REFRESH(LuckyEventManager),   REFRESH(PlayerManager),
-    REFRESH(ProductManager),      REFRESH(ProfitManager),
-    REFRESH(QuestManager),        REFRESH(ReturnToPlayerManager),
+    REFRESH(AlertManager),
+    REFRESH(AnimalManager),
+    REFRESH(AnimalGachaManager),
+    REFRESH(CandyManager),
+    REFRESH(EggManager),
+    REFRESH(FestivalManager),
+    REFRESH(FortuneWheelManager),
+    REFRESH(HabitatManager),
+    REFRESH(LuckyEventManager),
+    REFRESH(PlayerManager),
+    REFRESH(ProductManager),
+    REFRESH(ProfitManager),
+    REFRESH(QuestManager),
+    REFRESH(ReturnToPlayerManager),
     REFRESH(TournamentManager),
 };
+// clang-format on
 
 void Main::setup_global_managers()
 {

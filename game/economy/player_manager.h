@@ -18,6 +18,7 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
+	static int32_t MaxLevel() { return INT32_MAX; }
 
 	static int32_t get_candy_level_min();
 	static int32_t get_candy_level_max();

@@ -7,17 +7,15 @@
 #include "tests/support/failed_checks.h"
 
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#if __has_feature(address_sanitizer)
-static const unsigned SECONDS_A_CASE = 400;
-#else
-static const unsigned SECONDS_A_CASE = 120;
-#endif
+static const bool SANITIZED = __has_feature(address_sanitizer);
+static const unsigned SECONDS_A_CASE = SANITIZED ? 400 : 120;
 
 static void end_slow_case(int)
 {
@@ -33,6 +31,7 @@ int main(int argc, char** argv)
 	doctest::Context context(argc, argv);
 	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
 
+	context.setOption("order-by", "none"); // Sorting thousands for each one takes time.
 	int failed = 0;
 	const int count = std::atoi(argv[1] + 7);
 	for (int number = 1; number <= count; ++number) {
@@ -43,7 +42,10 @@ int main(int argc, char** argv)
 			alarm(SECONDS_A_CASE);
 			context.setOption("first", number);
 			context.setOption("last", number);
-			return context.run();
+			const int result = context.run();
+			if (SANITIZED) return result; // Leaks are looked for at the very end.
+			std::fflush(nullptr);
+			_exit(result); // Tidying up would take longer than most cases.
 		}
 		int status = 0;
 		if (child < 0 || waitpid(child, &status, 0) != child || status != 0) ++failed;

@@ -10,19 +10,22 @@ using namespace game;
 
 namespace {
 
-// The game clock at a thousand seconds, and later.
+// The game clock at a thousand seconds, and later. Each start lies long after the one before it.
 struct Clock {
+	static inline int s_starts = 0;
+	const double base = ++s_starts * 1e8;
 	ScratchFolder folder;
 	Clock()
 	{
 		engine::set_data_folder(folder.path);
 		SaveSystem::load_game_state();
-		set(1000);
+		engine::Date::set_utc_now(Main::BASE_DATE.add_seconds(base + 1000));
+		Main::set_time();
 	}
 	~Clock() { engine::Date::set_utc_now({}); }
-	void set(double seconds)
+	void set(double seconds) const
 	{
-		engine::Date::set_utc_now(Main::BASE_DATE.add_seconds(seconds));
+		engine::Date::set_utc_now(Main::BASE_DATE.add_seconds(base + seconds));
 		Main::update_times();
 	}
 };
@@ -31,7 +34,7 @@ struct Clock {
 
 TEST_CASE("a cooldown runs once, and again when it is over or told to")
 {
-	Clock clock;
+	const Clock clock;
 	Cooldown cooldown("Test::Cooldown");
 	cooldown.restart();
 	cooldown.add(60);
@@ -57,14 +60,14 @@ TEST_CASE("a cooldown runs once, and again when it is over or told to")
 
 TEST_CASE("a timed effect multiplies while it runs, and a pause costs it nothing")
 {
-	Clock clock;
+	const Clock clock;
 	TimedEffect effect("Test::Effect", 2);
 	effect.pause();
 	clock.set(1010);
 	effect.unpause(); // never started, and still not
 	CHECK(effect.SecondsRemaining() == 0);
 	effect.add_time(100);
-	CHECK(effect.TimeStart() == doctest::Approx(1010));
+	CHECK(effect.TimeStart() - clock.base == doctest::Approx(1010));
 	CHECK(effect.apply_coefficient(3, effect.TimeStart()) == 6);
 	CHECK(effect.apply_coefficient(3, effect.TimeEnd()) == 6);
 	CHECK(effect.apply_coefficient(3, effect.TimeEnd() + 1) == 3);
@@ -74,18 +77,18 @@ TEST_CASE("a timed effect multiplies while it runs, and a pause costs it nothing
 	clock.set(1140);
 	CHECK(effect.SecondsRemaining() == doctest::Approx(20));
 	CHECK(effect.SecondsPaused() == doctest::Approx(50));
-	CHECK(effect.apply_coefficient(3, 1100) == 3);
+	CHECK(effect.apply_coefficient(3, clock.base + 1100) == 3);
 	effect.unpause();
-	CHECK(effect.TimeEnd() == doctest::Approx(1160));
+	CHECK(effect.TimeEnd() - clock.base == doctest::Approx(1160));
 
 	effect.start(60);
-	CHECK(effect.TimeStart() == doctest::Approx(1010));
+	CHECK(effect.TimeStart() - clock.base == doctest::Approx(1010));
 	CHECK(TimedEffect("Test::Effect").SecondsRemaining() == doctest::Approx(60));
 	clock.set(1300);
 	effect.update_coefficient(9);
 	CHECK(effect.Coefficient() == 2);
 	effect.start(10);
-	CHECK(effect.TimeStart() == doctest::Approx(1300));
+	CHECK(effect.TimeStart() - clock.base == doctest::Approx(1300));
 	effect.clear();
 	CHECK(effect.TimeEnd() == 0);
 }

@@ -1,12 +1,12 @@
 // From the first frame to a game that can be played, and its life until it is quit.
 #include "game/app/main.h"
 
-#include "engine/core/format.h"
 #include "engine/core/loop.h"
+#include "engine/ui/root.h"
 #include "framework/services/ab_variable.h"
 #include "framework/services/ab_variables.h"
-#include "framework/services/metrics.h"
 #include "game/app/exception_whitelist.h"
+#include "game/app/loading_scene_logic.h"
 #include "game/app/start_steps.h"
 #include "platform/device_utilities/native_dialog.h"
 #include "platform/leanplum/qv_leanplum_android.h"
@@ -87,7 +87,12 @@ TEST_CASE("The game becomes playable, whatever the device and the services answe
 				Main::on_main_midnight_updated_event.add<+[] { s_told += "midnight "; }>();
 				Main::on_main_unpause_event
 				    .add<+[] { s_told += Main::IsGameInitialized() ? "unpause " : "early "; }>();
+				run_until([] { return Loop::current().scene_name() == "Loading"; });
+				const engine::SceneObject& root = Loop::current().root();
+				const auto loading = root.in_children<LoadingSceneLogic>();
+				CHECK(loading->object().is_within(root.in_children<engine::UIRoot>()->object()));
 				const double seconds = start_game();
+				CHECK_FALSE(loading);
 				CHECK(seconds > c.from);
 				CHECK(seconds < c.to);
 				CHECK(s_told == "pause session midnight unpause ");
