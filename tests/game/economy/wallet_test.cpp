@@ -3,6 +3,9 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/animals/egg_box.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
 #include "game/economy/currency.h"
 #include "game/economy/currency_box.h"
 #include "game/economy/currency_manager.h"
@@ -297,4 +300,19 @@ TEST_CASE("what counts for a player level begins anew with the next, also what a
 	CHECK(Statistics::get_num_incent_type(IncentType::Offerwall) == 1);
 	CHECK(Statistics::get_statistic(StatisticType::NumVideosCompleted) == 1);
 	CHECK(Statistics::get_statistic(LineageType::Earth, StatisticType::SpentCurrencySoft) == 30);
+}
+
+TEST_CASE("egg boxes count how long each kind has not come")
+{
+	const Wallet wallet;
+	BoardSocket socket(0);
+	const auto definition = std::make_shared<EggDefinition>();
+	engine::find_field(*definition, "egg_type").as<EggType>() = EggType::Basic_01_02;
+	for (const char* const slot : {"00000000", "00000001"}) {
+		const auto box = EggBox::create(definition, slot, EggSource::Random);
+		BoardManager::on_egg_box_created_event(socket, box);
+	}
+	CHECK(Statistics::NumRandomEggBox() == 2);
+	CHECK(Statistics::get_num_skipped(EggType::Basic_01_02) == 0);
+	CHECK(Statistics::get_num_skipped(EggType::Hybrid) == 1001); // never came
 }
