@@ -15,9 +15,9 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void show_incent_video(IncentType) {}
 	static bool has_points(IncentType) { return false; }
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
-	static CandyBoxType get_candy_box_type() { return CandyBoxType::Default; } // of the next random box
 	static inline engine::Event<IncentType> on_incent_displayed_event, on_incent_failed_event,
 	    on_points_changed_event;
+	static CandyBoxType get_candy_box_type() { return CandyBoxType::Default; } // of the next random box
 };
 
 } // namespace game

@@ -21,7 +21,6 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
 	static int32_t MaxLevel() { return INT32_MAX; }
-
 	static bool IsPendingLevelUp() { return false; }
 	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
 	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
