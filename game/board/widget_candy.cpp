@@ -76,7 +76,7 @@ void WidgetCandy::make_ghost()
 
 void WidgetCandy::on_drag_drop_start()
 {
-	if (!IsDragAvailable()) return; // it has begun to merge under the finger
+	if (!IsDragAvailable()) return refuse_drag(); // it glides, or has begun to merge under the finger
 	WidgetBoardObject::on_drag_drop_start();
 	stop_highlights();
 	on_widget_candy_drag_drop_start_event(*this);
