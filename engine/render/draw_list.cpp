@@ -88,8 +88,9 @@ private:
 	size_t m_first;
 	float m_pixels;     // a unit, for what the thing is made of
 	bool m_is_straight; // copied pixel for pixel
-	Box m_box;          // the thing itself
-	Vec2 m_corner;      // its upper left corner; for what is scaled or turned, its middle
+	bool m_has_pieces = false;
+	Box m_box;     // the thing itself
+	Vec2 m_corner; // its upper left corner; for what is scaled or turned, its middle
 };
 
 Painter::Painter(DrawList& list, const Place& place, Vec2 size)
@@ -136,20 +137,24 @@ void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners c
 	radius = {std::min(radius.x, box.width() / 2),
 	          std::min(radius.y, box.height() / (corners == ALL ? 2 : 1))};
 	if (radius.x < 0.5f || radius.y < 0.5f) return fill(box, shade);
+	m_has_pieces = true;
 	const Region& corner = m_atlas.corner(radius.x, radius.y);
 	// Where the corners of an odd number of pixels meet, the second gives way.
 	const float left = box.left + corner.width, right = std::max(left, box.right - corner.width);
 	const float high = corners == LOWER ? box.top : box.top + corner.height;
 	const float low = corners == UPPER ? box.bottom : std::max(high, box.bottom - corner.height);
-	const float width = box.right - right, height = box.bottom - low;
+	// While it is scaled, colours are mixed: where the pieces meet, not with what lies beside the corner.
+	const float seam = m_is_straight ? 0 : 0.5f;
+	const float u = corner.width - seam, v = corner.height - seam;
+	const float width = box.right - right - seam, height = box.bottom - low - seam;
 	if (corners != LOWER) {
-		quad({box.left, box.top, left, high}, corner, {0, 0, corner.width, corner.height}, shade);
+		quad({box.left, box.top, left, high}, corner, {0, 0, u, v}, shade);
 		fill({left, box.top, right, high}, shade);
-		quad({right, box.top, box.right, high}, corner, {width, 0, 0, corner.height}, shade);
+		quad({right, box.top, box.right, high}, corner, {width, 0, 0, v}, shade);
 	}
 	fill({box.left, high, box.right, low}, shade);
 	if (corners != UPPER) {
-		quad({box.left, low, left, box.bottom}, corner, {0, height, corner.width, 0}, shade);
+		quad({box.left, low, left, box.bottom}, corner, {0, height, u, 0}, shade);
 		fill({left, low, right, box.bottom}, shade);
 		quad({right, low, box.right, box.bottom}, corner, {width, height, 0, 0}, shade);
 	}
@@ -379,6 +384,9 @@ void Painter::finish()
 		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
 		v->x = m_corner.x + x * cosine + y * sine;
 		v->y = m_corner.y - x * sine + y * cosine;
+		if (m_has_pieces &&
+		    m_place.turn == 0) // they touch on whole pixels, or the software renderer leaves gaps
+			v->x = whole(v->x), v->y = whole(v->y);
 	}
 }
 

@@ -106,7 +106,8 @@ void WidgetBoardObject::on_drag_drop_end()
 void WidgetBoardObject::wait_to_return_to_socket()
 {
 	if (m_state == ObjectState::Dragging && is_enabled())
-		hadrix::CoroutineHelper::wait_to_call(this, [this] { return_to_socket(); }, m_wait_to_return_to_socket);
+		hadrix::CoroutineHelper::wait_to_call(
+		    this, [this] { return_to_socket(); }, m_wait_to_return_to_socket);
 }
 
 void WidgetBoardObject::refuse_drag()

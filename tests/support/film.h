@@ -14,9 +14,9 @@ class Film : public engine::Living {
 public:
 	explicit Film(std::string folder, int width = 360, int height = 640);
 
-	void shoot();                            // the next one
-	void shoot(const std::string& name);     // one with a name
-	void run_for(double seconds);            // steps the game and shoots
+	void shoot();                          // the next one
+	void shoot(const std::string& name);   // one with a name
+	void run_for(double seconds);          // steps the game and shoots
 	void keep_shooting(bool is_on = true); // also during other steps of the game
 
 private:

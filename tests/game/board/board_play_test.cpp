@@ -131,7 +131,8 @@ private:
 
 	static bool is_calm()
 	{
-		if (board().IsBusy() || !board().IsIdle() || board().IsPaused() || WidgetCandy::Current()) return false;
+		if (board().IsBusy() || !board().IsIdle() || board().IsPaused() || WidgetCandy::Current())
+			return false;
 		for (int index = 0; index < BoardManager::NumSockets(); ++index)
 			if (const auto state = shown_socket(index).State();
 			    state != WidgetBoardObjectState::Resting && state != WidgetBoardObjectState::Invalid)
@@ -192,7 +193,8 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 		folder.play([&] {
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
-			if (const auto before = engine::read_file(engine::data_folder() + "/before")) check_same_board(*before);
+			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
+				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
 
 			// New candies go on coming.

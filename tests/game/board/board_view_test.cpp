@@ -23,7 +23,8 @@ void play(const std::function<void()>& script)
 	GameFolder().play([&] {
 		run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
 		for (int index = 0; index < 4; ++index) // the first box has come
-			BoardManager::remove(std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
+			BoardManager::remove(
+			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
 		script();
 	});
 }
@@ -86,7 +87,8 @@ TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the ce
 	play([] {
 		const auto merge = [] {
 			for (int index = 0; index < 4; ++index)
-				BoardManager::remove(std::dynamic_pointer_cast<Candy>(BoardGame::socket(index)->BoardObject()));
+				BoardManager::remove(
+				    std::dynamic_pointer_cast<Candy>(BoardGame::socket(index)->BoardObject()));
 			BoardGame::put(0, 1);
 			BoardGame::put(1, 1);
 			run_for(1);
