@@ -14,6 +14,7 @@ public:
 	game::AnimalCategory AnimalCategory() const { return game::AnimalCategory::Invalid; }
 	game::AnimalEvolutionLine AnimalEvolutionLine() const { return game::AnimalEvolutionLine::Invalid; }
 	game::AnimalType AnimalType() const { return game::AnimalType::Invalid; }
+	int32_t FeedGoal() const { return 0; } // the level of the candy that it wants
 	game::LineageType LineageType() const { return game::LineageType::Invalid; }
 
 	static inline engine::Event<const std::shared_ptr<Animal>&> on_animal_acquired_event;

@@ -1,6 +1,8 @@
 #include "game/app/asset_bundle_manager.h"
 
 #include "framework/net/download_manager.h"
+#include "framework/services/ab_variables.h"
+
 #include <algorithm>
 #include <iterator>
 
@@ -22,10 +24,11 @@ AssetBundleType AssetBundleManager::get_asset_bundle_type(std::string_view path)
 	return at == std::end(BUNDLES) ? Type::Invalid : at->type;
 }
 
-void AssetBundleManager::setup(int32_t festival_level, int32_t shop_packs_level)
+void AssetBundleManager::setup()
 {
-	set_player_level_requirement(Type::Festivals_00, festival_level);
-	set_player_level_requirement(Type::ProductPack_00, shop_packs_level);
+	set_player_level_requirement(Type::Festivals_00, hadrix::ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT);
+	set_player_level_requirement(Type::ProductPack_00,
+	                             hadrix::ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
 }
 
 bool AssetBundleManager::is_ready_for_download(Type type)

@@ -37,7 +37,7 @@ public:
 	}
 
 	// ---- From when on
-	static void setup(int32_t festival_level, int32_t shop_packs_level); // as the remote variables say
+	static void setup(); // takes the levels from the remote variables
 	static bool is_ready_for_download(Type type);
 	static void set_player_level_requirement(Type type, int32_t level); // a negative one is ignored
 	static void set_player_level_requirement(const Types& types, int32_t level);

@@ -68,12 +68,6 @@ struct ManagerStep {
 #define SETUP(Manager) {#Manager "::setup", [] { Manager::setup(); }}
 #define REFRESH(Manager) {#Manager "::refresh", [] { Manager::refresh(); }}
 
-static void setup_asset_bundles()
-{
-	AssetBundleManager::setup(ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT,
-	                          ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
-}
-
 // clang-format off
 // Who is told of an event first has subscribed first: this order is part of the rules.
 static constexpr ManagerStep SETUP_ORDER[] = {
@@ -86,7 +80,7 @@ static constexpr ManagerStep SETUP_ORDER[] = {
     SETUP(QueueManager),
     SETUP(AchievementManager),
     SETUP(AnimalGachaManager),
-    {"AssetBundleManager::setup", &setup_asset_bundles},
+    SETUP(AssetBundleManager),
     SETUP(BoardManager),
     SETUP(DailyRewardManager),
     SETUP(FestivalManager),

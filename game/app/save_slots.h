@@ -52,9 +52,13 @@ public:
 		return at != m_items.end() ? *at : nullptr;
 	}
 
+	bool is_alive(const Item& item) const // not about to be destroyed
+	{
+		return std::ranges::count(m_items, item) && !std::ranges::count(m_pending, item);
+	}
 	bool destroy(const Item& item) // false when it is none of these, or waits already
 	{
-		if (!item || !std::ranges::count(m_items, item) || std::ranges::count(m_pending, item)) return false;
+		if (!item || !is_alive(item)) return false;
 		m_pending.push_back(item);
 		return true;
 	}

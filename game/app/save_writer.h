@@ -1,4 +1,4 @@
-// Writes the game's save on a thread of its own: the disk takes longer than a frame may.
+// Writes the game's save on another thread: the disk takes longer than a frame may.
 #pragma once
 
 #include <condition_variable>
@@ -24,15 +24,14 @@ public:
 	bool take_failure();   // once for each failed write
 
 private:
-	SaveWriter();
 	void run();
 	static bool put_on_disk(const Save& save);
 
 	std::mutex m_mutex;
-	std::condition_variable m_changed;
+	std::condition_variable m_finished;
 	std::optional<Save> m_next;
 	std::string m_buffer;
-	bool m_is_writing = false, m_is_failed = false, m_is_failure_new = false;
+	bool m_is_running = false, m_is_failed = false, m_is_failure_new = false;
 };
 
 } // namespace game

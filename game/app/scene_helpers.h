@@ -4,6 +4,7 @@
 
 #include "engine/core/scene_object.h"
 #include "game/enums/animation_type.h"
+#include "game/util/class_tests.h"
 
 #include <string_view>
 #include <vector>
@@ -79,13 +80,13 @@ template<class List> std::string_view get_type(const List& components, size_t in
 	return index < components.size() && components[index] ? components[index]->class_name()
 	                                                      : std::string_view();
 }
-// The first that is exactly a T, else the first derived from it; -1 when there is none.
+// The first that is exactly a T, else the first of a class above or below that; -1 when there is none.
 template<class T, class List> int32_t get_index(const List& components)
 {
 	for (const bool is_exact : {true, false})
 		for (size_t i = 0; i < components.size(); ++i)
 			if (components[i] && (is_exact ? components[i]->class_name() == T::CLASS_NAME
-			                               : components[i]->is_a(T::CLASS_NAME)))
+			                               : is_assignable(components[i]->class_name(), T::CLASS_NAME)))
 				return int32_t(i);
 	return -1;
 }

@@ -1,6 +1,6 @@
 #include "game/economy/currency_manager.h"
 
-#include "game/app/main.h"
+#include "engine/core/log.h"
 #include "game/economy/currency.h"
 #include "game/economy/statistics.h"
 #include "game/enums/feature_state.h"
@@ -14,14 +14,21 @@ namespace game {
 
 static std::map<CurrencyType, std::shared_ptr<Currency>> s_currency;
 
+// Without a type there would be nothing to keep, and its id might be the beginning of another's keys.
+static void add_currency(const std::shared_ptr<CurrencyDefinition>& definition)
+{
+	if (definition && definition->CurrencyType() != CurrencyType::Invalid)
+		s_currency[definition->CurrencyType()] = Currency::create(definition);
+	else
+		engine::log_error("CurrencyManager: a currency is defined without its type");
+}
+
 void CurrencyManager::setup()
 {
 	add_listeners();
 	s_currency.clear();
 	if (const CurrencyManager* const data = Data())
-		for (const auto& definition : data->m_definitions_currency)
-			if (definition && definition->CurrencyType() != CurrencyType::Invalid)
-				s_currency[definition->CurrencyType()] = Currency::create(definition);
+		for (const auto& definition : data->m_definitions_currency) add_currency(definition);
 	load_currency_premium_history();
 	setup_currency_boxes();
 	start_coroutine(poll_currency_premium(), s_coroutine_poll);

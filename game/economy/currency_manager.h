@@ -25,6 +25,8 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 
 	static constexpr double CURRENCY_PREMIUM_THRESHOLD = 14962.353; // more than anybody earns in a second
 	static constexpr int32_t NUM_CURRENCY_PREMIUM_HISTORY = 100;
+	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_EARNED = "+{0} from {1} [{2}]";
+	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_SPENT = "{0} on {1} [{2}]";
 
 	static void setup();
 

@@ -98,8 +98,8 @@ void CurrencyManager::on_currency_premium_changed_listener(Currency& currency, d
 	if (s_currency_premium_history.size() == NUM_CURRENCY_PREMIUM_HISTORY)
 		s_currency_premium_history.erase(s_currency_premium_history.begin());
 	s_currency_premium_history.push_back(engine::format(
-	    change > 0 ? "+{0} from {1} [{2}]" : "{0} on {1} [{2}]", StringHelper::to_string(change, 2, true),
-	    EnumHelper::get_string(source), currency.Amount()));
+	    change > 0 ? CURRENCY_PREMIUM_TEMPLATE_EARNED : CURRENCY_PREMIUM_TEMPLATE_SPENT,
+	    StringHelper::to_string(change, 2, true), EnumHelper::get_string(source), currency.Amount()));
 }
 
 // ---- The history

@@ -5,8 +5,12 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/egg.h"
+#include "game/animals/egg_box.h"
 #include "game/animals/lineage_manager.h"
 #include "game/app/main.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
 #include "game/economy/currency.h"
 #include "game/economy/player_manager.h"
 #include "game/economy/profit_boost_manager.h"
@@ -17,6 +21,7 @@
 #include "game/quests/quest.h"
 #include "game/rewards/reward_base.h"
 #include "game/shop/product_animal_gacha.h"
+#include "game/shop/product_candy.h"
 #include "game/util/currency_rules.h"
 
 #include <cmath>
@@ -100,6 +105,20 @@ static void on_animal_evolved_listener(const std::shared_ptr<Animal>& animal, An
 	counters::animals_evolved(animal->AnimalEvolutionLine()) += 1;
 }
 
+static void on_candy_box_created_listener(BoardSocket&, const std::shared_ptr<CandyBox>& box)
+{
+	if (box && box->CandySource() == CandySource::Random) counters::random_candy_boxes += 1;
+}
+
+static void on_egg_box_created_listener(BoardSocket&, const std::shared_ptr<EggBox>& box)
+{
+	if (!box) return;
+	if (box->EggSource() == EggSource::Random) counters::random_egg_boxes += 1;
+	for (const EggType type : EnumList::all<EggType>())
+		if (!EnumHelper::is_invalid(type)) counters::eggs_skipped(type) += 1;
+	counters::eggs_skipped(box->EggType()) = 0;
+}
+
 static void on_egg_hatched_listener(const std::shared_ptr<Egg>& egg, const std::shared_ptr<Animal>& animal,
                                     bool)
 {
@@ -149,6 +168,14 @@ static void on_product_animal_gacha_purchased_listener(ProductAnimalGacha& produ
 	counters::gacha_spins_of_tier(product.LineageType(), product.TierType()) += 1;
 }
 
+static void on_product_candy_purchased_listener(ProductCandy&, const std::shared_ptr<Candy>& candy,
+                                                const CurrencyDelta&, PurchaseType, ValidationBehavior*)
+{
+	if (!candy) return;
+	counters::candies_bought += 1;
+	counters::candies_bought_of_level(candy->Level()) += 1;
+}
+
 static void on_profit_boost_activated_listener(LineageType lineage, ProfitBoostSource)
 {
 	counters::profit_boosts(lineage) += 1;
@@ -185,6 +212,8 @@ void Statistics::setup()
 {
 	listen<&on_animal_acquired_listener>(Animal::on_animal_acquired_event);
 	listen<&on_animal_evolved_listener>(Animal::on_animal_evolved_event);
+	listen<&on_candy_box_created_listener>(BoardManager::on_candy_box_created_event);
+	listen<&on_egg_box_created_listener>(BoardManager::on_egg_box_created_event);
 	listen<&on_egg_hatched_listener>(Egg::on_egg_hatched_event);
 	listen<&on_egg_incubation_listener>(Egg::on_egg_incubation_event);
 	listen<&on_app_request_completed_listener>(hadrix::QVFacebookManager::on_app_request_completed_event);
@@ -193,6 +222,7 @@ void Statistics::setup()
 	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<&on_product_animal_gacha_purchased_listener>(
 	    ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	listen<&on_product_candy_purchased_listener>(ProductCandy::on_product_candy_purchased_event);
 	listen<&on_profit_boost_activated_listener>(ProfitBoostManager::on_profit_boost_activated_event);
 	listen<&on_quest_progress_listener>(Quest::on_quest_progress_event);
 	listen<&on_reward_claimed_listener>(RewardBase::on_reward_claimed_event);

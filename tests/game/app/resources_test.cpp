@@ -129,7 +129,7 @@ TEST_CASE("bundles open with habitats and levels")
 	CHECK_FALSE(AssetBundleManager::is_ready_for_download(Type::Animals_00));
 	AssetBundleManager::s_is_habitat_acquired_or_full = [](int32_t index) { return index < s_habitats; };
 	AssetBundleManager::s_player_level = [] { return s_level; };
-	AssetBundleManager::setup(99999, 15);
+	AssetBundleManager::setup();
 	const auto count = [] {
 		return std::ranges::count_if(AssetBundleManager::BUNDLES, [](const auto& bundle) {
 			return AssetBundleManager::is_ready_for_download(bundle.type);
@@ -145,4 +145,18 @@ TEST_CASE("bundles open with habitats and levels")
 	CHECK(AssetBundleManager::get_asset_bundle_type("Assets/DLC/WorldObjects/Habitats/Farm") ==
 	      Type::Habitats_00);
 	CHECK(AssetBundleManager::get_asset_bundle_type("") == Type::Invalid);
+}
+
+TEST_CASE("what was left in the scene for trying things out goes before the game begins")
+{
+	SceneObject& bench = root().add_child("bench", false);
+	const engine::Ref<SceneObject> kept = &bench.add_child("kept"), inside = &kept->add_child("inside"),
+	                               other = &bench.add_child("other");
+	engine::find_field(bench.add<TempObjectContainers>(), "manager_containers")
+	    .as<std::vector<engine::Ref<SceneObject>>>() = {kept};
+	bench.set_active(true);
+	engine::Loop::current().step(0.1f);
+	CHECK(kept);
+	CHECK_FALSE(inside);
+	CHECK_FALSE(other);
 }
