@@ -31,17 +31,17 @@ template<class W, class T> void populate_each(const std::vector<Ref<W>>& widgets
 		if (widgets[i]) widgets[i]->populate(i < data.size() ? data[i] : T());
 }
 
-// Animals, which may stand there as a mere shadow: this can take that away.
+// Animals, which may stand there as a mere shadow: populating them can take that away.
+template<class W> void toggle_hidden(const std::vector<Ref<W>>& widgets, bool is_hidden)
+{
+	for (const Ref<W>& widget : widgets)
+		if (widget) widget->toggle_hidden(is_hidden);
+}
 template<class W, class T>
 void populate_animals(const std::vector<Ref<W>>& widgets, const T& animal, bool is_hidden_disabled)
 {
 	populate(widgets, animal);
 	if (is_hidden_disabled) toggle_hidden(widgets, false);
-}
-template<class W> void toggle_hidden(const std::vector<Ref<W>>& widgets, bool is_hidden)
-{
-	for (const Ref<W>& widget : widgets)
-		if (widget) widget->toggle_hidden(is_hidden);
 }
 template<class W, class AnimalType>
 W* get_active(const std::vector<Ref<W>>& widgets, AnimalType type, bool is_active_in_hierarchy)

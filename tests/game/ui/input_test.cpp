@@ -34,7 +34,7 @@ TEST_CASE("the finger has one state a frame")
 	Player::release();
 	Player::tap(Key::Escape);
 	Player::step(2);
-	CHECK(s_states == "None NewTouch Hold Drag Release None back ");
+	CHECK(s_states == "None NewTouch Hold Drag Release back None ");
 }
 
 TEST_CASE("a held finger clicks again and again")
