@@ -75,7 +75,6 @@ static void write_sample_save()
 
 static engine::UIRoot& start_game()
 {
-	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
 	write_sample_save();
 	Program::start();
 	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
@@ -116,8 +115,11 @@ static bool save_piece(engine::UIRoot& root, const std::string& name, const std:
 
 // ---- What is asked for
 
+static void stay_offline() { hadrix::FrameworkSettings::Instance().m_time_servers.clear(); }
+
 bool Shots::save(const std::string& name, const std::string& path)
 {
+	stay_offline();
 	if (!is_screen(name) && !is_popup(name)) return engine::save_shot(name, path);
 	const bool is_saved = save_piece(start_game(), name, path);
 	Loop::current().close();
@@ -136,6 +138,7 @@ static std::vector<std::string> all_names()
 
 bool Shots::save_all(const std::string& folder)
 {
+	stay_offline();
 	std::filesystem::create_directories(folder);
 	const std::vector<std::string> names = all_names();
 	const auto path_of = [&](const std::string& name) { return folder + "/" + name + ".png"; };

@@ -1,6 +1,7 @@
 // Screens and popups on top of each other, in the running game.
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
+#include "engine/ui/button.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/panel_depth.h"
 #include "game/app/main.h"
@@ -14,6 +15,7 @@
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_template_manager.h"
 #include "tests/support/game_run.h"
+#include "tests/support/player.h"
 
 #include <doctest/doctest.h>
 
@@ -199,6 +201,33 @@ TEST_CASE("a confirmation is answered once, after it has left")
 		CHECK(popup->DismissSource() == UISource::NavigateBackwards);
 		run_for(0.5);
 		CHECK(seen() == "no ");
+	});
+}
+
+TEST_CASE("popups are answered with the finger and with the back key")
+{
+	play_calm_game([] {
+		const auto click = [](std::string_view action) {
+			Player::click(PopupManager::get_active()->get_button(action)->object());
+			run_for(0.5);
+		};
+		PopupManager::show<PopupConfirmation>(
+		    {"Title", "Question", engine::Callback([] { note("yes"); }), UISource::DebugMenu});
+		run_for(0.5);
+		Player::click({0, 600}); // beside it
+		run_for(0.5);
+		CHECK(PopupManager::is_active("PopupConfirmation"));
+		click("on_confirm_click");
+		CHECK(seen() == "yes ");
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		click("on_dismiss_click");
+		CHECK(PopupManager::stack().empty());
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		CHECK(PopupManager::stack().empty());
 	});
 }
 
