@@ -16,7 +16,8 @@ struct GameClock {
 	double seconds_current_session = 0, seconds_in_game = 0, seconds_out_of_sync = 0,
 	       seconds_since_install = 0;
 	engine::Date date, date_device, login_date, login_date_device;
-	int64_t ticks = 0, login_ticks = 0, login_ticks_device = 0;
+	int64_t login_ticks = 0, login_ticks_device = 0; // since 2018 began
+	int64_t ticks = 0, elapsed = 0;                  // of the device: from where it counts, and how far
 	bool is_cheat_session = false, is_time_cheater = false;
 };
 
@@ -82,6 +83,8 @@ class Main : public ManagerSingleton<Main> {
 	static void quit();
 	static void quit(std::function<void()> on_cancelled); // asks the player first
 	static void queue_garbage_collection();
+	static engine::RoutineHandle start_activity_indicator(); // ends when that is seen; none without a Main
+	static void stop_activity_indicator();
 
 	// ---- Saving
 	static constexpr float SAVE_INTERVAL = 60, CLOUD_SAVE_HEARTBEAT = 300, CLOUD_SAVE_TIMEOUT = 3;
@@ -90,6 +93,8 @@ class Main : public ManagerSingleton<Main> {
 	static void accelerate_auto_save(); // within half a second
 	static bool is_saving_available();
 	static bool IsWaitingForSave();
+	static float SaveSystemDataAppVersion(); // of the program that wrote the save
+	static int32_t SaveSystemDataAppRevision();
 
 protected:
 	void on_wake() override;
@@ -97,6 +102,40 @@ protected:
 	void on_frame(float delta) override;
 
 private:
+	static engine::Date find_login_date(engine::Date device);
+	static void update_midnight();
+	static double get_seconds_out_of_sync();
+	static void load_play_time();
+	static void save_logout_date();
+
+	static void setup_global_managers();
+	static void refresh_global_managers();
+	static void finish_initialization();
+	static engine::Routine start_routine();
+	static engine::Routine network_plugins_routine();
+	static engine::Routine save_routine();
+	static engine::Routine activity_indicator_routine();
+	static void request_unpause(); // for the next frame
+	static void quit_after_interstitial();
+	static void on_quit_cancelled();
+	static void collect_garbage();
+	template<class... A> static void collect_garbage_after(engine::Event<A...>& event)
+	{
+		event.template add<&on_something_closed<A...>>();
+	}
+	template<class... A> static void on_something_closed(A...) { queue_garbage_collection(); }
+
+	static void add_core_listeners();
+	static void add_save_listeners();
+	static void on_application_pause_listener(bool);
+	static void on_application_pause_listener_final(bool);
+	static void on_application_quit_listener();
+	static void on_application_quit_listener_final();
+	static void on_application_resume_listener(bool);
+	static void on_cloud_save_load_begin_listener();
+	static void on_cloud_save_load_complete_listener();
+	static void on_player_level_changed_listener(int32_t previous, int32_t level);
+
 	static inline GameClock s_clock;
 	static inline bool s_is_game_initialized = false, s_is_game_playable = false, s_is_paused = false,
 	                   s_is_first_session = false;

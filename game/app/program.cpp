@@ -10,6 +10,7 @@
 #include "engine/system/files.h"
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
+#include "framework/runtime/framework_settings.h"
 
 #include <algorithm>
 #include <chrono>
@@ -85,6 +86,7 @@ struct TemporaryData {
 int Program::run_headless(double seconds)
 {
 	const TemporaryData data;
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
 	engine::on_log_event().add<&count_report>();
 	start();
 	const engine::Date began = engine::Date::utc_now();

@@ -2,13 +2,9 @@
 
 #include "engine/system/cryptography.h"
 #include "game/app/definition_base.h"
+#include "game/util/hex_texts.h"
 
 namespace game {
-
-static bool is_hex(const std::string& text)
-{
-	return !text.empty() && text.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
-}
 
 void SaveObjectBase::assign_definition(std::shared_ptr<game::DefinitionBase> definition,
                                        const std::string& hex)
@@ -26,7 +22,7 @@ void SaveObjectBase::cache_save_keys(const std::string& crumb)
 	m_save_key_prefix = crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb;
 	SavedValue::forget_places();
 	if (crumb.empty()) return;
-	if (is_hex(crumb)) m_hex = crumb;
+	if (StringHelper::is_hex(crumb)) m_hex = crumb;
 	if (GUID().empty()) set_GUID(engine::random_guid());
 }
 

@@ -90,12 +90,19 @@ void SaveStateExporter::set_IsEncryptionEnabled(bool is_enabled)
 std::optional<std::string> SaveStateExporter::build_serialized_bytes(const SaveData& data)
 {
 	std::string body;
-	append_section(body, data.ints);
-	append_section(body, data.floats);
-	append_section(body, data.doubles);
-	append_section(body, data.strings);
-	if (s_is_encryption_enabled && !engine::rc4(s_encryption_key, body.data(), body.size())) return {};
+	if (!append_body(body, data)) return {};
 	return body;
+}
+
+bool SaveStateExporter::append_body(std::string& content, const SaveData& data)
+{
+	const size_t start = content.size();
+	append_section(content, data.ints);
+	append_section(content, data.floats);
+	append_section(content, data.doubles);
+	append_section(content, data.strings);
+	return !s_is_encryption_enabled ||
+	       engine::rc4(s_encryption_key, content.data() + start, content.size() - start);
 }
 
 std::string SaveStateExporter::create_file_header()

@@ -35,6 +35,7 @@ public:
 	static void set_IsEncryptionEnabled(bool is_enabled); // only with a key
 
 	static std::optional<std::string> build_serialized_bytes(const SaveData& data); // the body
+	static bool append_body(std::string& content, const SaveData& data);
 	static std::string create_file_header();
 	// On the disk when this answers the body; none when that failed.
 	static std::optional<std::string> save_to_file(std::string_view file_name, const SaveData& data);

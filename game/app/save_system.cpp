@@ -495,22 +495,31 @@ bool SaveSystem::accept(std::optional<SaveData> loaded)
 	return loaded.has_value();
 }
 
-std::optional<std::string> SaveSystem::save_game_state(std::string_view file_name)
+std::optional<std::string_view> SaveSystem::save_game_state()
 {
-	SaveData& all = data();
-	const bool is_own = file_name == SAVE_FILE_NAME_DEFAULT;
-	if (file_name.empty() || !s_is_load_successful || (is_own && !IsDataModified())) return {};
+	if (!IsDataModified() || !s_is_load_successful) return {};
 	on_save_system_write_started_event();
-	if (!is_own) return SaveStateExporter::save_to_file(file_name, all);
 
-	std::optional<std::string> body = SaveStateExporter::build_serialized_bytes(all);
-	if (!body) return {};
+	SaveWriter& writer = SaveWriter::current();
+	std::string content = writer.take_buffer();
+	content.clear(); // keeps its room
+	content += SaveStateExporter::create_file_header();
+	if (!SaveStateExporter::append_body(content, data())) return {};
+	const std::string_view body = std::string_view(content).substr(SaveStateExporter::FILE_HEADER_SIZE);
 	const std::string& folder = developer_folder();
-	SaveWriter::current().write(
-	    {SaveStateExporter::get_save_file_path(file_name), SaveStateExporter::get_previous_path(file_name),
-	     folder.empty() ? "" : file_in(folder, file_name), SaveStateExporter::create_file_header() + *body});
+	writer.write({SaveStateExporter::get_save_file_path(SAVE_FILE_NAME_DEFAULT),
+	              SaveStateExporter::get_previous_path(SAVE_FILE_NAME_DEFAULT),
+	              folder.empty() ? "" : file_in(folder, SAVE_FILE_NAME_DEFAULT), std::move(content)});
 	s_is_modified = false;
 	return body;
+}
+
+bool SaveSystem::save_copy(std::string_view file_name)
+{
+	data();
+	if (!s_is_load_successful || file_name == SAVE_FILE_NAME_DEFAULT) return false;
+	on_save_system_write_started_event();
+	return SaveStateExporter::save_to_file(file_name, data()).has_value();
 }
 
 bool SaveSystem::finish_writing() { return SaveWriter::current().finish(); }

@@ -124,9 +124,10 @@ public:
 	// From the enciphered bytes when there are any. A failed load changes nothing.
 	static bool load_game_state(std::string_view file_name, std::string bytes);
 	static bool load_seed(const std::string& path);
-	// Hands the game's own save to a thread that writes it; copies under other names are on the disk when
-	// this answers. The answer is what the cloud save may post; none when there was nothing to write.
-	static std::optional<std::string> save_game_state(std::string_view file_name = SAVE_FILE_NAME_DEFAULT);
+	// Hands the save to a thread that writes it. The answer is what the cloud may keep, there until the next
+	// save; none when there was nothing to write.
+	static std::optional<std::string_view> save_game_state();
+	static bool save_copy(std::string_view file_name); // for others to send; on the disk when this is true
 	static bool finish_writing(); // on pause and quit: waits for the disk; false when the write failed
 
 private:

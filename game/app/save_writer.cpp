@@ -10,29 +10,32 @@
 
 namespace game {
 
-// Never destroyed, since its thread runs until the program ends. What that interrupts leaves the old save.
+// Never destroyed, since its thread may outlast main(). What that interrupts leaves the old save.
 SaveWriter& SaveWriter::current()
 {
 	static SaveWriter& s_writer = *new SaveWriter;
 	return s_writer;
 }
 
-SaveWriter::SaveWriter()
+std::string SaveWriter::take_buffer()
 {
-	std::thread([this] { run(); }).detach();
+	const std::lock_guard lock(m_mutex);
+	return std::exchange(m_buffer, {});
 }
 
 void SaveWriter::write(Save save)
 {
 	const std::lock_guard lock(m_mutex);
 	m_next = std::move(save);
-	m_changed.notify_all();
+	if (m_is_running) return;
+	std::thread([this] { run(); }).detach(); // begins once the lock is free
+	m_is_running = true;
 }
 
 bool SaveWriter::finish()
 {
 	std::unique_lock lock(m_mutex);
-	m_changed.wait(lock, [this] { return !m_next && !m_is_writing; });
+	m_finished.wait(lock, [this] { return !m_is_running; });
 	return !m_is_failed;
 }
 
@@ -45,17 +48,16 @@ bool SaveWriter::take_failure()
 void SaveWriter::run()
 {
 	std::unique_lock lock(m_mutex);
-	while (true) {
-		m_changed.wait(lock, [this] { return m_next.has_value(); });
-		const Save save = *std::exchange(m_next, {});
-		m_is_writing = true;
+	while (m_next) {
+		Save save = *std::exchange(m_next, {});
 		lock.unlock();
 		const bool is_written = put_on_disk(save);
 		lock.lock();
-		m_is_writing = false;
+		m_buffer = std::move(save.content);
 		m_is_failed = m_is_failure_new = !is_written;
-		m_changed.notify_all();
 	}
+	m_is_running = false;
+	m_finished.notify_all();
 }
 
 // Between the two steps, and after a failed one, the previous save is the newest: loading looks there too.

@@ -1,4 +1,4 @@
-// Writes the game's save on a thread of its own: the disk takes longer than a frame may.
+// Writes the game's save on another thread: the disk takes longer than a frame may.
 #pragma once
 
 #include <condition_variable>
@@ -17,19 +17,21 @@ public:
 	};
 
 	static SaveWriter& current();
+	// The memory of a save that was written. Fresh memory would cost more time than filling it.
+	std::string take_buffer();
 	void write(Save save); // takes the place of one that still waits
 	bool finish();         // waits until all is on the disk; false when the last write failed
 	bool take_failure();   // once for each failed write
 
 private:
-	SaveWriter();
 	void run();
 	static bool put_on_disk(const Save& save);
 
 	std::mutex m_mutex;
-	std::condition_variable m_changed;
+	std::condition_variable m_finished;
 	std::optional<Save> m_next;
-	bool m_is_writing = false, m_is_failed = false, m_is_failure_new = false;
+	std::string m_buffer;
+	bool m_is_running = false, m_is_failed = false, m_is_failure_new = false;
 };
 
 } // namespace game

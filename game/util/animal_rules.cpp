@@ -2,6 +2,7 @@
 
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
+#include "game/util/enum_list.h"
 
 #include <algorithm>
 
@@ -33,6 +34,30 @@ AnimalCategory get_animal_category(AnimalType animal_type)
 }
 
 bool is_hybrid(AnimalType animal_type) { return get_animal_category(animal_type) == AnimalCategory::Hybrid; }
+
+bool contains_hybrid(std::span<const AnimalType> list) { return std::ranges::any_of(list, is_hybrid); }
+
+std::vector<AnimalCategory> get_animal_categories(std::span<const AnimalType> animal_types)
+{
+	std::vector<AnimalCategory> categories;
+	for (const AnimalType type : animal_types) {
+		const AnimalCategory category = get_animal_category(type);
+		if (category != AnimalCategory::Invalid && !std::ranges::count(categories, category))
+			categories.push_back(category);
+	}
+	return categories;
+}
+
+std::vector<AnimalType> get_animal_types(AnimalCategory animal_category)
+{
+	std::vector<AnimalType> types;
+	if (animal_category == AnimalCategory::Invalid) return types;
+	for (const AnimalType type : EnumList::all<AnimalType>())
+		if (type != AnimalType::Invalid &&
+		    (animal_category == AnimalCategory::Global || get_animal_category(type) == animal_category))
+			types.push_back(type);
+	return types;
+}
 
 bool is_base_type(AnimalType animal_type)
 {

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
+#include <vector>
 
 namespace game {
 
@@ -12,7 +14,15 @@ namespace EnumHelper {
 
 AnimalCategory get_animal_category(AnimalType animal_type);
 bool is_hybrid(AnimalType animal_type);
+bool contains_hybrid(std::span<const AnimalType> list);
+// Those of the species, each once, in the order in which they first come.
+std::vector<AnimalCategory> get_animal_categories(std::span<const AnimalType> animal_types);
+// The species of a category by value; Global gives all members, separators too.
+std::vector<AnimalType> get_animal_types(AnimalCategory animal_category);
 bool is_base_type(AnimalType animal_type); // hybrids are made of these
+// Festivals and tournaments have no species of their own.
+inline bool is_festival(AnimalType) { return false; }
+inline bool is_tournament(AnimalType) { return false; }
 
 } // namespace EnumHelper
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "engine/system/cryptography.h"
 #include "framework/runtime/random_helper.h"
-#include "game/util/saved_values.h"
+#include "game/app/save_system.h"
 
 #include <algorithm>
 #include <cstring>
@@ -53,24 +53,22 @@ void EncodedInt::set_up(int32_t value)
 
 void EncodedInt::load(const std::string& save_key_id, int32_t default_value)
 {
-	const SavedValues& saved = SavedValues::current();
-	m_lookup_key = saved.get_string(SAVE_KEY_LOOKUP + save_key_id, "");
+	m_lookup_key = SaveSystem::get_string(SAVE_KEY_LOOKUP + save_key_id, "");
 	if (m_lookup_key.empty()) return set_up(default_value);
 
-	const int32_t count = saved.get_int(SAVE_KEY_SLOT_COUNT + save_key_id, 0);
+	const int32_t count = SaveSystem::get_int(SAVE_KEY_SLOT_COUNT + save_key_id, 0);
 	m_slots.resize(size_t(std::clamp(count, 0, MAX_SLOTS)));
 	for (size_t i = 0; i < m_slots.size(); ++i)
-		m_slots[i] = saved.get_string(SAVE_KEY_VALUE + save_key_id + std::to_string(i), "");
+		m_slots[i] = SaveSystem::get_string(SAVE_KEY_VALUE + save_key_id + std::to_string(i), "");
 	if (!read()) set_up(0);
 }
 
 void EncodedInt::save(const std::string& save_key_id) const
 {
-	SavedValues& saved = SavedValues::current();
-	saved.set_string(SAVE_KEY_LOOKUP + save_key_id, m_lookup_key);
-	saved.set_int(SAVE_KEY_SLOT_COUNT + save_key_id, int32_t(m_slots.size()));
+	SaveSystem::set_string(SAVE_KEY_LOOKUP + save_key_id, m_lookup_key);
+	SaveSystem::set_int(SAVE_KEY_SLOT_COUNT + save_key_id, int32_t(m_slots.size()));
 	for (size_t i = 0; i < m_slots.size(); ++i)
-		saved.set_string(SAVE_KEY_VALUE + save_key_id + std::to_string(i), m_slots[i]);
+		SaveSystem::set_string(SAVE_KEY_VALUE + save_key_id + std::to_string(i), m_slots[i]);
 }
 
 } // namespace game

@@ -1,8 +1,8 @@
 // Ids of saved objects that come and go: each lies in a slot, whose number is its id for ever.
 #pragma once
 
+#include "game/app/save_system.h"
 #include "game/util/hex_texts.h"
-#include "game/util/saved_values.h"
 
 #include <vector>
 
@@ -21,7 +21,7 @@ std::string get_available_hex(std::vector<Object>& objects, std::vector<std::str
 	if (slot == objects.size()) {
 		objects.emplace_back();
 		hexes.push_back(StringHelper::to_hex(int32_t(slot)));
-		SavedValues::current().set_int(save_key_num, int32_t(objects.size()));
+		SaveSystem::set_int(save_key_num, int32_t(objects.size()));
 	}
 	index = int32_t(slot);
 	return hexes[slot];

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
+#include "framework/runtime/framework_settings.h"
 #include "game/app/program.h"
 #include "tests/support/failed_checks.h"
 
@@ -42,6 +43,7 @@ void GameFolder::play_and_kill(const std::function<void()>& script) { run(script
 static int play_here(const std::string& path, const std::function<void()>& script, bool is_killed)
 {
 	engine::set_data_folder(path);
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
 	engine::on_log_event().add<&check_report>();
 	game::Program::start();
 	try {

@@ -6,6 +6,7 @@
 #include "game/app/save_state_exporter.h"
 #include "tests/engine/system/scratch.h"
 
+#include <csignal>
 #include <doctest/doctest.h>
 #include <limits>
 
@@ -28,7 +29,8 @@ struct Start {
 	size_t count_damaged() const
 	{
 		size_t count = 0;
-		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory())) count += file.name.ends_with(".damaged");
+		for (const auto& file : engine::list_folder(SaveStateExporter::get_save_directory()))
+			count += file.name.ends_with(".damaged");
 		return count;
 	}
 };
@@ -86,6 +88,7 @@ TEST_CASE("a damaged body fails cleanly wherever it ends and whatever it holds")
 		for (int k = 0; k < 3; ++k) changed[size_t(random.range(0, int(body.size())))] = char(random.next());
 		(void)SaveStateExporter::parse_data(changed);
 	}
+	SaveStateExporter::set_IsEncryptionEnabled(true);
 }
 
 TEST_CASE("values read back in their kinds, and only a change counts as one")
@@ -271,16 +274,15 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		SaveSystem::set_int("A::Value", 3);
 		CHECK_FALSE(SaveSystem::load_game_state("", "no save"));
 		CHECK(value() == 3);
-		const std::optional<std::string> body = SaveSystem::save_game_state();
-		REQUIRE(body);
+		const std::string body(SaveSystem::save_game_state().value());
 		SaveSystem::clear_all();
-		CHECK(SaveSystem::load_game_state("", *body));
+		CHECK(SaveSystem::load_game_state("", body));
 		CHECK(value() == 3);
 	}
 	SUBCASE("a copy is no save")
 	{
 		SaveSystem::set_int("A::Value", 3);
-		CHECK(SaveSystem::save_game_state("QuibShare"));
+		CHECK(SaveSystem::save_copy("QuibShare"));
 		CHECK(SaveStateExporter::is_file_on_disk("QuibShare"));
 		CHECK(SaveSystem::IsDataModified());
 	}
@@ -290,4 +292,35 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(value() == 0);
 	}
+}
+
+TEST_CASE("killed at any moment, the game comes back with what was on the disk or newer")
+{
+	const Start start;
+	engine::Random random(3);
+	int known[2];
+	REQUIRE(pipe(known) == 0);
+	for (int round = 0; round < 60; ++round) {
+		const pid_t game = fork();
+		if (game == 0) {
+			SaveSystem::load_game_state();
+			while (true) {
+				SaveSystem::increment_int("A::Count", 1);
+				SaveSystem::save_game_state();
+				const int32_t count = SaveSystem::get_int("A::Count");
+				if (SaveSystem::finish_writing()) (void)!write(known[1], &count, sizeof count);
+			}
+		}
+		int32_t last = 0, count;
+		REQUIRE(read(known[0], &last, sizeof last) == sizeof last);
+		usleep(useconds_t(random.range(0, 15000)));
+		kill(game, SIGKILL);
+		waitpid(game, nullptr, 0);
+		const int32_t mark = -1;
+		(void)!write(known[1], &mark, sizeof mark);
+		while (read(known[0], &count, sizeof count) == sizeof count && count != mark) last = count;
+		REQUIRE(SaveSystem::load_game_state());
+		CHECK(SaveSystem::get_int("A::Count") >= last);
+	}
+	CHECK(start.count_damaged() == 0);
 }

@@ -20,6 +20,7 @@
 #include "game/util/sorting_helper.h"
 #include "game/util/sprite_helper.h"
 #include "game/util/weighted_rarity.h"
+#include "tests/engine/system/scratch.h"
 
 #include <doctest/doctest.h>
 #include <limits>
@@ -28,21 +29,14 @@ using namespace game;
 
 namespace {
 
-struct Store : SavedValues {
-	std::map<std::string, int32_t> ints;
-	std::map<std::string, std::string> texts;
-	Store() { set_current(this); }
-	~Store() override { set_current(nullptr); }
-	int32_t get_int(const std::string& key, int32_t otherwise) const override
+// An empty save.
+struct Store {
+	ScratchFolder folder;
+	Store()
 	{
-		return ints.contains(key) ? ints.at(key) : otherwise;
+		engine::set_data_folder(folder.path);
+		SaveSystem::load_game_state();
 	}
-	std::string get_string(const std::string& key, const std::string& otherwise) const override
-	{
-		return texts.contains(key) ? texts.at(key) : otherwise;
-	}
-	void set_int(const std::string& key, int32_t value) override { ints[key] = value; }
-	void set_string(const std::string& key, const std::string& value) override { texts[key] = value; }
 };
 
 struct Toy : DefinitionBase {
@@ -210,18 +204,18 @@ TEST_CASE("classes are told apart by name, and found below a base")
 
 TEST_CASE("a saved object takes the first free slot, or a new one that is counted")
 {
-	Store store;
+	const Store store;
 	std::vector<std::shared_ptr<int>> objects{std::make_shared<int>(), nullptr, std::make_shared<int>()};
 	std::vector<std::string> hexes{"00000000", "00000001", "00000002"};
 	int32_t index;
 	CHECK(QuibHelper::get_available_hex(objects, hexes, "Num", index) == "00000001");
 	CHECK(index == 1);
-	CHECK(store.ints.empty());
+	CHECK_FALSE(SaveSystem::has_key("Num", SaveKeyType::Int));
 	objects[1] = std::make_shared<int>();
 	CHECK(QuibHelper::get_available_hex(objects, hexes, "Num", index) == "00000003");
 	CHECK(index == 3);
 	CHECK(objects.size() == 4);
-	CHECK(store.ints["Num"] == 4);
+	CHECK(SaveSystem::get_int("Num") == 4);
 	CHECK(QuibHelper::get_available_hex(objects, hexes, "", index).empty());
 	CHECK(index == -1);
 	CHECK(StringHelper::to_hex(4096) == "00001000");
@@ -231,7 +225,7 @@ TEST_CASE("a saved object takes the first free slot, or a new one that is counte
 
 TEST_CASE("a hidden number moves with each reading, survives saving, and damage gives 0")
 {
-	Store store;
+	const Store store;
 	EncodedInt number;
 	number.set_Value(5);
 	CHECK(number.Value() == 0);
@@ -244,7 +238,7 @@ TEST_CASE("a hidden number moves with each reading, survives saving, and damage 
 		other.load("id", 7);
 		CHECK(other.Value() == value);
 	}
-	store.texts["EncodedIntLookup::id"] = "/////w8="; // slot -1
+	SaveSystem::set_string("EncodedIntLookup::id", "/////w8="); // slot -1
 	number.load("id", 7);
 	CHECK(number.Value() == 0);
 	number.set_Value(9);

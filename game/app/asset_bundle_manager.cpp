@@ -1,0 +1,67 @@
+#include "game/app/asset_bundle_manager.h"
+
+#include "framework/services/ab_variables.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace game {
+
+static int32_t s_level_requirements[std::size(AssetBundleManager::BUNDLES)] = {};
+
+const AssetBundleManager::Bundle* AssetBundleManager::find(Type type)
+{
+	const auto at = std::ranges::find(BUNDLES, type, &Bundle::type);
+	return at == std::end(BUNDLES) ? nullptr : at;
+}
+
+AssetBundleType AssetBundleManager::get_asset_bundle_type(std::string_view path)
+{
+	const auto at = std::ranges::find_if(BUNDLES, [&](const Bundle& b) { return path.starts_with(b.path); });
+	return at == std::end(BUNDLES) ? Type::Invalid : at->type;
+}
+
+void AssetBundleManager::setup()
+{
+	set_player_level_requirement(Type::Festivals_00, hadrix::ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT);
+	set_player_level_requirement(Type::ProductPack_00,
+	                             hadrix::ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
+}
+
+bool AssetBundleManager::is_ready_for_download(Type type)
+{
+	const Bundle* const bundle = find(type);
+	if (!bundle) return false;
+	if (bundle->habitat_index >= 0)
+		return s_is_habitat_acquired_or_full && s_is_habitat_acquired_or_full(bundle->habitat_index);
+	return s_player_level && s_player_level() >= s_level_requirements[bundle - BUNDLES];
+}
+
+void AssetBundleManager::set_player_level_requirement(Type type, int32_t level)
+{
+	if (const Bundle* const bundle = find(type); bundle && level >= 0)
+		s_level_requirements[bundle - BUNDLES] = level;
+}
+
+void AssetBundleManager::set_player_level_requirement(const Types& types, int32_t level)
+{
+	for (const Type type : types) set_player_level_requirement(type, level);
+}
+
+bool AssetBundleManager::is_available_on_disk(const Types& types)
+{
+	return !types.empty() && std::ranges::all_of(types, [](Type t) { return is_available_on_disk(t); });
+}
+
+bool AssetBundleManager::IsWaitingForAssetBundle()
+{
+	return std::ranges::any_of(s_users, [](const User& u) { return u.is_waiting && u.is_waiting(); });
+}
+
+void AssetBundleManager::check_asset_bundles()
+{
+	for (const User& user : s_users)
+		if (user.check_asset_bundles) user.check_asset_bundles();
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+// The game's content bundles: their names, where they lie, and from when on a player needs them.
+#pragma once
+
+#include "game/enums/asset_bundle_type.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// All bundles come with the program: they are always on the disk, and there is nothing to download.
+class AssetBundleManager {
+public:
+	using Type = AssetBundleType;
+	using Types = std::vector<AssetBundleType>;
+	struct Bundle {
+		Type type;
+		const char *id, *path;
+		int32_t habitat_index; // among those of the active lineage; -1: unlocked by the player's level
+	};
+	// In the order in which they are considered.
+	static constexpr Bundle BUNDLES[] = {
+	    {Type::Animals_00, "animals_00", "Assets/DLC/WorldObjects/Animals", 2},
+	    {Type::Animals_01, "animals_01", "Assets/DLC/WorldObjects/Animals", 5},
+	    {Type::Animals_02, "animals_02", "Assets/DLC/WorldObjects/Animals", 10},
+	    {Type::Festivals_00, "festivals_00", "Assets/DLC/Textures/Festivals", -1},
+	    {Type::Habitats_00, "habitats_00", "Assets/DLC/WorldObjects/Habitats", 2},
+	    {Type::Habitats_01, "habitats_01", "Assets/DLC/WorldObjects/Habitats", 5},
+	    {Type::Habitats_02, "habitats_02", "Assets/DLC/WorldObjects/Habitats", 10},
+	    {Type::ProductPack_00, "product_pack_00", "Assets/DLC/Textures/Products", -1},
+	};
+	static const Bundle* find(Type type);                     // none for Invalid
+	static Type get_asset_bundle_type(std::string_view path); // the first whose content begins so
+	static bool is_valid(Type type, std::string_view asset_path)
+	{
+		return type != Type::Invalid && !asset_path.empty();
+	}
+
+	// ---- From when on
+	static void setup(); // takes the levels from the remote variables
+	static bool is_ready_for_download(Type type);
+	static void set_player_level_requirement(Type type, int32_t level); // a negative one is ignored
+	static void set_player_level_requirement(const Types& types, int32_t level);
+
+	// What the managers of habitats and of the player answer. Without them nothing is unlocked.
+	static inline bool (*s_is_habitat_acquired_or_full)(int32_t index) = nullptr;
+	static inline int32_t (*s_player_level)() = nullptr;
+
+	// ---- Whether it is there
+	static bool is_available_on_disk(Type type) { return type != Type::Invalid; }
+	static bool is_available_on_disk(Type type, std::string_view asset_path)
+	{
+		return is_valid(type, asset_path);
+	}
+	static bool is_available_on_disk(const Types& types); // all of them; false for none
+
+	// Managers that show content of bundles. Each knows by itself whether it waits for one.
+	struct User {
+		bool (*is_waiting)();
+		void (*check_asset_bundles)();
+	};
+	enum UserIndex { Animals, AnimalGacha, Eggs, Festivals, Habitats, Tournaments, NUM_USERS };
+	static inline User s_users[NUM_USERS]; // asked in this order
+	static bool IsWaitingForAssetBundle();
+	static void check_asset_bundles(); // also whenever a habitat was acquired
+};
+
+} // namespace game

@@ -1,0 +1,62 @@
+// Starts the framework behind the loading picture, then the main scene.
+#pragma once
+
+#include "framework/runtime/coroutine_behaviour.h"
+
+#include <string>
+
+namespace engine {
+class UILabel;
+}
+
+namespace game {
+
+// The way goes from one answer to the next: the advertiser's id, the remote variables, the player's consent
+// where that is asked for. The first two are waited for only so long; without them the game starts all the
+// same. A failing service is reported and passed over.
+class LoadingSceneLogic : public hadrix::CoroutineBehaviour {
+	COMPONENT(LoadingSceneLogic, hadrix::CoroutineBehaviour)
+	FIELDS(m_scene_name, m_label_hints, m_advertiser_id_timeout, m_leanplum_sdk_network_timeout,
+	       m_leanplum_local_timeout)
+
+	static inline bool LoadingSceneShown = false; // in this run
+
+protected:
+	void on_wake() override;
+	void on_start() override;
+
+private:
+	static void init_core_tech();
+	engine::Routine advertiser_id_timeout_routine();
+	engine::Routine ui_routine();
+	void change_hint_text();
+
+	void on_advertiser_id_obtained_listener(const std::string& id);
+	void init_ab_test();
+	void init_leanplum();
+	engine::Routine leanplum_timeout_routine();
+	void track_leanplum_metrics(const std::string& key); // how long was waited, and for what in vain
+
+	void on_variables_updated_listener();
+	void request_gdpr_permission();
+	void on_gdpr_permission_obtained_listener(bool is_accepted);
+	engine::Routine finalize_routine();
+
+	void finalize(); // once
+	void init_metrics();
+	void init_ad_system();
+	void load_scene(const std::string& name);
+
+	std::string m_scene_name;
+	engine::Ref<engine::UILabel> m_label_hints;
+	int32_t m_advertiser_id_timeout = 0, m_leanplum_sdk_network_timeout = 0,
+	        m_leanplum_local_timeout = 0; // seconds
+
+	std::string m_advertiser_id;
+	double m_leanplum_time_start = 0; // seconds since the start
+	bool m_is_finalizing = false;
+	engine::RoutineSlot m_coroutine_advertiser_id, m_coroutine_finalize, m_coroutine_leanplum, m_coroutine_ui,
+	    m_wait_to_request_gdpr_permission;
+};
+
+} // namespace game

@@ -1,0 +1,145 @@
+#include "engine/core/loop.h"
+#include "framework/runtime/app_info.h"
+#include "framework/services/ab_variables.h"
+#include "game/app/main.h"
+#include "game/app/saved.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace game {
+
+using engine::TimeSpan;
+using hadrix::ABVariables;
+
+static constexpr double SECONDS_PER_DAY = 86400, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;
+static constexpr double SECONDS_DEVICE_MAY_LAG = 3600; // of a time cheater, and his logout is still believed
+
+static Saved<engine::Date> s_log_out{"Main::LogOut"};
+static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount"};
+static Saved<double> s_install_time{"Main::InstallTime"};
+static Saved<float> s_install_version{"Main::InstallVersion"};
+static Saved<double> s_play_time{"Main::PlayTimeSeconds"};
+
+static int64_t ticks_since_base(engine::Date date) { return date.ticks() - Main::BASE_DATE.ticks(); }
+
+double Main::InstallTime() { return s_install_time; }
+engine::Date Main::InstallDate() { return BASE_DATE.add_seconds(s_install_time); }
+float Main::InstallVersion() { return s_install_version; }
+int32_t Main::TimeCheatCounter() { return s_time_cheat_count; }
+
+void Main::set_TimeCheatCounter(int32_t count)
+{
+	if (count <= s_time_cheat_count) return;
+	s_time_cheat_count = count;
+	s_clock.is_cheat_session = true;
+	accelerate_auto_save();
+}
+
+engine::Date Main::get_date(double current_time)
+{
+	const double ahead = current_time - CurrentTime();
+	if (ahead > 0) return Date().add_seconds(ahead);
+	if (current_time < InstallTime()) return InstallDate();
+	return Date().add_seconds(-std::min(std::floor(-ahead), double(std::numeric_limits<int32_t>::max())));
+}
+
+// ---- Following the device
+
+// The later of the device's date and the last logout. A device that lies too far behind that is counted.
+engine::Date Main::find_login_date(engine::Date device)
+{
+	if (ABVariables::DEBUG_IS_TIME_CHEATING_ALLOWED) {
+		s_clock.is_cheat_session = false;
+		s_time_cheat_count = 0;
+		return device;
+	}
+	const engine::Date log_out = s_log_out;
+	if (device > log_out) return device;
+	const bool is_cheating = float((log_out - device).total_days()) >= ABVariables::TIME_CHEAT_DAYS;
+	if (is_cheating && !IsTimeCheater()) set_TimeCheatCounter(TimeCheatCounter() + 1);
+	return log_out;
+}
+
+void Main::set_time()
+{
+	GameClock& clock = s_clock;
+	const engine::Date device = engine::Date::utc_now();
+	clock.login_date_device = device;
+	clock.login_date = find_login_date(device);
+	clock.login_ticks_device = ticks_since_base(device);
+	if (clock.is_cheat_session) { // it follows the device, back as well
+		clock.login_ticks = ticks_since_base(std::min(device, clock.login_date));
+		clock.ticks = device.ticks();
+	} else { // what it has reached in this run is kept
+		clock.login_ticks = std::max(clock.login_ticks + clock.elapsed, ticks_since_base(clock.login_date));
+		clock.ticks = std::max(clock.ticks + clock.elapsed, device.ticks());
+	}
+	clock.elapsed = 0;
+	if (!s_install_time.is_stored()) {
+		s_install_time = double(clock.login_ticks) * SECONDS_PER_TICK;
+		s_install_version = hadrix::AppInfo::Instance()->Version();
+	}
+	update_times();
+}
+
+void Main::update_times()
+{
+	GameClock& clock = s_clock;
+	// When the device is set back, the clock stands still until that has caught up.
+	clock.elapsed = std::max(clock.elapsed, engine::Date::utc_now().ticks() - clock.ticks);
+	clock.date = clock.login_date + TimeSpan{clock.elapsed};
+	clock.date_device = clock.login_date_device + TimeSpan{clock.elapsed};
+	clock.current_time = double(clock.elapsed + clock.login_ticks) * SECONDS_PER_TICK;
+	clock.current_time_device = double(clock.elapsed + clock.login_ticks_device) * SECONDS_PER_TICK;
+	update_midnight();
+	const double delta = engine::Loop::current().time().unscaled_delta;
+	clock.seconds_current_session += delta;
+	clock.seconds_in_game += delta;
+	clock.seconds_out_of_sync = get_seconds_out_of_sync();
+	clock.seconds_since_install = clock.current_time - InstallTime();
+	clock.is_time_cheater =
+	    clock.is_cheat_session || TimeCheatCounter() >= ABVariables::TIME_CHEAT_COUNT.Value();
+}
+
+void Main::update_midnight()
+{
+	GameClock& clock = s_clock;
+	const double left = clock.midnight - clock.current_time;
+	if (left >= 0 && left < SECONDS_PER_DAY) return;
+	const TimeSpan reset = TimeSpan::from_seconds(4 * 3600);
+	engine::Date next = clock.date.midnight() + reset;
+	if (next < clock.date) next = next.add_days(1);
+	const engine::Date now = engine::Date::utc_now();
+	const TimeSpan utc_offset = now.to_local() - now;
+	clock.midnight = clock.current_time + (next - clock.date).total_seconds();
+	clock.midnight_local = clock.midnight - (reset + utc_offset).total_seconds();
+	on_main_midnight_updated_event();
+}
+
+double Main::get_seconds_out_of_sync()
+{
+	if (ABVariables::DEBUG_IS_TIME_CHEATING_ALLOWED) return 0;
+	if (s_clock.is_cheat_session) return SECONDS_PER_YEAR;
+	return std::abs((s_clock.login_date_device - s_clock.login_date).total_seconds());
+}
+
+// ---- In the save
+
+void Main::load_play_time()
+{
+	const float by_older_versions = SaveSystem::get_float(s_play_time.key());
+	s_clock.seconds_in_game = s_play_time.is_stored() ? s_play_time : by_older_versions;
+}
+
+void Main::save_logout_date()
+{
+	s_play_time = SecondsInGame();
+	if (TimeCheatCounter() < ABVariables::TIME_CHEAT_COUNT.Value())
+		s_log_out = std::min(Date(), engine::Date::utc_now());
+	else if (SecondsOutOfSync() < SECONDS_DEVICE_MAY_LAG)
+		s_log_out = Date();
+}
+
+} // namespace game

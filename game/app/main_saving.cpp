@@ -1,0 +1,177 @@
+#include "engine/core/guarded.h"
+#include "engine/core/loop.h"
+#include "framework/accounts/qv_cloud_data_handler.h"
+#include "framework/accounts/user_ids.h"
+#include "framework/runtime/app_info.h"
+#include "framework/runtime/debug_manager.h"
+#include "framework/runtime/qv_device_permissions.h"
+#include "framework/runtime/unit_test_mode.h"
+#include "framework/social/qv_facebook_manager.h"
+#include "game/animals/animal.h"
+#include "game/app/main.h"
+#include "game/app/saved.h"
+#include "game/board/board_manager.h"
+#include "game/cloud/cloud_save_handler.h"
+#include "game/economy/currency.h"
+#include "game/rewards/reward_base.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/shop/product_currency_premium.h"
+#include "game/shop/product_subscription.h"
+#include "game/shop/product_token_fortune_wheel.h"
+#include "game/social/leaderboard_manager.h"
+#include "game/tutorials/tutorial_manager.h"
+
+namespace game {
+
+using hadrix::CoroutineHelper;
+using hadrix::QVFacebookManager;
+
+// Seconds until the next save may be written, and until a save is handed to the cloud as well.
+static float s_save_delay_local = Main::SAVE_INTERVAL, s_save_delay_cloud = 60;
+static double s_time_cloud_save = 0; // seconds since the start
+static bool s_is_saving_locally = false;
+
+static Saved<float> s_version{"Main::Version"};
+static Saved<int32_t> s_revision{"Main::Revision"};
+
+// ---- When
+
+static void request_permissions()
+{
+	using hadrix::QVDevicePermissions;
+	const auto permission = hadrix::DevicePermissions::WRITE_EXTERNAL_STORAGE; // for the developers' copy
+	if (hadrix::DebugManager::IsDeveloperDevice() && !QVDevicePermissions::is_permission_granted(permission))
+		QVDevicePermissions::request_permission(permission);
+}
+
+engine::Routine Main::save_routine()
+{
+	request_permissions();
+	while (true) {
+		co_await CoroutineHelper::WAIT_FOR_HALF_SECOND;
+		s_save_delay_cloud -= 0.5f;
+		s_save_delay_local -= 0.5f;
+		if (s_save_delay_local > 0 || IsPaused()) continue;
+		co_await CoroutineHelper::WAIT_FOR_END_OF_FRAME;
+		engine::guarded(Data(), [] {
+			if (SaveSystem::IsDataModified()) save();
+		});
+	}
+}
+
+void Main::accelerate_auto_save() { s_save_delay_local = s_save_delay_cloud = 0; }
+
+// Whatever the event tells.
+template<class... A> static void on_important_event(A...) { Main::accelerate_auto_save(); }
+template<class... A> static void save_soon_after(engine::Event<A...>& event)
+{
+	event.template add<&on_important_event<A...>>();
+}
+template<class... A> static void save_at_once(A...) { Main::save(); }
+template<class... A> static void save_at_once_after(engine::Event<A...>& event)
+{
+	event.template add<&save_at_once<A...>>();
+}
+
+static void on_currency_premium_changed_listener(Currency&, double, CurrencySource source)
+{
+	if (source != CurrencySource::CloudSaveResolution) s_save_delay_local = 0;
+}
+
+static void on_facebook_login_complete_listener() { s_save_delay_cloud = 0; }
+
+void Main::add_save_listeners()
+{
+	save_soon_after(Animal::on_animal_acquired_event);
+	save_soon_after(Animal::on_animal_evolved_event);
+	save_soon_after(BoardManager::on_egg_box_created_event);
+	save_soon_after(BoardManager::on_egg_created_event);
+	Currency::on_currency_premium_changed_event.add<&on_currency_premium_changed_listener>();
+	QVFacebookManager::on_login_complete_event.add<&on_facebook_login_complete_listener>();
+	save_soon_after(RewardBase::on_reward_claimed_event);
+	save_soon_after(RewardBundle::on_reward_bundle_claimed_event);
+	save_at_once_after(TutorialManager::on_tutorial_chain_start_event);
+	save_soon_after(TutorialManager::on_tutorial_complete_event);
+	save_soon_after(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
+	save_soon_after(ProductSubscription::on_product_subscription_purchased_event);
+	save_soon_after(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
+}
+
+// Between the steps of a tutorial the game may be in a state that makes no sense the next day.
+bool Main::is_saving_available()
+{
+	if (s_is_saving_locally || hadrix::UnitTestManager::IsUnitTestingActive()) return false;
+	if (const TutorialBase* const step = TutorialManager::get_active()) return step->IsFirstInChain();
+	return !TutorialManager::is_any_recent();
+}
+
+bool Main::IsWaitingForSave()
+{
+	if (s_is_saving_locally || s_save_delay_local <= 0) return true;
+	if (!CloudSaveHandler::IsAvailable()) return false;
+	if (s_save_delay_cloud <= 0) return true;
+	const double since_post = engine::Loop::current().time().unscaled_now - s_time_cloud_save;
+	return s_time_cloud_save > 0 && hadrix::QVCloudDataHandler::IsPostProcessBusy() &&
+	       since_post < CLOUD_SAVE_TIMEOUT;
+}
+
+// ---- How
+
+static void save_to_cloud(const std::string& bytes)
+{
+	LeaderboardManager::post_scores();
+	const bool is_logged_in = QVFacebookManager::IsInitialized() && QVFacebookManager::IsLoggedIn();
+	if (is_logged_in && !hadrix::UserIDs::get_user_id(hadrix::UserIDType::PlayerID).empty()) {
+		CloudSaveHandler::post(bytes, true);
+		s_time_cloud_save = engine::Loop::current().time().unscaled_now;
+	}
+	s_save_delay_cloud = Main::CLOUD_SAVE_HEARTBEAT;
+}
+
+void Main::save()
+{
+	if (!is_saving_available()) return;
+	const struct Saving {
+		Saving() { s_is_saving_locally = true; }
+		~Saving() { s_is_saving_locally = false; }
+	} saving;
+	s_save_delay_local = SAVE_INTERVAL;
+	if (const hadrix::AppInfo* const app = hadrix::AppInfo::Instance()) {
+		s_version = app->Version();
+		s_revision = app->ReleaseNumber();
+	}
+	save_logout_date();
+	const std::optional<std::string_view> bytes = SaveSystem::save_game_state();
+	if (s_save_delay_cloud <= 0 && bytes) save_to_cloud(std::string(*bytes));
+}
+
+void Main::save(bool post_to_cloud, bool force_cloud)
+{
+	if (post_to_cloud) s_save_delay_cloud = 0;
+	if (force_cloud) accelerate_auto_save();
+}
+
+float Main::SaveSystemDataAppVersion() { return s_version; }
+int32_t Main::SaveSystemDataAppRevision() { return s_revision; }
+
+// These come after all other listeners, whose changes are then saved as well.
+void Main::on_application_pause_listener_final(bool)
+{
+	save();
+	SaveSystem::finish_writing();
+}
+
+void Main::on_application_quit_listener_final()
+{
+	save();
+	SaveSystem::finish_writing();
+}
+
+void Main::on_cloud_save_load_complete_listener()
+{
+	load_play_time();
+	set_time();
+	save();
+}
+
+} // namespace game

@@ -1,0 +1,264 @@
+#include "game/board/board_manager.h"
+
+#include "framework/services/ab_variables.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/animals/egg.h"
+#include "game/animals/egg_box.h"
+#include "game/animals/egg_manager.h"
+#include "game/app/main.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_change_data.h"
+#include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/economy/currency_box.h"
+#include "game/economy/currency_manager.h"
+#include "game/economy/player_manager.h"
+#include "game/enums/habitat_type.h"
+#include "game/enums/open_type.h"
+#include "game/events/lucky_event_box.h"
+#include "game/events/lucky_event_manager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using hadrix::ABVariables;
+template<class T> using Ptr = std::shared_ptr<T>;
+
+void BoardManager::setup()
+{
+	add_listeners();
+	if (NumSockets() < SocketCountInitial()) set_NumSockets(SocketCountInitial());
+	s_sockets.clear();
+	for (int32_t index = 0; index < NumSockets(); ++index)
+		s_sockets.push_back(std::make_shared<BoardSocket>(index));
+	for (const auto& socket : s_sockets) restore(*socket);
+}
+
+void BoardManager::add_listeners()
+{
+	remove_listeners();
+	CandyManager::on_candy_definitions_changed_event.add<&on_candy_definitions_changed_listener>();
+	CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
+	Egg::on_egg_hatched_event.add<&on_egg_hatch_listener>();
+	Main::on_main_pause_event.add<&on_main_pause_listener>();
+	Main::on_main_unpause_event.add<&on_main_unpause_listener>();
+}
+
+void BoardManager::remove_listeners()
+{
+	CandyManager::on_candy_definitions_changed_event.remove<&on_candy_definitions_changed_listener>();
+	CandyManager::on_candy_sold_event.remove<&on_candy_sold_listener>();
+	Egg::on_egg_hatched_event.remove<&on_egg_hatch_listener>();
+	Main::on_main_pause_event.remove<&on_main_pause_listener>();
+	Main::on_main_unpause_event.remove<&on_main_unpause_listener>();
+}
+
+// ---- Where everything lay
+
+void BoardManager::restore(BoardSocket& socket)
+{
+	const int32_t index = socket.Index();
+	socket.assign(restore_candy(index)) || socket.assign(CandyManager::get_candy_box_at_socket(index)) ||
+	    socket.assign(EggManager::get_egg_at_socket(index)) ||
+	    socket.assign(EggManager::get_egg_box_at_socket(index)) ||
+	    socket.assign(CurrencyManager::get_currency_box_at_socket(index)) ||
+	    socket.assign(LuckyEventManager::get_lucky_event_box_at_socket(index));
+}
+
+// One whose level the player's level doesn't know any more comes back as the nearest that it does.
+Ptr<Candy> BoardManager::restore_candy(int32_t index)
+{
+	const Ptr<Candy> candy = CandyManager::get_candy_at_socket(index);
+	if (!candy) return {};
+	int32_t level = candy->Level();
+	if (level > PlayerManager::get_merge_level_max())
+		level = PlayerManager::get_merge_level_max();
+	else if (level < PlayerManager::get_candy_level_min())
+		level = PlayerManager::get_candy_level_min();
+	if (level == candy->Level()) return candy;
+	CandyManager::destroy(candy);
+	return CandyManager::create_candy(level, CandySource::Replacement);
+}
+
+// ---- Sockets
+
+void BoardManager::set_NumSockets(int32_t count)
+{
+	s_num_sockets = std::clamp(count, NUM_SOCKETS_MIN, NUM_SOCKETS_MAX);
+}
+
+int32_t BoardManager::SocketCountInitial() { return ABVariables::CANDY_MERGE_SOCKET_COUNT_INITIAL; }
+
+void BoardManager::add_sockets(int32_t amount)
+{
+	const int32_t count = int32_t(s_sockets.size());
+	amount = std::min(amount, NUM_SOCKETS_MAX - count);
+	if (amount < 1) return;
+	for (int32_t i = 0; i < amount; ++i) s_sockets.push_back(std::make_shared<BoardSocket>(count + i));
+	set_NumSockets(count + amount);
+	on_board_socket_count_changed_event();
+}
+
+BoardSocket* BoardManager::get_socket(int32_t index)
+{
+	return index >= 0 && size_t(index) < s_sockets.size() ? s_sockets[size_t(index)].get() : nullptr;
+}
+
+BoardSocket* BoardManager::get_socket(const Ptr<BoardObject>& object)
+{
+	if (!object) return nullptr;
+	for (const auto& socket : s_sockets)
+		if (socket->BoardObject() == object) return socket.get();
+	return nullptr;
+}
+
+BoardSocket* BoardManager::get_empty_socket()
+{
+	return WeightedObjectHelper::get_random_weighted_entry(s_sockets).get();
+}
+
+int32_t BoardManager::get_num_empty_sockets()
+{
+	return int32_t(std::ranges::count_if(s_sockets, [](const auto& socket) { return socket->IsEmpty(); }));
+}
+
+const Ptr<BoardObject>& BoardManager::object_at(size_t index) { return s_sockets[index]->BoardObject(); }
+
+// What can't be pushed out, such as eggs, keeps its place.
+void BoardManager::free_up_socket()
+{
+	if (has_empty_socket()) return;
+	Ptr<Candy> candy = find_candy_min();
+	if (!candy) candy = open(get_candy_box(), OpenType::Auto);
+	if (!candy || !candy->Definition()) return;
+	BoardSocket& socket = *get_socket(candy);
+	CandyManager::destroy(candy);
+	QueueManager::enqueue(candy->Definition(), CandySource::Enqueue);
+	socket.clear();
+	on_board_socket_free_up_event(socket);
+}
+
+// ---- Asking
+
+std::vector<Ptr<Candy>> BoardManager::get_candy()
+{
+	std::vector<Ptr<Candy>> candies;
+	for (const auto& socket : s_sockets)
+		if (auto candy = std::dynamic_pointer_cast<Candy>(socket->BoardObject())) candies.push_back(candy);
+	return candies;
+}
+
+Ptr<Candy> BoardManager::get_candy(const Ptr<CandyDefinition>& definition)
+{
+	return find_if<Candy>([&](const Candy& candy) { return candy.Definition() == definition; });
+}
+
+Ptr<Candy> BoardManager::get_candy(CandySource source)
+{
+	return find_if<Candy>([=](const Candy& candy) { return candy.CandySource() == source; });
+}
+
+Ptr<Candy> BoardManager::get_candy(int32_t level)
+{
+	return find_if<Candy>([=](const Candy& candy) { return candy.Level() == level; });
+}
+
+Ptr<CandyBox> BoardManager::get_candy_box() { return find<CandyBox>(); }
+
+Ptr<CandyBox> BoardManager::get_candy_box(CandySource source)
+{
+	return find_if<CandyBox>([=](const CandyBox& box) { return box.CandySource() == source; });
+}
+
+Ptr<CurrencyBox> BoardManager::get_currency_box(CurrencySource source)
+{
+	return find_if<CurrencyBox>([=](const CurrencyBox& box) { return box.CurrencySource() == source; });
+}
+
+Ptr<Egg> BoardManager::get_egg() { return find<Egg>(); }
+
+Ptr<Egg> BoardManager::get_egg(EggSource source)
+{
+	return find_if<Egg>([=](const Egg& egg) { return egg.EggSource() == source; });
+}
+
+Ptr<Egg> BoardManager::get_egg(EggType type)
+{
+	return find_if<Egg>([=](const Egg& egg) { return egg.EggType() == type; });
+}
+
+Ptr<EggBox> BoardManager::get_egg_box() { return find<EggBox>(); }
+
+Ptr<EggBox> BoardManager::get_egg_box(EggSource source)
+{
+	return find_if<EggBox>([=](const EggBox& box) { return box.EggSource() == source; });
+}
+
+Ptr<EggBox> BoardManager::get_egg_box(EggType type)
+{
+	return find_if<EggBox>([=](const EggBox& box) { return box.EggType() == type; });
+}
+
+Ptr<LuckyEventBox> BoardManager::get_lucky_event_box() { return find<LuckyEventBox>(); }
+
+Ptr<Candy> BoardManager::find_candy_max(int32_t level_requirement)
+{
+	Ptr<Candy> highest;
+	for (const Ptr<Candy>& candy : get_candy())
+		if (candy->Level() >= level_requirement && (!highest || candy->Level() > highest->Level()))
+			highest = candy;
+	return highest;
+}
+
+Ptr<Candy> BoardManager::find_candy_min()
+{
+	Ptr<Candy> lowest;
+	for (const Ptr<Candy>& candy : get_candy())
+		if (!lowest || candy->Level() < lowest->Level()) lowest = candy;
+	return lowest;
+}
+
+// ---- When the lowest level rises, lower candies grow up to it
+
+void BoardManager::on_candy_definitions_changed_listener(const CandyChangeData& data)
+{
+	if (!Main::IsGameInitialized() || data.LevelMinNew == data.LevelMinPrevious) return;
+	const Ptr<CandyDefinition> definition = CandyManager::get_definition(data.LevelMinNew);
+	if (!definition) return;
+	for (const Ptr<Candy>& candy : get_candy()) {
+		if (candy->Level() >= data.LevelMinNew) continue;
+		BoardSocket* const socket = get_socket(candy);
+		remove(candy);
+		open(create_candy_box(socket, definition, CandySource::Replacement), OpenType::Auto);
+	}
+}
+
+// ---- The time away
+
+double BoardManager::TimePaused()
+{
+	return s_time_paused.is_stored() ? s_time_paused.get() : Main::CurrentTime();
+}
+
+void BoardManager::set_TimePaused(double time)
+{
+	if (time >= Main::CurrentTime() && time >= TimePaused()) s_time_paused = time;
+}
+
+void BoardManager::on_main_pause_listener() { set_TimePaused(Main::CurrentTime()); }
+
+// The time moves on at once: after a crash, what was granted here is not granted again.
+void BoardManager::on_main_unpause_listener()
+{
+	const double interval = ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL;
+	const bool is_granted = CandyManager::IsRandomCandyUnlocked() && interval > 0;
+	const double count = is_granted ? (Main::CurrentTime() - TimePaused()) / interval : 0;
+	for (int32_t i = 1; i <= count && has_empty_socket(); ++i)
+		create_candy_box(IncentivizeManager::get_candy_box_type(), CandySource::Offline);
+	set_TimePaused(Main::CurrentTime());
+}
+
+} // namespace game

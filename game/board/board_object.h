@@ -1,0 +1,43 @@
+// Base of all that lies in a socket of the board.
+#pragma once
+
+#include "game/app/save_object_base.h"
+
+namespace game {
+
+// It keeps its socket itself: at the start the board puts it back there.
+class BoardObject : public SaveObjectBase {
+public:
+	static constexpr int32_t MAX_SOCKET_INDEX = 18;
+	static inline engine::Event<BoardObject&> on_board_object_socket_changed_event;
+
+	virtual int32_t Level() const = 0;
+	virtual void clear_restrictions() {} // who has some calls this when it is made
+
+	int32_t SocketIndex() const { return m_socket_index; } // -1 off the board
+	void set_SocketIndex(int32_t index) { m_socket_index = index; }
+	bool IsOnBoard() const { return SocketIndex() >= 0; }
+	bool CanMove() const { return m_can_move; } // by hand, to another socket
+	void set_CanMove(bool can_move) { m_can_move = can_move; }
+
+	// False when that changes nothing, or when there is no such socket.
+	bool assign_socket_index(int32_t index)
+	{
+		return index >= 0 && index <= MAX_SOCKET_INDEX && change_socket_index(index);
+	}
+	bool remove_socket_index() { return change_socket_index(-1); }
+
+private:
+	bool change_socket_index(int32_t index)
+	{
+		if (index == SocketIndex()) return false;
+		m_socket_index = index;
+		on_board_object_socket_changed_event(*this);
+		return true;
+	}
+
+	Saved<int32_t> m_socket_index{this, "SocketIndex", -1};
+	bool m_can_move = false;
+};
+
+} // namespace game

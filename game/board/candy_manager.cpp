@@ -1,0 +1,243 @@
+#include "game/board/candy_manager.h"
+
+#include "engine/core/random.h"
+#include "game/animals/lineage_manager.h"
+#include "game/app/save_slots.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_change_data.h"
+#include "game/board/queue_manager.h"
+#include "game/economy/currency_manager.h"
+#include "game/economy/player_manager.h"
+#include "game/events/lucky_event_manager.h"
+#include "game/hud/alert_manager.h"
+#include "game/shop/product_candy.h"
+#include "game/util/source_rules.h"
+
+namespace game {
+
+template<class T> using Ptr = std::shared_ptr<T>;
+
+static SaveSlots<Candy> s_candies{"CandyManager::NumHexValuesCandy"};
+static SaveSlots<CandyBox> s_candy_boxes{"CandyManager::NumHexValuesCandyBox"};
+
+void CandyManager::setup()
+{
+	add_listeners();
+	build_spawn_weights();
+	s_candies.load([](const std::string& hex) { return Candy::create(hex); },
+	               [](const Candy& candy) { return candy.IsOnBoard() && candy.Level() > 0; });
+	s_candy_boxes.load([](const std::string& hex) { return CandyBox::create(hex); },
+	                   [](const CandyBox& box) { return box.IsOnBoard(); });
+}
+
+void CandyManager::refresh()
+{
+	assign_definitions();
+	start_coroutine(spawn_routine(), s_coroutine_spawn);
+}
+
+void CandyManager::add_listeners()
+{
+	remove_listeners();
+	LuckyEventManager::on_lucky_event_claimed_event.add<&on_lucky_event_claimed_listener>();
+	QueueManager::on_queue_candy_changed_event.add<&on_queue_candy_changed_listener>();
+	PlayerManager::on_player_level_changed_event.add<&on_player_level_changed_listener>();
+	SaveSystem::on_save_system_write_started_event.add<&destroy_pending>();
+}
+
+void CandyManager::remove_listeners()
+{
+	LuckyEventManager::on_lucky_event_claimed_event.remove<&on_lucky_event_claimed_listener>();
+	QueueManager::on_queue_candy_changed_event.remove<&on_queue_candy_changed_listener>();
+	PlayerManager::on_player_level_changed_event.remove<&on_player_level_changed_listener>();
+	SaveSystem::on_save_system_write_started_event.remove<&destroy_pending>();
+}
+
+void CandyManager::on_player_level_changed_listener(int32_t, int32_t) { refresh(); }
+
+// ---- Levels
+
+int32_t CandyManager::NumCandyDefinitions() { return Data() ? int32_t(Data()->m_definitions.size()) : 0; }
+
+Ptr<CandyDefinition> CandyManager::get_definition(int32_t level)
+{
+	return level >= 1 && level <= NumCandyDefinitions() ? Data()->m_definitions[size_t(level - 1)] : nullptr;
+}
+
+Ptr<CandyDefinition> CandyManager::get_definition(const Ptr<Candy>& candy)
+{
+	return candy ? get_definition(candy->Level()) : nullptr;
+}
+
+Ptr<CandyDefinition> CandyManager::get_definition_clamped(int32_t level)
+{
+	return get_definition(std::max(1, std::min(level, NumCandyDefinitions())));
+}
+
+std::vector<Ptr<CandyDefinition>> CandyManager::get_definitions(int32_t min, int32_t max)
+{
+	std::vector<Ptr<CandyDefinition>> definitions;
+	max = std::min(max, NumCandyDefinitions());
+	for (int32_t level = std::max(min, 1); level <= max; ++level)
+		definitions.push_back(get_definition(level));
+	return definitions;
+}
+
+Ptr<CandyDefinition> CandyManager::get_definition_random(CandyType type)
+{
+	if (type != CandyType::Default) return {};
+	const auto all =
+	    get_definitions(PlayerManager::get_candy_level_min(), PlayerManager::get_candy_level_max());
+	return all.empty() ? nullptr : all[size_t(engine::Random::global().range(0, int32_t(all.size())))];
+}
+
+static int32_t level_of(const Ptr<CandyDefinition>& definition)
+{
+	return definition ? definition->Level() : 0;
+}
+
+void CandyManager::assign_definitions()
+{
+	const Ptr<CandyDefinition> min = get_definition(PlayerManager::get_candy_level_min()),
+	                           max = get_definition(PlayerManager::get_candy_level_max()),
+	                           quick_buy = get_definition(QuickBuy());
+	if (min != s_definition_min || max != s_definition_max || quick_buy != s_definition_quick_buy)
+		assign_definitions(min, max, quick_buy);
+}
+
+void CandyManager::assign_definitions(Ptr<CandyDefinition> min, Ptr<CandyDefinition> max,
+                                      Ptr<CandyDefinition> quick_buy)
+{
+	on_candy_definitions_pending_event();
+	const CandyChangeData data{.LevelMaxNew = level_of(max),
+	                           .LevelMaxPrevious = level_of(s_definition_max),
+	                           .LevelMinNew = level_of(min),
+	                           .LevelMinPrevious = level_of(s_definition_min),
+	                           .QuickBuyNew = level_of(quick_buy),
+	                           .QuickBuyPrevious = level_of(s_definition_quick_buy)};
+	s_definition_min = std::move(min);
+	s_definition_max = std::move(max);
+	s_definition_quick_buy = std::move(quick_buy);
+	s_quick_buy = data.QuickBuyNew;
+	on_candy_definitions_changed_event(data);
+}
+
+void CandyManager::change_quick_buy(int32_t delta)
+{
+	const int64_t lowest = PlayerManager::get_candy_level_min(),
+	              highest = PlayerManager::get_candy_level_max();
+	const int32_t level = int32_t(std::max(lowest, std::min(int64_t(QuickBuy()) + delta, highest)));
+	const Ptr<CandyDefinition> definition = get_definition(level);
+	if (level == QuickBuy() || !definition) return;
+	if (level == highest) AlertManager::suppress(AlertType::QuickBuyIncrement, SuppressionType::Session);
+	assign_definitions(s_definition_min, s_definition_max, definition);
+}
+
+// ---- Candies and boxes
+
+Ptr<Candy> CandyManager::create_candy(int32_t level, CandySource source)
+{
+	return create_candy(get_definition(level), source);
+}
+
+Ptr<Candy> CandyManager::create_candy(const Ptr<CandyDefinition>& definition, CandySource source)
+{
+	if (!definition) return {};
+	const auto make = [&](const std::string& hex) { return Candy::create(definition, hex, source); };
+	const Ptr<Candy> candy = s_candies.create(make);
+	s_is_spawn_ready = false;
+	if (const double xp = get_amount_xp(definition, source); xp > 0)
+		CurrencyManager::add_amount(CurrencyType::XP, xp, EnumHelper::get_currency_source(source));
+	return candy;
+}
+
+Ptr<Candy> CandyManager::create_candy(const Ptr<CandyBox>& box)
+{
+	if (!box) return {};
+	if (!box->Definition()) return create_candy_random(box->CandySource());
+	return create_candy(box->Definition(), box->CandySource());
+}
+
+Ptr<Candy> CandyManager::create_candy_random(CandySource source)
+{
+	return create_candy(get_random_candy_level(), source);
+}
+
+Ptr<CandyBox> CandyManager::create_candy_box(const Ptr<CandyDefinition>& definition, CandySource source)
+{
+	return create_candy_box(definition, CandyBoxType::Default, source);
+}
+
+Ptr<CandyBox> CandyManager::create_candy_box(const Ptr<CandyDefinition>& definition, CandyBoxType type,
+                                             CandySource source)
+{
+	s_is_spawn_ready = false;
+	return s_candy_boxes.create(
+	    [&](const std::string& hex) { return CandyBox::create(definition, hex, type, source); });
+}
+
+void CandyManager::destroy(const Ptr<Candy>& candy)
+{
+	if (s_candies.destroy(candy)) wait_to_call(&destroy_pending, s_wait_to_destroy);
+}
+
+void CandyManager::destroy(const Ptr<CandyBox>& box)
+{
+	if (s_candy_boxes.destroy(box)) wait_to_call(&destroy_pending, s_wait_to_destroy);
+}
+
+void CandyManager::destroy_pending()
+{
+	s_candies.destroy_pending();
+	s_candy_boxes.destroy_pending();
+}
+
+bool CandyManager::is_valid(const Ptr<Candy>& candy) { return candy && s_candies.is_alive(candy); }
+
+Ptr<Candy> CandyManager::get_candy_at_socket(int32_t index)
+{
+	return s_candies.find([=](const Candy& candy) { return candy.SocketIndex() == index; });
+}
+
+Ptr<CandyBox> CandyManager::get_candy_box_at_socket(int32_t index)
+{
+	return s_candy_boxes.find([=](const CandyBox& box) { return box.SocketIndex() == index; });
+}
+
+Ptr<Candy> CandyManager::find_highest_level_candy(int32_t min_level)
+{
+	Ptr<Candy> highest;
+	for (const Ptr<Candy>& candy : s_candies.items())
+		if (is_valid(candy) && candy->Level() >= (highest ? highest->Level() : min_level)) highest = candy;
+	return highest;
+}
+
+int32_t CandyManager::NumHexValuesCandy() { return s_candies.count(); }
+int32_t CandyManager::NumHexValuesCandyBox() { return s_candy_boxes.count(); }
+
+double CandyManager::get_amount_xp(const Ptr<CandyDefinition>& definition, CandySource source)
+{
+	if (!definition || EnumHelper::get_currency_source(source) == CurrencySource::Invalid) return 0;
+	return ProductCandy::calculate_price_amount(definition, CurrencyType::Soft, 1);
+}
+
+double CandyManager::get_amount_xp(const Ptr<Candy>& candy)
+{
+	return candy ? get_amount_xp(candy->Definition(), candy->CandySource()) : 0;
+}
+
+// One that was sold, eaten or merged in this frame can't be sold again.
+CurrencyDelta CandyManager::sell_candy(const Ptr<Candy>& candy)
+{
+	if (!is_valid(candy) || !Data()) return CurrencyDelta::INVALID;
+	const double price = ProductCandy::calculate_price_amount(candy->Definition(), CurrencyType::Soft, 1);
+	const CurrencyDelta delta(LineageManager::get_currency_soft(LineageManager::ActiveLineageType()),
+	                          price * Data()->m_coefficient_candy_sell, CurrencySource::CandySold);
+	CurrencyManager::add_amount(delta);
+	destroy(candy);
+	on_candy_sold_event(candy, delta);
+	return delta;
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+// An egg that waits for a place on the board.
+#pragma once
+
+#include "game/animals/egg_definition.h"
+#include "game/board/queued_object.h"
+#include "game/enums/egg_source.h"
+
+#include <optional>
+
+namespace game {
+
+class QueuedEgg : public QueuedObject {
+public:
+	// As it was saved at that position; with a definition, a new one.
+	static std::shared_ptr<QueuedEgg> create(int32_t position);
+	static std::shared_ptr<QueuedEgg> create(std::shared_ptr<EggDefinition> definition, int32_t position,
+	                                         EggSource source);
+
+	std::string_view SaveKeyBase() const override { return "QueuedEgg::"; }
+	void cache_values() override { m_cached = {EggType(), Source()}; }
+	void set_priority(int32_t position) override;
+
+	game::EggType EggType() const { return m_egg_type; }
+	EggSource Source() const { return m_source; } // when it was queued
+	const std::shared_ptr<EggDefinition>& Definition() const { return m_definition; }
+
+private:
+	Saved<game::EggType> m_egg_type{this, "EggType", game::EggType::Invalid};
+	Saved<EggSource> m_source{this, "EggSource", EggSource::Invalid};
+	std::shared_ptr<EggDefinition> m_definition;
+	std::optional<std::pair<game::EggType, EggSource>> m_cached;
+};
+
+} // namespace game

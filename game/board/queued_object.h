@@ -1,0 +1,20 @@
+// Base of what waits for a place on the board.
+#pragma once
+
+#include "game/app/save_object_base.h"
+#include "game/util/hex_texts.h"
+
+namespace game {
+
+// It is saved under its position in the queue. When positions change, first all entries take their values to
+// hand and then write them where they stand now, since each may stand where another stood.
+class QueuedObject : public SaveObjectBase {
+public:
+	virtual void cache_values() = 0;
+	virtual void set_priority(int32_t position) = 0; // does nothing without values at hand
+
+	using SaveObjectBase::cache_save_keys;
+	void cache_save_keys(int32_t position) { cache_save_keys(StringHelper::to_hex(position)); }
+};
+
+} // namespace game

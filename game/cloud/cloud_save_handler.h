@@ -1,0 +1,19 @@
+// Saves in the cloud.
+#pragma once
+
+#include "engine/core/event.h"
+
+#include <string>
+
+namespace game {
+
+class CloudSaveHandler {
+public:
+	static void setup() {}
+	static bool IsAvailable() { return false; }
+	static void post(const std::string& /*bytes*/, bool /*force*/) {}
+	static inline engine::Event<> on_cloud_save_load_begin_event;
+	static inline engine::Event<> on_cloud_save_load_complete_event;
+};
+
+} // namespace game

@@ -1,0 +1,64 @@
+// An amount of one currency with the reason for it: a grant, a price, a receipt, what a widget shows.
+#pragma once
+
+#include "engine/core/class.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/currency_type.h"
+
+#include <algorithm>
+#include <map>
+
+namespace game {
+
+// Passed by value; none is an empty std::optional. In loose arguments it travels as a record, made with
+// std::make_shared, since receivers pick it by class.
+class CurrencyDelta : public engine::Record {
+	RECORD(CurrencyDelta, engine::Record)
+	FIELDS(m_currency_type, m_amount, m_currency_source)
+
+	static constexpr double MAX_AMOUNT = 1e308;
+	static const CurrencyDelta INVALID;                             // of two deltas that don't combine
+	static const std::map<game::CurrencyType, CurrencyDelta> EMPTY; // nothing, of every type
+
+	CurrencyDelta() = default;
+	// Premium currency is filed under the bucket that the source feeds.
+	CurrencyDelta(game::CurrencyType type, double amount, game::CurrencySource source);
+
+	game::CurrencyType CurrencyType() const { return m_currency_type; }
+	game::CurrencySource CurrencySource() const { return m_currency_source; }
+	double Amount() const { return m_amount; }
+	void set_CurrencyType(game::CurrencyType type) { m_currency_type = type; }
+	void set_CurrencySource(game::CurrencySource source) { m_currency_source = source; }
+	void set_Amount(double amount) { m_amount = std::min(amount, MAX_AMOUNT); }
+
+	bool IsValid() const;
+	bool IsCurrencyPremium() const;
+	bool IsCurrencySoft() const;
+	bool IsCurrencyTreat() const { return m_currency_type == game::CurrencyType::Treat; }
+	bool IsFree() const { return m_currency_type == game::CurrencyType::Free; }
+	bool IsQuest() const;
+	bool IsToken() const;
+	bool IsTokenGacha() const;
+
+	CurrencyDelta operator+(double number) const { return with(m_amount + number); }
+	CurrencyDelta operator-(double number) const { return with(m_amount - number); }
+	CurrencyDelta operator*(double number) const { return with(m_amount * number); }
+	CurrencyDelta operator/(double number) const { return with(m_amount / number); }
+
+	// Two deltas combine when they are of one type and source, and not the same object; else INVALID.
+	static bool is_compatible(const CurrencyDelta& a, const CurrencyDelta& b) { return a.is_compatible(b); }
+	bool is_compatible(const CurrencyDelta& other) const;
+	CurrencyDelta operator+(const CurrencyDelta& other) const;
+	CurrencyDelta operator-(const CurrencyDelta& other) const;
+	CurrencyDelta operator*(const CurrencyDelta& other) const;
+	CurrencyDelta operator/(const CurrencyDelta& other) const;
+
+private:
+	CurrencyDelta with(double amount) const { return {m_currency_type, amount, m_currency_source}; }
+
+	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
+	game::CurrencySource m_currency_source = game::CurrencySource::Invalid;
+	double m_amount = 0;
+};
+
+} // namespace game

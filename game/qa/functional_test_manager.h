@@ -1,0 +1,13 @@
+// Tests that play the game by script.
+#pragma once
+
+#include "game/app/manager_singleton.h"
+
+namespace game {
+
+class FunctionalTestManager : public ManagerSingleton<FunctionalTestManager> {
+	COMPONENT(FunctionalTestManager, ManagerSingleton<FunctionalTestManager>)
+	static void start() {}
+};
+
+} // namespace game

@@ -1,0 +1,13 @@
+// Plays by itself.
+#pragma once
+
+#include "game/app/manager_singleton.h"
+
+namespace game {
+
+class GameplayAutomation : public ManagerSingleton<GameplayAutomation> {
+	COMPONENT(GameplayAutomation, ManagerSingleton<GameplayAutomation>)
+	static void start() {}
+};
+
+} // namespace game

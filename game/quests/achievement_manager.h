@@ -1,0 +1,13 @@
+// What players achieve over time.
+#pragma once
+
+#include "game/app/manager_singleton.h"
+
+namespace game {
+
+class AchievementManager : public ManagerSingleton<AchievementManager> {
+	COMPONENT(AchievementManager, ManagerSingleton<AchievementManager>)
+	static void setup() {}
+};
+
+} // namespace game

@@ -1,0 +1,14 @@
+// The tasks of the day.
+#pragma once
+
+#include "game/app/manager_singleton.h"
+
+namespace game {
+
+class QuestManager : public ManagerSingleton<QuestManager> {
+	COMPONENT(QuestManager, ManagerSingleton<QuestManager>)
+	static void setup() {}
+	static void refresh() {}
+};
+
+} // namespace game

@@ -1,0 +1,11 @@
+// The reward for coming every day.
+#pragma once
+
+namespace game {
+
+class DailyRewardManager {
+public:
+	static void setup() {}
+};
+
+} // namespace game

@@ -1,0 +1,127 @@
+// Small questions to lists of animals, definitions and products. Lists hold pointers and may have gaps.
+#pragma once
+
+#include "engine/core/number_text.h"
+#include "game/enums/animal_category.h"
+#include "game/enums/animal_type.h"
+#include "game/enums/lineage_type.h"
+#include "game/enums/product_type.h"
+#include "game/enums/product_type_iap.h"
+#include "game/enums/rarity.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace game {
+
+class AnimalManager;
+class AnimalTypeWeight;
+class ProductCurrencyPremium;
+class ProductStandard;
+
+namespace QuibHelper {
+
+// The first entry with that value; none for Invalid.
+template<class List, class E, class Get> auto find_by(const List& list, E value, Get get)
+{
+	using Item = std::ranges::range_value_t<List>;
+	if (value == E(-1)) return Item();
+	const auto at = std::ranges::find_if(list, [&](const Item& item) { return item && get(item) == value; });
+	return at != std::end(list) ? *at : Item();
+}
+template<class List> auto get_animal(const List& animals, AnimalType animal_type)
+{
+	return find_by(animals, animal_type, [](const auto& animal) { return animal->AnimalType(); });
+}
+template<class List> auto get_definition(const List& definitions, AnimalType animal_type)
+{
+	return get_animal(definitions, animal_type);
+}
+template<class List> auto get_definition(const List& definitions, AnimalCategory animal_category)
+{
+	return find_by(definitions, animal_category,
+	               [](const auto& definition) { return definition->AnimalCategory(); });
+}
+
+// Of animals or their definitions.
+template<class List> Rarity get_rarity_min(const List& list)
+{
+	Rarity lowest = Rarity::Invalid;
+	for (const auto& item : list)
+		if (item && (lowest == Rarity::Invalid || item->Rarity() < lowest)) lowest = item->Rarity();
+	return lowest;
+}
+template<class List> Rarity get_rarity_max(const List& list)
+{
+	Rarity highest = Rarity::Invalid;
+	for (const auto& item : list)
+		if (item) highest = std::max(highest, item->Rarity());
+	return highest;
+}
+
+// The species with its chance to hatch, for the draw of an egg. The caller includes both classes' headers.
+template<class Manager = AnimalManager, class Weight = AnimalTypeWeight>
+void add_candidate(std::vector<std::shared_ptr<Weight>>& candidates, AnimalType animal_type)
+{
+	if (const auto definition = Manager::get_definition(animal_type))
+		candidates.push_back(std::make_shared<Weight>(animal_type, definition->EggWeight()));
+}
+
+template<class List> std::vector<std::string> get_unique_ids(const List& definitions)
+{
+	std::vector<std::string> ids;
+	for (const auto& definition : definitions) ids.push_back(definition ? definition->UniqueID() : "");
+	return ids;
+}
+
+// Whether a list of products holds one. The caller includes the headers of the products.
+template<class Product, class List, class Test> bool contains_product_of(const List& products, Test test)
+{
+	return std::ranges::any_of(products, [&](const auto& item) {
+		const auto* const product = item ? dynamic_cast<const Product*>(&*item) : nullptr;
+		return product && test(*product);
+	});
+}
+template<class Standard = ProductStandard, class List>
+bool contains_product(const List& products, ProductType product_type)
+{
+	return contains_product_of<Standard>(
+	    products, [&](const Standard& product) { return product.ProductType() == product_type; });
+}
+template<class Premium = ProductCurrencyPremium, class List>
+bool contains_product(const List& products, ProductTypeIAP product_type)
+{
+	return contains_product_of<Premium>(
+	    products, [&](const Premium& product) { return product.ProductTypeIAP() == product_type; });
+}
+// By a part of a type's name, of an offer's name or of its id.
+template<class Standard = ProductStandard, class Premium = ProductCurrencyPremium, class List>
+bool contains_product(const List& products, const std::string& sub_string)
+{
+	const auto has = [&](std::string_view text) { return text.find(sub_string) != text.npos; };
+	if (sub_string.empty()) return false;
+	return contains_product_of<Standard>(
+	           products,
+	           [&](const Standard& product) { return has(engine::name_of(product.ProductType())); }) ||
+	       contains_product_of<Premium>(products, [&](const Premium& product) {
+		       const auto& offer = product.m_offer;
+		       return offer && !offer->Name().empty() && !offer->OfferID().empty() &&
+		              (has(engine::name_of(product.ProductTypeIAP())) || has(offer->Name()) ||
+		               has(offer->OfferID()));
+	       });
+}
+
+// The value that a lineage has in a list of remote variables, Earth's first; 0 or empty without one.
+template<class List> auto get_value(const List& variables, LineageType lineage_type)
+{
+	using Value = std::remove_cvref_t<decltype(variables[0].Value())>;
+	const auto index = int32_t(lineage_type);
+	return index >= 0 && index < std::ssize(variables) ? variables[size_t(index)].Value() : Value();
+}
+template<class List> double get_double(const List& text_variables, LineageType lineage_type)
+{
+	return engine::parse_double(get_value(text_variables, lineage_type)).value_or(0);
+}
+
+} // namespace QuibHelper
+} // namespace game

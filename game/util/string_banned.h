@@ -1,0 +1,15 @@
+// Words that no player may be called by. They stand in content/data/banned_words.txt, one a line.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game::StringBanned {
+
+const std::vector<std::string>& LIST(); // in small letters
+
+// Three characters at least, and no banned word anywhere in it, whatever the case.
+bool is_valid_name(std::string_view name);
+
+} // namespace game::StringBanned

@@ -1,0 +1,147 @@
+// The game clock, over several starts and with a device that is set back.
+#include "engine/core/loop.h"
+#include "framework/services/ab_variable.h"
+#include "framework/services/ab_variables.h"
+#include "game/app/main.h"
+#include "game/app/save_system.h"
+#include "tests/support/game_run.h"
+
+#include <ctime>
+#include <doctest/doctest.h>
+
+using namespace game;
+using engine::Date;
+
+namespace {
+
+constexpr double HOUR = 3600, DAY = 24 * HOUR, YEAR = 365 * DAY;
+
+void set_device(double seconds_since_2018)
+{
+	Date::set_utc_now(Main::BASE_DATE.add_seconds(seconds_since_2018));
+}
+
+void log_in_at(double seconds)
+{
+	set_device(seconds);
+	Main::set_time();
+}
+
+void pass_to(double seconds)
+{
+	set_device(seconds);
+	Main::update_times();
+}
+
+void save()
+{
+	Main::save();
+	CHECK(SaveSystem::finish_writing());
+}
+
+#define CHECK_SECONDS(actual, expected) CHECK((actual) == doctest::Approx(expected).epsilon(1e-12))
+
+} // namespace
+
+TEST_CASE("The clock begins with the device's, and never before the last logout")
+{
+	GameFolder folder;
+	folder.play([] {
+		log_in_at(DAY);
+		CHECK_SECONDS(Main::CurrentTime(), DAY);
+		CHECK_SECONDS(Main::InstallTime(), DAY);
+		CHECK(Main::InstallDate() == Date(2018, 1, 2));
+		CHECK(Main::InstallVersion() > 2);
+		CHECK(Main::SecondsSinceInstall() == 0);
+		CHECK_SECONDS(Main::SecondsUntilMidnight(), 4 * HOUR);
+		pass_to(DAY + 100.5);
+		CHECK(Main::Date() == Date(2018, 1, 2).add_seconds(100.5));
+		CHECK(Main::get_date(DAY + 200.5) == Date(2018, 1, 2).add_seconds(200.5));
+		CHECK(Main::get_date(DAY + 10) == Date(2018, 1, 2).add_seconds(10.5)); // whole seconds back
+		CHECK(Main::get_date(5) == Main::InstallDate());
+		pass_to(3 * DAY);
+		save();
+	});
+	folder.play([] {
+		log_in_at(2.5 * DAY); // half a day behind counts nothing
+		CHECK_SECONDS(Main::CurrentTime(), 3 * DAY);
+		CHECK_SECONDS(Main::SecondsOutOfSync(), 0.5 * DAY);
+		CHECK_SECONDS(Main::InstallTime(), DAY);
+		CHECK_FALSE(Main::IsTimeCheater());
+		pass_to(2.5 * DAY + HOUR);
+		save();
+		log_in_at(2.5 * DAY + HOUR); // what is reached is kept on the way back from the background
+		CHECK_SECONDS(Main::CurrentTime(), 3 * DAY + HOUR);
+	});
+	folder.play([] {
+		log_in_at(2.5 * DAY + 2 * HOUR);
+		CHECK_SECONDS(Main::CurrentTime(), 2.5 * DAY + 2 * HOUR);
+	});
+}
+
+TEST_CASE("A device set back a day before the start is counted once and then followed")
+{
+	GameFolder folder;
+	folder.play([] {
+		log_in_at(100 * DAY);
+		save();
+	});
+	for (int32_t count = 1; count <= 3; ++count)
+		folder.play([=] {
+			log_in_at((100 - count) * DAY);
+			CHECK(Main::TimeCheatCounter() == count);
+			CHECK(Main::IsTimeCheater());
+			CHECK(Main::IsWaitingForSave());
+			CHECK(Main::SecondsOutOfSync() == YEAR);
+			CHECK_SECONDS(Main::CurrentTime(), (100 - count) * DAY);
+			pass_to((100 - count) * DAY + HOUR);
+			CHECK_SECONDS(Main::CurrentTime(), (100 - count) * DAY + HOUR);
+			Main::set_TimeCheatCounter(0); // never lowered
+			set_device((100 - count) * DAY);
+			save();
+		});
+	folder.play([] { // known by now: his logout stays where it was
+		log_in_at(90 * DAY);
+		CHECK(Main::IsTimeCheater());
+		save();
+	});
+	folder.play([] {
+		hadrix::ABVariables::DEBUG_IS_TIME_CHEATING_ALLOWED->var_value_changed_listener(true);
+		log_in_at(50 * DAY);
+		CHECK_SECONDS(Main::CurrentTime(), 50 * DAY);
+		CHECK(Main::TimeCheatCounter() == 0);
+		CHECK(Main::SecondsOutOfSync() == 0);
+	});
+}
+
+TEST_CASE("Set back during play, the device makes the clock stand still")
+{
+	GameFolder().play([] {
+		log_in_at(10 * DAY);
+		pass_to(10 * DAY + 3 * HOUR);
+		for (const double device : {10 * DAY + 2 * HOUR, 9 * DAY, 10 * DAY + 3 * HOUR}) {
+			pass_to(device);
+			CHECK_SECONDS(Main::CurrentTime(), 10 * DAY + 3 * HOUR);
+		}
+		pass_to(10 * DAY + 4 * HOUR);
+		CHECK_SECONDS(Main::CurrentTime(), 10 * DAY + 4 * HOUR);
+	});
+}
+
+TEST_CASE("The daily reset is at four o'clock UTC")
+{
+	GameFolder().play([] {
+		static int s_updates = 0;
+		Main::on_main_midnight_updated_event.add<+[] { ++s_updates; }>();
+		setenv("TZ", "EET-2", 1);
+		tzset();
+		log_in_at(10 * DAY + 4 * HOUR - 60);
+		CHECK_SECONDS(Main::SecondsUntilMidnight(), 60);
+		CHECK_SECONDS(Main::MidnightLocal(), 10 * DAY - 2 * HOUR);
+		pass_to(10 * DAY + 4 * HOUR - 1);
+		CHECK(s_updates == 1);
+		pass_to(10 * DAY + 4 * HOUR + 1);
+		CHECK_SECONDS(Main::SecondsUntilMidnight(), DAY - 1);
+		CHECK(s_updates == 2);
+	});
+}

@@ -1,0 +1,115 @@
+// When what the player did is on the disk.
+#include "engine/core/loop.h"
+#include "engine/core/random.h"
+#include "engine/system/files.h"
+#include "game/app/main.h"
+#include "game/app/save_state_exporter.h"
+#include "game/app/save_system.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "tests/support/game_run.h"
+
+#include <cstdlib>
+#include <doctest/doctest.h>
+
+using namespace game;
+
+namespace {
+
+struct TutorialTest_00 : TutorialBase {
+	COMPONENT(TutorialTest_00, TutorialBase)
+};
+struct TutorialTest_01 : TutorialBase {
+	COMPONENT(TutorialTest_01, TutorialBase)
+};
+
+constexpr const char* KEY = "Test::Value";
+
+void play_until_saving() // a moment after a save
+{
+	run_until([] { return Main::IsGamePlayable(); });
+	Main::save();
+}
+
+int32_t value_on_disk()
+{
+	SaveSystem::finish_writing();
+	const auto saved = SaveStateExporter::load_from_file(SaveSystem::SAVE_FILE_NAME_DEFAULT);
+	const auto found = saved ? saved->ints.find(KEY) : decltype(saved->ints.end())();
+	return saved && found != saved->ints.end() ? found->second : 0;
+}
+
+} // namespace
+
+TEST_CASE("A change is saved after a minute, what matters at once, and everything at the end")
+{
+	GameFolder folder;
+	folder.play([] {
+		play_until_saving();
+		run_for(10);
+		SaveSystem::set_int(KEY, 1);
+		run_for(49);
+		CHECK(value_on_disk() == 0);
+		run_for(1.6);
+		CHECK(value_on_disk() == 1);
+
+		SaveSystem::set_int(KEY, 2);
+		Main::accelerate_auto_save();
+		CHECK(Main::IsWaitingForSave());
+		run_for(0.6);
+		CHECK(value_on_disk() == 2);
+		CHECK_FALSE(Main::IsWaitingForSave());
+
+		SaveSystem::set_int(KEY, 3);
+		engine::Loop::current().pause(true);
+		CHECK(value_on_disk() == 3);
+		SaveSystem::set_int(KEY, 4);
+		run_for(100); // nothing is saved in the background
+		CHECK(value_on_disk() == 3);
+	});
+	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 4); });
+}
+
+TEST_CASE("Within a chain of the tutorial nothing is saved, not even at the end")
+{
+	GameFolder folder;
+	folder.play([] {
+		play_until_saving();
+		engine::SceneObject& object = engine::Loop::current().root().add_child("steps");
+		SaveSystem::set_int(KEY, 1);
+		TutorialManager::s_current_tutorial = &object.add<TutorialTest_00>();
+		Main::save();
+		CHECK(value_on_disk() == 1);
+		SaveSystem::set_int(KEY, 2);
+		TutorialManager::s_current_tutorial = &object.add<TutorialTest_01>();
+		Main::accelerate_auto_save();
+		run_for(70);
+	});
+	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 1); });
+}
+
+TEST_CASE("Killed at any moment, the game comes back with a save that is at most a minute old")
+{
+	const char* const wanted = std::getenv("TALLOWICK_KILLS"); // for a long run by hand
+	const int kills = wanted ? std::atoi(wanted) : 40;
+	engine::Random random(7);
+	GameFolder folder;
+	for (int i = 0; i < kills; ++i) {
+		CAPTURE(i);
+		const int32_t seconds = random.range(1, 150);
+		const float last_second = random.fraction();
+		folder.play_and_kill([=] {
+			run_until([] { return Main::IsGamePlayable(); });
+			const std::string path = engine::data_folder() + "/played";
+			const int32_t played = std::atoi(engine::read_file(path).value_or("0").c_str());
+			const int32_t saved = SaveSystem::get_int(KEY);
+			CHECK(saved >= played - 62);
+			CHECK(saved <= played);
+			for (int32_t second = 1; second <= seconds; ++second) {
+				SaveSystem::finish_writing(); // the frames of a test are shorter than the disk expects
+				SaveSystem::set_int(KEY, saved + second);
+				run_for(second < seconds ? 1 : last_second);
+			}
+			CHECK(engine::replace_file(path, std::to_string(saved + seconds)));
+		});
+	}
+}
