@@ -25,8 +25,8 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static int32_t get_merge_level_max();
 
 private:
-	static const PlayerLevelDefinition&
-	get_definition(int32_t level); // one that allows little when there is none
+	// One that allows little when there is none.
+	static const PlayerLevelDefinition& get_definition(int32_t level);
 
 	static inline Saved<int32_t> s_level{"PlayerManager::Level", 1};
 
