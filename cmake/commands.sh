@@ -37,7 +37,7 @@ install_packages() {
   command -v dpkg-query >/dev/null || return 0 # No Debian: CMake says what it does not find.
   wanted=$(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
   # shellcheck disable=SC2086
-  missing=$(comm -23 <(sort <<<"$wanted") \
+  missing=$(comm -23 <(sort -u <<<"$wanted") \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
   [ -n "$missing" ] || return 0
 
