@@ -96,7 +96,7 @@ void UIBase::on_watch_video_click_incent(game::IncentType type)
 	on_watch_video_click_event(this, type);
 }
 
-void UIBase::on_purchase_complete(bool /*is_success*/)
+void UIBase::on_purchase_complete(ProductBase* /*product*/, bool /*is_success*/)
 {
 	if (object().active_in_hierarchy()) wait_to_refresh(0.1f);
 }

@@ -45,6 +45,21 @@ struct Watched : ScreenStub {
 	}
 };
 
+// Ends its own routine, and itself with it.
+struct Fleeting : ScreenStub {
+	COMPONENT(Fleeting, ScreenStub)
+	void start_coroutines() override { m_routine.start(this, leave()); }
+	engine::Routine leave()
+	{
+		co_await engine::next_frame;
+		dismiss(UISource::DebugMenu);
+		note("leaving");
+		co_await engine::next_frame;
+		note("never");
+	}
+	engine::RoutineSlot m_routine;
+};
+
 struct Failing : ScreenStub {
 	COMPONENT(Failing, ScreenStub)
 	void on_show_start() override { throw std::runtime_error("nothing to show"); }
@@ -118,6 +133,12 @@ TEST_CASE("an interface piece comes, hides and goes")
 		run_for(0.05);
 		CHECK(seen() == "gone ");
 		CHECK_FALSE(piece.object().active_self());
+
+		Fleeting& fleeting = make<Fleeting>();
+		fleeting.show({UISource::DebugMenu});
+		run_for(0.2);
+		CHECK(seen() == "leaving ");
+		CHECK_FALSE(fleeting.object().active_self());
 	});
 }
 
@@ -310,6 +331,24 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	}
 	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
 	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
+}
+
+TEST_CASE("language and number format are kept, and unknown languages ignored")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_Language("Elvish");
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_NumberFormat(NumberFormat::Scientific);
+		Main::save();
+		run_for(1);
+	});
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
+	});
 }
 
 TEST_CASE("the shape of the screen")
