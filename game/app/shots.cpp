@@ -2,7 +2,6 @@
 
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
-#include "engine/core/class.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
@@ -19,8 +18,8 @@
 #include "game/ui/screen_base.h"
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_template_manager.h"
+#include "game/util/class_tests.h"
 
-#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <memory>
@@ -30,19 +29,12 @@ namespace game {
 
 using engine::Loop;
 
-static bool is_class(std::string_view name, std::string_view base)
+static bool is_piece(std::string_view name, std::string_view base)
 {
-	return std::ranges::any_of(engine::ClassRegistry::derived_from(base),
-	                           [&](const engine::ClassEntry* entry) { return entry->name == name; });
+	return UITemplateManager::has_template(name) && QuibHelper::is_assignable(name, base);
 }
-static bool is_screen(std::string_view name)
-{
-	return UITemplateManager::has_template(name) && is_class(name, UIBase::CLASS_NAME_SCREEN);
-}
-static bool is_popup(std::string_view name)
-{
-	return UITemplateManager::has_template(name) && is_class(name, UIBase::CLASS_NAME_POPUP);
-}
+static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
+static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
 
 static engine::Value load_sample(const std::string& path)
 {

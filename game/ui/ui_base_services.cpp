@@ -14,6 +14,7 @@
 #include "game/ui/ui_base.h"
 #include "game/ui/ui_helper_layout.h"
 #include "game/ui/ui_manager.h"
+#include "game/util/class_tests.h"
 
 #include <algorithm>
 
@@ -73,12 +74,9 @@ bool UIBase::is_occluded_by_any()
 // By the active piece of the kind to which that class belongs.
 bool UIBase::is_occluded_by_class(std::string_view class_name)
 {
-	for (const engine::ClassEntry* entry = engine::ClassRegistry::find(class_name); entry;
-	     entry = engine::ClassRegistry::find(entry->base)) {
-		if (entry->name == CLASS_NAME_POPUP) return is_occluded_by_popup();
-		if (entry->name == CLASS_NAME_SCREEN) return is_occluded_by_screen();
-		if (entry->name == CLASS_NAME_TUTORIAL) return is_occluded_by_tutorial();
-	}
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_POPUP)) return is_occluded_by_popup();
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_SCREEN)) return is_occluded_by_screen();
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_TUTORIAL)) return is_occluded_by_tutorial();
 	return false;
 }
 
