@@ -9,6 +9,7 @@
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_helper_motion.h"
 #include "game/ui/ui_manager.h"
+#include "game/util/class_tests.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,7 +60,7 @@ void UIManager::enable_class_backdrop(std::string_view class_name, BackdropType 
 void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType type)
 {
 	if (std::erase(backdrop_requests(type).classes, class_name))
-		wait_to_resolve_backdrop(class_name.starts_with("Tutorial"));
+		wait_to_resolve_backdrop(QuibHelper::is_assignable(class_name, UIBase::CLASS_NAME_TUTORIAL));
 }
 
 // ---- What they come to

@@ -1,6 +1,7 @@
 // Screens and popups on top of each other, in the running game.
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
+#include "engine/ui/button.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/panel_depth.h"
 #include "game/app/main.h"
@@ -14,6 +15,7 @@
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_template_manager.h"
 #include "tests/support/game_run.h"
+#include "tests/support/player.h"
 
 #include <doctest/doctest.h>
 
@@ -41,6 +43,21 @@ struct Watched : ScreenStub {
 		note("gone");
 		ScreenStub::send_events_on_dismiss();
 	}
+};
+
+// Ends its own routine, and itself with it.
+struct Fleeting : ScreenStub {
+	COMPONENT(Fleeting, ScreenStub)
+	void start_coroutines() override { m_routine.start(this, leave()); }
+	engine::Routine leave()
+	{
+		co_await engine::next_frame;
+		dismiss(UISource::DebugMenu);
+		note("leaving");
+		co_await engine::next_frame;
+		note("never");
+	}
+	engine::RoutineSlot m_routine;
 };
 
 struct Failing : ScreenStub {
@@ -116,6 +133,12 @@ TEST_CASE("an interface piece comes, hides and goes")
 		run_for(0.05);
 		CHECK(seen() == "gone ");
 		CHECK_FALSE(piece.object().active_self());
+
+		Fleeting& fleeting = make<Fleeting>();
+		fleeting.show({UISource::DebugMenu});
+		run_for(0.2);
+		CHECK(seen() == "leaving ");
+		CHECK_FALSE(fleeting.object().active_self());
 	});
 }
 
@@ -202,6 +225,33 @@ TEST_CASE("a confirmation is answered once, after it has left")
 	});
 }
 
+TEST_CASE("popups are answered with the finger and with the back key")
+{
+	play_calm_game([] {
+		const auto click = [](std::string_view action) {
+			Player::click(PopupManager::get_active()->get_button(action)->object());
+			run_for(0.5);
+		};
+		PopupManager::show<PopupConfirmation>(
+		    {"Title", "Question", engine::Callback([] { note("yes"); }), UISource::DebugMenu});
+		run_for(0.5);
+		Player::click({0, 600}); // beside it
+		run_for(0.5);
+		CHECK(PopupManager::is_active("PopupConfirmation"));
+		click("on_confirm_click");
+		CHECK(seen() == "yes ");
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		click("on_dismiss_click");
+		CHECK(PopupManager::stack().empty());
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		CHECK(PopupManager::stack().empty());
+	});
+}
+
 TEST_CASE("screens lie on each other, and the home screen is never missed for long")
 {
 	play_calm_game([] {
@@ -281,6 +331,24 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	}
 	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
 	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
+}
+
+TEST_CASE("language and number format are kept, and unknown languages ignored")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_Language("Elvish");
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_NumberFormat(NumberFormat::Scientific);
+		Main::save();
+		run_for(1);
+	});
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
+	});
 }
 
 TEST_CASE("the shape of the screen")
