@@ -74,7 +74,7 @@ build() {
     (cd "$house" && cmake --preset "$1") >"$folder/configure.log" 2>&1 ||
       fail "$(cat "$folder/configure.log")" "The build could not be prepared; the reason stands above."
   fi
-  NINJA_STATUS='@%f/%t ' ninja -C "$folder" -j "${TALLOWICK_JOBS:-$(jobs_now)}" "${@:2}" |
+  NINJA_STATUS='@%f/%t ' ninja -C "$folder" -j "${TALLOWICK_JOBS:-$(jobs_now)}" "${@:2}" 2>&1 |
     # Left out: the command line of a compiler that failed, and what CMake says when nothing is wrong.
     sed -uE '/^FAILED: /{n;d}; /^(-- |ninja: (Entering|no work)|@0\/)/d' | show_progress "Building ($1)" ||
     fail "The build failed; the reason stands above."
