@@ -2,7 +2,7 @@
 #include "benchmarks/bench.h"
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
-#include "engine/motion/tween_values.h"
+#include "engine/motion/tween.h"
 #include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
@@ -114,9 +114,9 @@ BENCH(screen)
 	const std::vector<Copy> copies = copies_of(screen);
 	const int calls = screen.draw_calls();
 	const double plain = measure(screen, [&](int) { draw_plainly(screen, copies); });
-	std::printf("18 filled cells, %zu moving widgets, %d particles, %zu labels: %zu quads in %d draw calls\n",
-	            busy.all_in_children<TweenValues>().size(), busy.in_children<ParticleSystem>()->count(),
-	            labels.size(), copies.size(), calls);
+	std::printf("18 filled cells, %td moving widgets, %d particles, %zu labels: %zu quads in %d draw calls\n",
+	            std::ranges::count_if(busy.all_in_children<Tween>(), &Tween::is_playing),
+	            busy.in_children<ParticleSystem>()->count(), labels.size(), copies.size(), calls);
 	std::printf("  a frame        %.3f ms   (at most 1)\n", whole);
 	std::printf("  a plain loop   %.3f ms   (the frame at most 3 times this: %.1f)\n", plain, whole / plain);
 }
