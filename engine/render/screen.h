@@ -31,7 +31,7 @@ public:
 	Color background{0, 0, 0, 1};
 	bool has_letter_box = false; // covers what the window shows beyond the view
 
-	bool next_event(SDL_Event& event); // the next one of the platform, as it came; false when there is none
+	bool next_event(SDL_Event& event); // of the platform, its mouse in pixels; false when there is none
 	void begin_frame();
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
 	void hand_over();                // gives the lists to the renderer, in the order of their queues
@@ -56,6 +56,7 @@ private:
 	void start();
 	void close();
 	void take_size();
+	void to_pixels(int& x, int& y) const;
 	void set_color(const Color& color);
 	void append(const DrawList& list);
 	void submit(const Batch& batch);
