@@ -37,7 +37,7 @@ install_packages() {
   command -v dpkg-query >/dev/null || return 0 # No Debian: CMake says what it does not find.
   wanted=$(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
   # shellcheck disable=SC2086
-  missing=$(comm -23 <(sort <<<"$wanted") \
+  missing=$(comm -23 <(sort -u <<<"$wanted") \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
   [ -n "$missing" ] || return 0
 
@@ -74,7 +74,7 @@ build() {
     (cd "$house" && cmake --preset "$1") >"$folder/configure.log" 2>&1 ||
       fail "$(cat "$folder/configure.log")" "The build could not be prepared; the reason stands above."
   fi
-  NINJA_STATUS='@%f/%t ' ninja -C "$folder" -j "${TALLOWICK_JOBS:-$(jobs_now)}" "${@:2}" |
+  NINJA_STATUS='@%f/%t ' ninja -C "$folder" -j "${TALLOWICK_JOBS:-$(jobs_now)}" "${@:2}" 2>&1 |
     # Left out: the command line of a compiler that failed, and what CMake says when nothing is wrong.
     sed -uE '/^FAILED: /{n;d}; /^(-- |ninja: (Entering|no work)|@0\/)/d' | show_progress "Building ($1)" ||
     fail "The build failed; the reason stands above."

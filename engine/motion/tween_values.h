@@ -22,6 +22,9 @@ public:
 	void set_color(const Color& from, const Color& to);
 	void set_alpha(float from, float to);
 	bool moves_rotation() const { return m_moving & Rotation; }
+	bool moves_color() const { return m_moving & Colour; }
+	const Color& color_from() const { return m_color_from; }
+	const Color& color_to() const { return m_color_to; }
 	float alpha_to() const { return m_alpha_to; }
 
 	void OnUpdate(float factor, bool is_finished) override;

@@ -153,7 +153,13 @@ const Atlas::Region& Atlas::sprite(const Image& image, int size, bool is_silhoue
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)
 {
-	return get(CORNER, 0, radius_x, radius_y, make_corner);
+	return get(CORNER, 0, radius_x, radius_y, [](float x, float y) { return make_corner(x, y); });
+}
+
+const Atlas::Region& Atlas::soft_corner(float radius_x, float radius_y)
+{
+	return get(CORNER, 1, std::max(radius_x, 0.5f), std::max(radius_y, 0.5f),
+	           [](float x, float y) { return make_corner(x, y, 1); });
 }
 
 const Atlas::Region& Atlas::shadow(float radius, float blur)

@@ -51,8 +51,10 @@ public:
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
 	const Region& sprite(const Image& image, int size, bool is_silhouette = false);
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
-	const Region& shadow(float radius, float blur);       // likewise
-	const Region& tip(int size);                          // white, points down
+	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
+	const Region& soft_corner(float radius_x, float radius_y);
+	const Region& shadow(float radius, float blur); // likewise
+	const Region& tip(int size);                    // white, points down
 
 private:
 	template<class Make> const Region& get(uint64_t kind, uint64_t what, float size, float more, Make&& make);

@@ -75,6 +75,8 @@ private:
 	void fill(const Box& box, const Shade& shade);
 	void shape(const Shape& shape, const Color& color);
 	void rounded(const Box& box, Vec2 radius, const Shade& shade, Corners corners = ALL);
+	void patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
+	             bool is_hollow = false);
 	void shadow(const Shape& shape, float radius, const Color& color);
 	void sprite(const Image& image, uint32_t color, bool is_silhouette = false);
 	void sliced(const Image& image, uint32_t color);
@@ -98,7 +100,7 @@ Painter::Painter(DrawList& list, const Place& place, Vec2 size)
       m_place(place),
       m_first(list.m_vertices.size()),
       m_pixels(m_atlas.scale() * place.detail),
-      m_is_straight(place.turn == 0 && place.scale == Vec2{place.detail, place.detail})
+      m_is_straight(place.turn == 0 && place.lean == 0 && place.scale == Vec2{place.detail, place.detail})
 {
 	const Vec2 middle = Vec2{place.position.x, -place.position.y} * m_atlas.scale();
 	const Vec2 half = size * (m_pixels / 2);
@@ -130,11 +132,32 @@ void Painter::quad(const Box& box, const Region& region, uint32_t color)
 
 void Painter::fill(const Box& box, const Shade& shade) { quad(box, m_atlas.dot(), {1, 1, 3, 3}, shade); }
 
-// Four times the same quarter, mirrored, and three boxes between them.
+// Four times the same quarter, mirrored, and its inner edges stretched between them. All edges meet at common
+// corners, so that there are no gaps when it is turned.
+void Painter::patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
+                      bool is_hollow)
+{
+	const float across = std::min(corner.width * ratio, box.width() / 2);
+	const float up = std::min(corner.height * ratio, box.height() / (corners == ALL ? 2 : 1));
+	const float u = across / ratio, v = up / ratio;
+	const float to_x[] = {box.left, box.left + across, box.right - across, box.right};
+	const float to_y[] = {box.top, corners == LOWER ? box.top : box.top + up,
+	                      corners == UPPER ? box.bottom : box.bottom - up, box.bottom};
+	const Vec2 from_x[] = {{0, u}, {u - 1, u}, {u, 0}}, from_y[] = {{0, v}, {v - 1, v}, {v, 0}};
+	for (int y = 0; y < 3; y++)
+		for (int x = 0; x < 3; x++)
+			if (!is_hollow || x != 1 || y != 1)
+				quad({to_x[x], to_y[y], to_x[x + 1], to_y[y + 1]}, corner,
+				     {from_x[x].x, from_y[y].x, from_x[x].y, from_y[y].y}, shade);
+}
+
+// Pixel for pixel there are three boxes between the corners.
 void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners corners)
 {
 	radius = {std::min(radius.x, box.width() / 2),
 	          std::min(radius.y, box.height() / (corners == ALL ? 2 : 1))};
+	if (!m_is_straight)
+		return patches(box.inset(-1), m_atlas.soft_corner(radius.x, radius.y), 1, shade, corners);
 	if (radius.x < 0.5f || radius.y < 0.5f) return fill(box, shade);
 	const Region& corner = m_atlas.corner(radius.x, radius.y);
 	// Where the corners of an odd number of pixels meet, the second gives way.
@@ -162,21 +185,9 @@ void Painter::shadow(const Shape& shape, float radius, const Color& color)
 	const Region& corner = m_atlas.shadow(radius / ratio, blur / ratio);
 	if (corner.width <= 0) return;
 	const float reach = float(shadow_reach(blur / ratio)) * ratio, down = whole(shape.shadow.size * m_pixels);
-	const Box box = Box{0, down, m_box.right, m_box.bottom + down}.inset(-reach);
-	const float across = std::min(corner.width * ratio, box.width() / 2);
-	const float up = std::min(corner.height * ratio, box.height() / 2);
-	const Box inside{box.left + across, box.top + up, box.right - across, box.bottom - up};
 	const uint32_t packed = pack(shape.shadow.color * color);
-	const Shade shade{packed, packed};
-	const float u = across / ratio, v = up / ratio;
-	quad({box.left, box.top, inside.left, inside.top}, corner, {0, 0, u, v}, shade);
-	quad({inside.left, box.top, inside.right, inside.top}, corner, {u - 1, 0, u, v}, shade);
-	quad({inside.right, box.top, box.right, inside.top}, corner, {u, 0, 0, v}, shade);
-	quad({box.left, inside.top, inside.left, inside.bottom}, corner, {0, v - 1, u, v}, shade);
-	quad({inside.right, inside.top, box.right, inside.bottom}, corner, {u, v - 1, 0, v}, shade);
-	quad({box.left, inside.bottom, inside.left, box.bottom}, corner, {0, v, u, 0}, shade);
-	quad({inside.left, inside.bottom, inside.right, box.bottom}, corner, {u - 1, v, u, 0}, shade);
-	quad({inside.right, inside.bottom, box.right, box.bottom}, corner, {u, v, 0, 0}, shade);
+	patches(Box{0, down, m_box.right, m_box.bottom + down}.inset(-reach), corner, ratio, {packed, packed},
+	        ALL, true);
 }
 
 void Painter::shape(const Shape& shape, const Color& color)
@@ -372,13 +383,14 @@ void Painter::finish()
 		for (auto v = first; v != last; ++v) v->x += m_corner.x, v->y += m_corner.y;
 		return;
 	}
-	const float angle = m_place.turn * std::numbers::pi_v<float> / 180;
-	const float sine = std::sin(angle), cosine = std::cos(angle);
+	constexpr float DEGREE = std::numbers::pi_v<float> / 180;
+	const float turn = m_place.turn * DEGREE, upright = (m_place.turn + m_place.lean) * DEGREE;
+	const Vec2 right{std::cos(turn), -std::sin(turn)}, down{std::sin(upright), std::cos(upright)};
 	const Vec2 middle{m_box.width() / 2, m_box.height() / 2}, scale = m_place.scale / m_place.detail;
 	for (auto v = first; v != last; ++v) {
 		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
-		v->x = m_corner.x + x * cosine + y * sine;
-		v->y = m_corner.y - x * sine + y * cosine;
+		v->x = m_corner.x + x * right.x + y * down.x;
+		v->y = m_corner.y + x * right.y + y * down.y;
 	}
 }
 

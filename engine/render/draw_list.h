@@ -22,6 +22,7 @@ struct Place {
 	// The part of the scale that lasts (a board cell shown at one half). Pictures are made for it, and while
 	// the scale equals it and nothing turns, they are copied pixel for pixel. Leave passing scales out of it.
 	float detail = 1;
+	float lean = 0; // degrees that its upright is turned further: what is turned in space is not square
 };
 
 // Shows a part of a thing: of a bar, or of a pie from its top, clockwise.

@@ -234,16 +234,18 @@ Pixels make_letter(uint32_t glyph, float size, float outline)
 	return result;
 }
 
-Pixels make_corner(float radius_x, float radius_y)
+Pixels make_corner(float radius_x, float radius_y, int margin)
 {
-	Pixels result(std::max(1, int(std::ceil(radius_x))), std::max(1, int(std::ceil(radius_y))));
-	for (int y = 0; y < result.height; y++)
-		for (int x = 0; x < result.width; x++) {
+	Pixels result(margin + std::max(1, int(std::ceil(radius_x))),
+	              margin + std::max(1, int(std::ceil(radius_y))));
+	std::ranges::fill(result.colors, white(0));
+	for (int y = 0; y < result.height - margin; y++)
+		for (int x = 0; x < result.width - margin; x++) {
 			const float dx = std::max(0.f, radius_x - x - 0.5f), dy = std::max(0.f, radius_y - y - 0.5f);
 			const float part = std::hypot(dx / radius_x, dy / radius_y);
 			const float slope = std::hypot(dx / (radius_x * radius_x), dy / (radius_y * radius_y));
 			const float distance = slope > 0 ? (part - 1) * part / slope : -1; // from the edge, outwards
-			result.at(x, y) = white(0.5f - distance);
+			result.at(x + margin, y + margin) = white(0.5f - distance);
 		}
 	return result;
 }

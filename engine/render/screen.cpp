@@ -189,6 +189,8 @@ void Screen::hand_over()
 	if (has_letter_box) cover_borders();
 }
 
+int Screen::quad_count() const { return int(m_buffers->vertices.size() / 4); }
+
 void Screen::end_frame()
 {
 	hand_over();

@@ -44,6 +44,7 @@ public:
 	SDL_Window* window() const { return m_window; } // none for a picture
 	SDL_Renderer* renderer() const { return m_renderer; }
 	int draw_calls() const { return m_draw_calls; } // of the last frame
+	int quad_count() const;                         // likewise
 
 private:
 	struct Batch {

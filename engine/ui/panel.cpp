@@ -53,6 +53,8 @@ bool is_same(const Camera& a, const Camera& b)
 // Free of what arithmetic adds to a scale of 1 on the way through the world.
 float clean(float scale) { return std::round(scale * 8192) / 8192; }
 
+float degrees(float x, float y) { return std::atan2(y, x) * 180 / std::numbers::pi_v<float>; }
+
 // Where the middle of a widget is seen, how large and how turned.
 Place find_place(const UIWidget& widget, const Camera& camera)
 {
@@ -62,8 +64,12 @@ Place find_place(const UIWidget& widget, const Camera& camera)
 	const Vec2 right = (camera.world_to_view(pose.apply(middle + Vec3{STEP, 0})) - seen).xy() / STEP;
 	const Vec2 up = (camera.world_to_view(pose.apply(middle + Vec3{0, STEP})) - seen).xy() / STEP;
 	const float side = right.x * up.y - right.y * up.x < 0 ? -1.f : 1.f; // below 0: seen in a mirror
-	const float turn = std::atan2(right.y, right.x) * 180 / std::numbers::pi_v<float>;
-	return {seen.xy(), {clean(right.length()), clean(up.length()) * side}, std::abs(turn) < 0.01f ? 0 : turn};
+	const float turn = degrees(right.x, right.y), upright = degrees(up.y * side, -up.x * side);
+	const float lean = std::remainder(upright - turn, 360.f);
+	return {.position = seen.xy(),
+	        .scale = {clean(right.length()), clean(up.length()) * side},
+	        .turn = std::abs(turn) < 0.01f ? 0 : turn,
+	        .lean = std::abs(lean) < 0.01f ? 0 : lean};
 }
 
 } // namespace

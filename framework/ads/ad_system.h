@@ -1,6 +1,7 @@
 // Advertisements of all networks.
 #pragma once
 
+#include "engine/core/event.h"
 #include <string>
 
 namespace hadrix {
@@ -11,6 +12,9 @@ public:
 	static void initialize() {}
 	static bool request_profile(const std::string& /*name*/) { return false; }
 	static void start_offerwall() {}
+	static bool IsBusy() { return false; }
+	static inline engine::Event<const std::string& /*provider*/, const std::string& /*placement*/>
+	    OnInterstitialDisplayedEvent, OnInterstitialDismissedEvent;
 };
 
 } // namespace hadrix

@@ -1,11 +1,29 @@
 // Purchases with money.
 #pragma once
 
+#include "engine/core/event.h"
+
+#include <string>
+
 namespace hadrix {
+
+struct IAPOffer {
+	std::string Name, OfferID;
+};
+struct IAPReceipt {
+	std::string sku;
+};
+struct IAPTransactionInfo {
+	const IAPOffer* Offer = nullptr;
+};
 
 class IAPManager {
 public:
 	static void initialize(bool /*consume_receipts*/) {}
+	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event,
+	    on_purchase_attempt_failed_event;
+	static inline engine::Event<const IAPReceipt&, const IAPOffer*> on_receipt_validated_event;
+	static inline engine::Event<const IAPReceipt&> on_receipt_invalidated_event;
 };
 
 } // namespace hadrix

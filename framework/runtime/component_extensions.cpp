@@ -1,8 +1,17 @@
 #include "framework/runtime/component_extensions.h"
 
 #include "engine/core/loop.h"
+#include "engine/ui/button.h"
 
 namespace hadrix {
+
+void ComponentExtensions::set_enabled(engine::Component* source, bool is_enabled)
+{
+	if (auto* const button = dynamic_cast<engine::UIButton*>(source))
+		button->set_interactable(is_enabled);
+	else if (source)
+		source->set_enabled(is_enabled);
+}
 
 engine::SceneObject* ComponentExtensions::clone(const SceneObject* source, bool in_place)
 {

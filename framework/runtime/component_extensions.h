@@ -71,14 +71,12 @@ public:
 		return nullptr;
 	}
 
-	static void set_enabled(engine::Component* source, bool is_enabled)
-	{
-		if (source) source->set_enabled(is_enabled);
-	}
+	// A disabled button gives up its touch area too.
+	static void set_enabled(engine::Component* source, bool is_enabled);
 	template<class T> static void set_enabled(const std::vector<T>& components, bool is_enabled)
 	{
 		for (const T& component : components)
-			if (component) component->set_enabled(is_enabled);
+			if (component) set_enabled(&*component, is_enabled);
 	}
 
 	// A copy at the top of the scene; in_place: beside the original, with its pose.

@@ -1,10 +1,10 @@
 #include "framework/runtime/error_display_drawer.h"
 
-#include "engine/input/input.h"
 #include "engine/render/look.h"
 #include "framework/runtime/debug_manager.h"
 #include "framework/runtime/error_display.h"
 #include "framework/runtime/error_display_options.h"
+#include "framework/runtime/input_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,7 +37,7 @@ void ErrorDisplayDrawer::on_late_frame(float)
 	m_is_blocking = std::exchange(m_display_changed, false);
 	if (!m_current_text.empty()) return draw_strip();
 	if (m_is_blocking)
-		for (const char* const key : KEYS) engine::Input::current().unblock(key);
+		for (const char* const key : KEYS) InputManager::Instance().remove_invalid_rect(key);
 }
 
 void ErrorDisplayDrawer::load_color_options()
@@ -111,7 +111,7 @@ void ErrorDisplayDrawer::draw_paging(Rect row)
 		if (!control(KEYS[4], row, "-", true)) return;
 		m_minimized = !m_minimized;
 		m_display_changed = true;
-		if (m_minimized) engine::Input::current().unblock(DISPLAY_KEY);
+		if (m_minimized) InputManager::Instance().remove_invalid_rect(DISPLAY_KEY);
 	}
 }
 
@@ -136,7 +136,8 @@ bool ErrorDisplayDrawer::control(const char* key, const Rect& area, const std::s
 
 void ErrorDisplayDrawer::block(const char* key, const Rect& area)
 {
-	engine::Input::current().block(key, ImmediateGuiHelper::convert_screen_coordinates_ul_to_ll(area));
+	InputManager::Instance().set_invalid_bounds(
+	    key, ImmediateGuiHelper::convert_screen_coordinates_ul_to_ll(area));
 }
 
 bool ErrorDisplayDrawer::is_dismissable() const

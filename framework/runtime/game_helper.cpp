@@ -1,6 +1,8 @@
 #include "framework/runtime/game_helper.h"
 
 #include "engine/core/loop.h"
+#include "engine/ui/hit_test.h"
+#include "engine/ui/ui_camera.h"
 
 namespace hadrix {
 
@@ -31,6 +33,13 @@ void GameHelper::add_child_to_parent(SceneObject* child, SceneObject* parent, bo
 {
 	if (!child || !parent || child->parent() == parent) return;
 	child->set_parent(*parent, preserve_local ? SceneObject::Keep::Local : SceneObject::Keep::Nothing);
+}
+
+SceneObject* GameHelper::get_object_from_screen_position(engine::Vec2 screen_position, uint32_t layer_mask,
+                                                         const engine::UICamera* camera)
+{
+	if (camera) layer_mask &= 1u << camera->layer();
+	return engine::hit_test(screen_position, layer_mask).object.get();
 }
 
 engine::Routine GameHelper::lerp_position_coroutine(engine::Ref<SceneObject> target,

@@ -7,12 +7,15 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class UICamera;
+}
+
 namespace hadrix {
 
 class GameHelper {
 public:
 	using SceneObject = engine::SceneObject;
-	static constexpr float RAY_CAST_DISTANCE = 100; // world units
 	static inline bool IsWorldPaused = false;
 
 	static std::string get_game_object_scene_hierarchy(const SceneObject* t); // "/Root/Panel/Label"
@@ -33,6 +36,9 @@ public:
 	{
 		if (component) component->object().destroy();
 	}
+	// The topmost one there whose drawing layer has its bit set; with a camera only what that sees.
+	static SceneObject* get_object_from_screen_position(engine::Vec2 screen_position, uint32_t layer_mask,
+	                                                    const engine::UICamera* camera = nullptr);
 	// Moves the target in a straight line; ends when it is gone or inactive.
 	static engine::Routine lerp_position_coroutine(engine::Ref<SceneObject> target,
 	                                               engine::Vec3 start_position, engine::Vec3 end_position,

@@ -1,6 +1,7 @@
 #include "framework/runtime/text_alert_display.h"
 
 #include "framework/runtime/debug_manager.h"
+#include "framework/runtime/input_manager.h"
 #include "framework/runtime/persistent_object.h"
 #include "framework/runtime/qa_toolkit.h"
 
@@ -28,12 +29,16 @@ void TextAlertDisplay::on_late_frame(float delta)
 	m_gui.begin(screen.y / 50);
 	if (m_alerts.empty()) return;
 	const Alert& alert = m_alerts.front();
+	const engine::Rect area{0, 0, screen.x, screen.y / 25};
+	InputManager::Instance().set_invalid_bounds(
+	    std::string(CLASS_NAME), ImmediateGuiHelper::convert_screen_coordinates_ul_to_ll(area));
 	const bool is_seen = !alert.flashing || int(m_time / FLASH_SECONDS) % 2 == 0;
-	if (is_seen) m_gui.button({0, 0, screen.x, screen.y / 25}, alert.text, alert.color);
+	if (is_seen) m_gui.button(area, alert.text, alert.color);
 	m_time += delta;
 	if (m_time < SECONDS) return;
 	m_alerts.pop_front();
 	m_time = 0;
+	if (m_alerts.empty()) InputManager::Instance().remove_invalid_rect(std::string(CLASS_NAME));
 }
 
 } // namespace hadrix

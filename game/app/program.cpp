@@ -9,8 +9,8 @@
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/ui/root.h"
-#include "engine/ui/shot.h"
 #include "framework/runtime/framework_settings.h"
+#include "game/app/shots.h"
 
 #include <algorithm>
 #include <chrono>
@@ -103,7 +103,8 @@ int Program::run_headless(double seconds)
 int Program::save_shot(const std::string& name, const std::string& path)
 {
 	const TemporaryData data;
-	return engine::save_shot(name, path) ? EXIT_SUCCESS : EXIT_FAILURE;
+	const bool is_saved = name == "all" ? Shots::save_all(path) : Shots::save(name, path);
+	return is_saved ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 } // namespace game

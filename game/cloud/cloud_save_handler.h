@@ -12,6 +12,7 @@ public:
 	static void setup() {}
 	static bool IsAvailable() { return false; }
 	static void post(const std::string& /*bytes*/, bool /*force*/) {}
+	static inline engine::Event<> on_cloud_save_available_event;
 	static inline engine::Event<> on_cloud_save_load_begin_event;
 	static inline engine::Event<> on_cloud_save_load_complete_event;
 };

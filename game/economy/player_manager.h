@@ -5,6 +5,7 @@
 #include "game/app/manager_singleton.h"
 #include "game/app/saved.h"
 #include "game/economy/player_level_definition.h"
+#include "game/enums/system_type.h"
 
 namespace game {
 
@@ -15,18 +16,22 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static void setup() {}
 	static void refresh(); // gives the board the sockets that the player has reached
 	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
+	static inline engine::Event<> on_player_level_pending_event;
 
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
 	static int32_t MaxLevel() { return INT32_MAX; }
+	static bool IsPendingLevelUp() { return false; }
+	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
+	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
 
 	static int32_t get_candy_level_min();
 	static int32_t get_candy_level_max();
 	static int32_t get_merge_level_max();
 
 private:
-	static const PlayerLevelDefinition&
-	get_definition(int32_t level); // one that allows little when there is none
+	// One that allows little when there is none.
+	static const PlayerLevelDefinition& get_definition(int32_t level);
 
 	static inline Saved<int32_t> s_level{"PlayerManager::Level", 1};
 

@@ -8,6 +8,7 @@ namespace game {
 class GameplayAutomation : public ManagerSingleton<GameplayAutomation> {
 	COMPONENT(GameplayAutomation, ManagerSingleton<GameplayAutomation>)
 	static void start() {}
+	static bool IsActive() { return false; }
 };
 
 } // namespace game

@@ -8,6 +8,7 @@ namespace game {
 class AchievementManager : public ManagerSingleton<AchievementManager> {
 	COMPONENT(AchievementManager, ManagerSingleton<AchievementManager>)
 	static void setup() {}
+	static void localize_strings() {}
 };
 
 } // namespace game

@@ -1,17 +1,22 @@
 // One task of the player.
 #pragma once
 
+#include "engine/core/class.h"
 #include "engine/core/event.h"
+#include "game/enums/currency_type.h"
 #include "game/enums/quest_category.h"
 #include "game/enums/quest_type.h"
+#include "game/enums/reward_source.h"
 
 namespace game {
 
-class Quest {
-public:
+class Quest : public engine::Record {
+	RECORD(Quest, engine::Record)
 	bool IsComplete() const { return false; }
+	game::CurrencyType CurrencyType() const { return game::CurrencyType::Invalid; }
 	game::QuestCategory QuestCategory() const { return game::QuestCategory::Invalid; }
 	game::QuestType QuestType() const { return game::QuestType::Invalid; }
+	game::RewardSource RewardSource() const { return game::RewardSource::Invalid; }
 
 	static inline engine::Event<const std::shared_ptr<Quest>&> on_quest_progress_event;
 };

@@ -8,6 +8,7 @@ namespace game {
 class QuestManager : public ManagerSingleton<QuestManager> {
 	COMPONENT(QuestManager, ManagerSingleton<QuestManager>)
 	static void setup() {}
+	static void localize_strings() {}
 	static void refresh() {}
 };
 

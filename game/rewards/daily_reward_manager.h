@@ -6,6 +6,7 @@ namespace game {
 class DailyRewardManager {
 public:
 	static void setup() {}
+	static bool IsAvailable() { return false; }
 };
 
 } // namespace game

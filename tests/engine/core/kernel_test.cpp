@@ -72,6 +72,13 @@ struct Probe : Component {
 		co_await other->count(9); // ends with the object whose operation it is
 		log += "still alone ";
 	}
+	Routine give_up_everything()
+	{
+		co_await next_frame;
+		slot.stop();
+		object().destroy();
+		throw std::runtime_error("all at once");
+	}
 	Routine busy()
 	{
 		const std::shared_ptr<void> held(this, [this](void*) { log += "released "; });
@@ -169,6 +176,19 @@ TEST_CASE("a routine may end itself: it runs to its next wait, and who awaits it
 	Probe& p = probe();
 	p.slot.start(&p, p.dismiss_itself());
 	CHECK(log_of(p, 3) == "disable after ");
+}
+
+TEST_CASE("a routine that stops itself, destroys its host and fails leaves nothing running")
+{
+	on_log_event().add<&note_failure>();
+	const Ref<Probe> p = &probe();
+	p->slot.start(p.get(), p->give_up_everything());
+	CHECK(Loop::current().scheduler().count() == 1);
+	Loop::current().step(0.1f);
+	CHECK(s_failure.ends_with("all at once"));
+	CHECK_FALSE(p);
+	Loop::current().step(0.1f);
+	CHECK(Loop::current().scheduler().count() == 0);
 }
 
 TEST_CASE("what a routine holds is released as soon as it is stopped, and its handles turn false")

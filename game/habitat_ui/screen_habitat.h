@@ -1,0 +1,20 @@
+// A habitat with its animals.
+#pragma once
+
+#include "game/ui/screen_base.h"
+
+namespace game {
+
+class ScreenHabitat : public ScreenBase {
+	COMPONENT(ScreenHabitat, ScreenBase)
+	static inline engine::Event<> on_screen_habitat_load_start_event, on_screen_habitat_load_complete_event;
+
+protected:
+	void send_events_on_show() override
+	{
+		on_screen_habitat_load_complete_event();
+		ScreenBase::send_events_on_show();
+	}
+};
+
+} // namespace game

@@ -1,0 +1,35 @@
+// The frame around the screens: the bar at the bottom with the board, the one at the top, and the toaster.
+#pragma once
+
+#include "engine/core/living.h"
+#include "game/enums/ui_source.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+class UIBase;
+
+// Whoever of the three is missing is passed over.
+class HUD {
+public:
+	static UIBase* Bottom() { return s_parts[0].get(); }
+	static UIBase* Top() { return s_parts[1].get(); }
+	static UIBase* Toaster() { return s_parts[2].get(); }
+
+	static void setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent);
+	static void show(UISource source);
+	static void dismiss(UISource source);
+	static bool is_visible(); // all of it, and nothing covers it
+	static void validate_disable_input_requests();
+
+	static void toggle_board_overlay(bool /*is_visible*/) {} // darkens the board
+	static bool IsBoardBusy() { return false; }
+
+private:
+	static inline engine::Ref<UIBase> s_parts[3];
+};
+
+} // namespace game

@@ -1,0 +1,50 @@
+// Colours, the colours of each rarity, and pictures. Whoever is missing is passed over.
+#pragma once
+
+#include "engine/core/living.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+struct Color;
+struct Vec2;
+class UILabel;
+class UISprite;
+class UIWidget;
+} // namespace engine
+
+namespace game {
+
+class WidgetImage;
+enum class Rarity : int32_t;
+
+namespace UIHelper {
+
+using engine::Ref;
+
+const engine::Color& color_of(Rarity rarity);
+const engine::Color& effect_color_of(Rarity rarity); // of outlines and shadows of texts in that colour
+
+void set_color(Ref<engine::UIWidget> widget, const engine::Color& color);
+void set_color(Ref<engine::UIWidget> widget, Rarity rarity); // a label with its effect
+void set_color_effect(Ref<engine::UILabel> label, const engine::Color& color);
+void set_color_effect(Ref<engine::UILabel> label, Rarity rarity);
+template<class T, class Look> void set_color(const std::vector<Ref<T>>& widgets, const Look& look)
+{
+	for (const Ref<T>& widget : widgets) set_color(widget, look);
+}
+void set_alpha(Ref<engine::UIWidget> widget, float alpha);
+template<class T> void set_alpha(const std::vector<Ref<T>>& widgets, float alpha)
+{
+	for (const Ref<T>& widget : widgets) set_alpha(widget, alpha);
+}
+
+void set_sprite(const std::vector<Ref<engine::UISprite>>& sprites, const std::string& name);
+void set_sprite(const std::vector<Ref<WidgetImage>>& images, const std::string& name);
+void set_texture(const std::vector<Ref<WidgetImage>>& images, const std::string& name);
+// A side above 0 becomes the side of the box that the picture fits into.
+void set_texture(const std::vector<Ref<WidgetImage>>& images, const std::string& name, engine::Vec2 size);
+
+} // namespace UIHelper
+} // namespace game

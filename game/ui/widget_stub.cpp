@@ -1,0 +1,1 @@
+#include "game/ui/widget_stub.h"

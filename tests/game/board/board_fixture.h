@@ -1,0 +1,85 @@
+// The board with all that lies on it, without the rest of the game.
+#pragma once
+
+#include "engine/content/templates.h"
+#include "engine/core/loop.h"
+#include "game/animals/egg.h"
+#include "game/animals/egg_box.h"
+#include "game/animals/egg_manager.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/economy/currency_box.h"
+#include "game/economy/currency_manager.h"
+#include "game/economy/player_manager.h"
+#include "tests/engine/system/scratch.h"
+
+#include <doctest/doctest.h>
+#include <limits>
+
+struct BoardGame {
+	using Eggs = std::vector<std::shared_ptr<game::EggDefinition>>;
+
+	ScratchFolder folder;
+	engine::SceneObject* scene = nullptr;
+
+	explicit BoardGame(int num_sockets = 4, int player_level = 1)
+	{
+		engine::set_data_folder(folder.path);
+		REQUIRE(game::SaveSystem::load_game_state());
+		game::PlayerManager::set_Level(player_level);
+		game::BoardManager::set_NumSockets(num_sockets);
+		start();
+	}
+	void start()
+	{
+		if (scene) scene->destroy();
+		engine::Loop::current().step(0);
+		scene = &engine::Loop::current().root().add_child("managers");
+		for (const char* name : {"CurrencyManager", "CandyManager", "PlayerManager"})
+			engine::Templates::instantiate(name, *scene).set_active(true);
+		scene->add<game::BoardManager>();
+		scene->add<game::QueueManager>();
+		author_eggs(scene->add<game::EggManager>());
+		game::CurrencyManager::setup();
+		game::CandyManager::setup();
+		game::EggManager::setup();
+		game::QueueManager::setup();
+		game::BoardManager::setup();
+		game::CandyManager::refresh();
+	}
+	void restart()
+	{
+		game::SaveSystem::set_IsDataModified(true);
+		REQUIRE(game::SaveSystem::save_game_state());
+		REQUIRE(game::SaveSystem::finish_writing());
+		REQUIRE(game::SaveSystem::load_game_state());
+		start();
+	}
+	static void author_eggs(game::EggManager& manager)
+	{
+		for (const game::EggType type : {game::EggType::Basic_01_02, game::EggType::Hybrid}) {
+			auto definition = std::make_shared<game::EggDefinition>();
+			engine::find_field(*definition, "egg_type").as<game::EggType>() = type;
+			engine::find_field(manager, "definitions").as<Eggs>().push_back(definition);
+		}
+	}
+	static void run_for(double seconds)
+	{
+		for (int frame = 0; frame < seconds * 50; ++frame) engine::Loop::current().step(0.02f);
+	}
+
+	static game::BoardSocket* socket(int index) { return game::BoardManager::get_socket(index); }
+	static std::shared_ptr<game::Candy> put(int index, int level)
+	{
+		return game::BoardManager::create_candy(socket(index), game::CandyManager::get_definition(level),
+		                                        game::CandySource::UnitTest);
+	}
+	static void fill(const std::vector<int>& levels)
+	{
+		for (int index = 0; index < int(levels.size()); ++index) put(index, levels[size_t(index)]);
+	}
+};

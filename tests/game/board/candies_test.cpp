@@ -1,0 +1,123 @@
+// The levels of candy, how candies are kept, and when new ones come.
+#include "engine/ui/sprite.h"
+#include "framework/services/ab_variable.h"
+#include "framework/services/ab_variables.h"
+#include "game/board/candy_change_data.h"
+#include "game/enums/open_type.h"
+#include "tests/game/board/board_fixture.h"
+
+using namespace game;
+using hadrix::ABVariables;
+template<class T> using Ptr = std::shared_ptr<T>;
+
+TEST_CASE("the authored levels of candies and players fit each other")
+{
+	const BoardGame game;
+	const int num_candies = CandyManager::NumCandyDefinitions();
+	CHECK(num_candies == 25);
+	for (int level = 1; level <= num_candies; ++level) {
+		const Ptr<CandyDefinition> definition = CandyManager::get_definition(level);
+		CAPTURE(level);
+		CHECK(definition->Level() == level);
+		CHECK(engine::UISprite::has(definition->SpriteName()));
+		CHECK(definition->DisplayName().find("CANDY_") == std::string::npos);
+	}
+	CHECK(CandyManager::get_definition(0) == nullptr);
+	CHECK(CandyManager::get_definition(num_candies + 1) == nullptr);
+
+	using Levels = std::vector<PlayerLevelDefinition>;
+	const auto& levels = engine::find_field(*PlayerManager::Data(), "definitions").as<Levels>();
+	int num_sockets = BoardManager::NUM_SOCKETS_MIN;
+	for (int i = 0; i < int(levels.size()); ++i) {
+		const PlayerLevelDefinition& level = levels[size_t(i)];
+		CAPTURE(i);
+		CHECK(level.Level() == i);
+		CHECK(level.CandyLevelMin() <= level.CandyLevelMax());
+		CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax()); // as high as random boxes open
+		CHECK(level.MergeLevelMax() <= num_candies);
+		num_sockets += level.get_num_sockets();
+	}
+	CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
+	PlayerManager::set_Level(int(levels.size()) - 1);
+	PlayerManager::refresh();
+	CHECK(BoardManager::NumSockets() == BoardManager::NUM_SOCKETS_MAX);
+}
+
+TEST_CASE("candies reuse the slots of those that are gone")
+{
+	BoardGame game;
+	game.fill({1, 2, 3});
+	BoardManager::remove(BoardManager::get_candy(2));
+	CHECK(game.put(3, 4)->Hex() == "00000003"); // in the same frame the slot is still taken
+	game.run_for(0.1);
+	CHECK(game.put(1, 5)->Hex() == "00000001");
+	CHECK(CandyManager::NumHexValuesCandy() == 4);
+
+	SaveSystem::set_int("Candy::00000000Level", 77); // of another version of the game
+	SaveSystem::set_int("Candy::00000002Level", 9);  // above what the player may have
+	game.restart();
+	CHECK(game.socket(0)->IsEmpty());
+	const Ptr<Candy> replaced = BoardManager::get_candy(CandySource::Replacement);
+	REQUIRE(replaced);
+	CHECK(replaced->Level() == PlayerManager::get_merge_level_max());
+	CHECK(replaced->SocketIndex() == 2);
+	CHECK(replaced->Hex() == "00000000");
+}
+
+TEST_CASE("only bought candies bring experience, those in boxes when they open")
+{
+	const BoardGame game;
+	const auto candy = CandyManager::get_definition(3);
+	const auto xp = [] { return CurrencyManager::get_amount(CurrencyType::XP); };
+	BoardManager::create_candy(candy, CandySource::Merge);
+	CHECK(xp() == 0);
+	BoardManager::create_candy(candy, CandySource::QuickBuy);
+	CHECK(xp() == 49);
+	const Ptr<CandyBox> box = BoardManager::create_candy_box(candy, CandySource::Product);
+	CHECK(xp() == 49);
+	CHECK(BoardManager::open(box, OpenType::Tap)->SocketIndex() == box->SocketIndex());
+	CHECK(xp() == 98);
+	CHECK(BoardManager::open(box, OpenType::Tap) == nullptr);
+}
+
+TEST_CASE("the quick-buy level stays in the player's range")
+{
+	static std::string s_told;
+	struct Listener {
+		static void pending() { s_told += "?"; }
+		static void changed(const CandyChangeData& data)
+		{
+			s_told += std::to_string(data.QuickBuyPrevious) + ">" + std::to_string(data.QuickBuyNew) + " ";
+		}
+	};
+	const BoardGame game(4, 9); // candies of level 1 to 5
+	CandyManager::on_candy_definitions_pending_event.add<&Listener::pending>();
+	CandyManager::on_candy_definitions_changed_event.add<&Listener::changed>();
+	constexpr int32_t MOST = std::numeric_limits<int32_t>::max();
+	for (const int32_t delta : {-1, 1, MOST, 1, -1, -MOST}) CandyManager::change_quick_buy(delta);
+	CHECK(s_told == "?1>2 ?2>5 ?5>4 ?4>1 ");
+}
+
+TEST_CASE("random candies come every half minute, and above the player's highest")
+{
+	const BoardGame game(4, 9);
+	CHECK_FALSE(CandyManager::IsSpawnReady());
+	game.run_for(0.2);
+	CHECK(CandyManager::IsSpawnReady());
+	BoardManager::create_candy_box(CandySource::Random);
+	CHECK_FALSE(CandyManager::IsSpawnReady());
+	game.run_for(21);
+	CHECK_FALSE(CandyManager::IsSpawnReady());
+	game.run_for(7);
+	CHECK(CandyManager::IsSpawnReady());
+
+	std::map<int, int> counts;
+	for (int i = 0; i < 300; ++i) ++counts[CandyManager::get_random_candy_level()];
+	CHECK(counts.size() == 3);
+	CHECK(counts.begin()->first == 5);
+	CHECK(counts.rbegin()->first == 7);
+
+	ABVariables::CANDY_SPAWN_LEVEL_WEIGHTS->var_value_changed_listener("0|0|1");
+	CandyManager::setup();
+	CHECK(CandyManager::get_random_candy_level() == 7);
+}
