@@ -41,7 +41,7 @@ void UIBase::hide_after_failure()
 
 void UIBase::invoke_show(const Arguments& arguments)
 {
-	if (object().active_self()) return refresh(arguments);
+	if (object().active_self()) return refresh_for(arguments);
 	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
 	object().set_active(true);
 	m_show_args = arguments;

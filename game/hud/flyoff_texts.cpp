@@ -1,0 +1,1 @@
+#include "game/hud/flyoff_texts.h"
