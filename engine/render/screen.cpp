@@ -189,7 +189,7 @@ void Screen::hand_over()
 	if (has_letter_box) cover_borders();
 }
 
-int Screen::quad_count() const { return int(m_buffers->vertices.size() / 4); }
+const std::vector<Vertex>& Screen::vertices() const { return m_buffers->vertices; }
 
 void Screen::end_frame()
 {

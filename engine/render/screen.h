@@ -16,6 +16,7 @@ namespace engine {
 
 class Atlas;
 class DrawList;
+struct Vertex;
 
 // A frame: begin_frame(), draw() for every panel, end_frame().
 // It keeps View::main() as its window is. While the window changes its size, what is there gets stretched;
@@ -44,7 +45,7 @@ public:
 	SDL_Window* window() const { return m_window; } // none for a picture
 	SDL_Renderer* renderer() const { return m_renderer; }
 	int draw_calls() const { return m_draw_calls; } // of the last frame
-	int quad_count() const;                         // likewise
+	const std::vector<Vertex>& vertices() const;    // likewise, four a quad, as the renderer got them
 
 private:
 	struct Batch {
