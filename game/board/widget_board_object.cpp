@@ -106,7 +106,15 @@ void WidgetBoardObject::on_drag_drop_end()
 void WidgetBoardObject::wait_to_return_to_socket()
 {
 	if (m_state == ObjectState::Dragging && is_enabled())
-		hadrix::CoroutineHelper::wait_to_call(this, [this] { return_to_socket(); }, m_wait_to_return_to_socket);
+		hadrix::CoroutineHelper::wait_to_call(
+		    this, [this] { return_to_socket(); }, m_wait_to_return_to_socket);
+}
+
+void WidgetBoardObject::refuse_drag()
+{
+	if (!m_drag_drop_item) return;
+	m_drag_drop_item->set_enabled(false); // which ends it
+	m_drag_drop_item->set_enabled(true);
 }
 
 void WidgetBoardObject::on_disable()

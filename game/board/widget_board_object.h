@@ -45,6 +45,7 @@ class WidgetBoardObject : public WidgetDragDrop {
 protected:
 	void populate(WidgetBoardSocket* widget_socket);
 	void wait_to_return_to_socket();
+	void refuse_drag(); // that is just beginning
 	void on_disable() override;
 
 	// Unseen until what flies in its place has landed.

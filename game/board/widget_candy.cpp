@@ -27,7 +27,10 @@ game::CandySource WidgetCandy::CandySource() const
 {
 	return m_candy ? m_candy->CandySource() : game::CandySource::Invalid;
 }
-const CandyDefinition* WidgetCandy::Definition() const { return m_candy ? m_candy->Definition().get() : nullptr; }
+const CandyDefinition* WidgetCandy::Definition() const
+{
+	return m_candy ? m_candy->Definition().get() : nullptr;
+}
 int32_t WidgetCandy::Level() const { return m_candy ? m_candy->Level() : 0; }
 bool WidgetCandy::CanFeed() const { return m_candy && m_candy->CanFeed(); }
 bool WidgetCandy::CanSell() const { return m_candy && m_candy->CanSell(); }
@@ -76,7 +79,7 @@ void WidgetCandy::make_ghost()
 
 void WidgetCandy::on_drag_drop_start()
 {
-	if (!IsDragAvailable()) return; // it has begun to merge under the finger
+	if (!IsDragAvailable()) return refuse_drag(); // it glides, or has begun to merge under the finger
 	WidgetBoardObject::on_drag_drop_start();
 	stop_highlights();
 	on_widget_candy_drag_drop_start_event(*this);
@@ -109,7 +112,8 @@ void WidgetCandy::refresh_potential_merge()
 	const bool is_shown = dragged && m_candy && State() == ObjectState::Resting &&
 	                      dragged->SocketIndex() != m_candy->SocketIndex() &&
 	                      dragged->Definition() == m_candy->Definition();
-	if (is_shown && m_sprite_potential_merge) m_sprite_potential_merge->set_sprite_name(m_candy->SpriteName());
+	if (is_shown && m_sprite_potential_merge)
+		m_sprite_potential_merge->set_sprite_name(m_candy->SpriteName());
 	toggle_highlight(m_tween_potential_merge, is_shown);
 }
 
@@ -151,7 +155,8 @@ static SceneNode find_start(CandySource source)
 }
 
 // One of each of these is enough: others arrive at once.
-template<class T> static void show_single_flyoff(const FlyoffOptions& options, const std::shared_ptr<Candy>& candy)
+template<class T>
+static void show_single_flyoff(const FlyoffOptions& options, const std::shared_ptr<Candy>& candy)
 {
 	if (FlyoffManager::is_active<T>(FlyoffDepth::UI))
 		options.on_finished();
@@ -165,7 +170,9 @@ void WidgetCandy::show_flyoff()
 	const FlyoffOptions options = begin_flyoff(find_start(CandySource()));
 	switch (CandySource()) {
 	case game::CandySource::Dequeue: FlyoffManager::show_flyoff<FlyoffCandyQueue>(options, m_candy); break;
-	case game::CandySource::QuickBuy: FlyoffManager::show_flyoff<FlyoffCandyQuickBuy>(options, m_candy); break;
+	case game::CandySource::QuickBuy:
+		FlyoffManager::show_flyoff<FlyoffCandyQuickBuy>(options, m_candy);
+		break;
 	case game::CandySource::Product: FlyoffManager::show_flyoff<FlyoffCandyProduct>(options, m_candy); break;
 	case game::CandySource::ProductUpgradeAccept:
 	case game::CandySource::VideoUpgradeAccept:
