@@ -123,12 +123,12 @@ bool SoundOutput::open()
 	m_device = device;
 	m_context = context;
 	m_workshop = std::make_unique<SoundWorkshop>();
-	Loop::current().on_pause_event.add<&SoundOutput::hold_breath>();
+	Loop::current().on_pause_event.add<&SoundOutput::set_paused>();
 	return true;
 }
 
 // Nothing is heard of a game whose window is minimised.
-void SoundOutput::hold_breath(bool is_paused)
+void SoundOutput::set_paused(bool is_paused)
 {
 	ALCdevice* const device = static_cast<ALCdevice*>(current().m_device);
 	if (!device || !alcIsExtensionPresent(device, "ALC_SOFT_pause_device")) return;
@@ -139,7 +139,7 @@ void SoundOutput::hold_breath(bool is_paused)
 void SoundOutput::close()
 {
 	if (!is_open()) return;
-	Loop::current().on_pause_event.remove<&SoundOutput::hold_breath>();
+	Loop::current().on_pause_event.remove<&SoundOutput::set_paused>();
 	m_workshop.reset();
 	alcMakeContextCurrent(nullptr);
 	alcDestroyContext(static_cast<ALCcontext*>(m_context));

@@ -46,7 +46,7 @@ public:
 
 private:
 	SoundOutput();
-	static void hold_breath(bool is_paused);
+	static void set_paused(bool is_paused);
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;
