@@ -2,6 +2,7 @@
 
 #include "framework/net/download_manager.h"
 #include "framework/services/ab_variables.h"
+#include "game/economy/player_manager.h"
 
 #include <algorithm>
 #include <iterator>
@@ -37,7 +38,7 @@ bool AssetBundleManager::is_ready_for_download(Type type)
 	if (!bundle) return false;
 	if (bundle->habitat_index >= 0)
 		return s_is_habitat_acquired_or_full && s_is_habitat_acquired_or_full(bundle->habitat_index);
-	return s_player_level && s_player_level() >= s_level_requirements[bundle - BUNDLES];
+	return PlayerManager::Level() >= s_level_requirements[bundle - BUNDLES];
 }
 
 void AssetBundleManager::set_player_level_requirement(Type type, int32_t level)

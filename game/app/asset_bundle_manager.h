@@ -42,9 +42,8 @@ public:
 	static void set_player_level_requirement(Type type, int32_t level); // a negative one is ignored
 	static void set_player_level_requirement(const Types& types, int32_t level);
 
-	// What the managers of habitats and of the player answer. Without them nothing is unlocked.
+	// What the manager of habitats answers. Without it none is acquired.
 	static inline bool (*s_is_habitat_acquired_or_full)(int32_t index) = nullptr;
-	static inline int32_t (*s_player_level)() = nullptr;
 
 	// ---- Whether it is there
 	static bool is_available_on_disk(Type type);
