@@ -67,6 +67,9 @@ TEST_CASE("a picture of a board on which nothing more can be done" * doctest::sk
 		Player::release();
 		run_for(0.3);
 		film.shoot("sold");
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		run_for(5);
+		film.shoot("offer");
 	});
 }
 
