@@ -1,6 +1,7 @@
 // Somebody plays the board for a while, by touching it. The seed is printed; SEED=... plays it again, and
 // MINUTES=... as long as one likes.
 #include "engine/core/random.h"
+#include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
 #include "game/app/main.h"
 #include "game/board/widget_candy.h"
@@ -8,6 +9,8 @@
 #include "game/board/widget_candy_sell.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_bottom.h"
+#include "game/ui/popup_base.h"
+#include "game/ui/popup_manager.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
 
@@ -38,6 +41,15 @@ class Person {
 public:
 	explicit Person(uint32_t seed) : m_random(seed) {}
 
+	// Boxes may offer something better for a video.
+	static void answer()
+	{
+		run_for(0.5);
+		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
+		if (popup) Player::click(popup->get_button("on_claim_click")->object());
+		run_for(0.5);
+	}
+
 	void play(double seconds)
 	{
 		const double end = Loop::current().time().now + seconds;
@@ -51,6 +63,7 @@ public:
 private:
 	void do_something()
 	{
+		if (PopupManager::is_any_active()) return answer();
 		const int what = m_random.range(0, 100);
 		if (what < 55) return drag(any_place(), any_place());
 		if (what < 70) return merge();
@@ -201,7 +214,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			while (!BoardManager::has_empty_socket()) BoardManager::remove(BoardManager::find_candy_min());
 			const int empty = BoardManager::get_num_empty_sockets();
 			CandyManager::set_IsSpawnReady(true);
-			run_for(2);
+			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i) Person::answer();
 			CHECK(BoardManager::get_num_empty_sockets() < empty);
 
 			const int previous = PlayerManager::Level();
