@@ -77,9 +77,9 @@ TEST_CASE("a picture of a board on which nothing more can be done" * doctest::sk
 TEST_CASE("a film of the board" * doctest::skip())
 {
 	GameFolder().play([&] {
-		start();
 		Film film(film_folder() + std::string("/film"));
 		film.keep_shooting();
+		start();
 		BoardGame::fill({2, 2, 3});
 		run_for(1);
 		Player::drag(place_of_socket(0), place_of_socket(1), 15);
