@@ -1,4 +1,5 @@
 // Screens and popups on top of each other, in the running game.
+#include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
 #include "engine/ui/button.h"
@@ -443,6 +444,11 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
+	for (const char* const kind : {UIBase::CLASS_NAME_POPUP, UIBase::CLASS_NAME_SCREEN})
+		for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(kind)) {
+			INFO(entry->name, " has a template, but the list of those classes doesn't name it");
+			CHECK(UITemplateManager::has_template(entry->name) == engine::Templates::exists(entry->name));
+		}
 	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
 	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
 }
