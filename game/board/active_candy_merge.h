@@ -12,10 +12,12 @@ class WidgetBoardSocket;
 class WidgetCandy;
 
 struct ActiveCandyMerge {
-	ActiveCandyMerge(const CandyMergeData& data, WidgetCandy* source, WidgetCandy* target, WidgetBoardSocket* socket);
+	ActiveCandyMerge(const CandyMergeData& data, WidgetCandy* source, WidgetCandy* target,
+	                 WidgetBoardSocket* socket);
 
 	// False when a widget is gone or shows something else: then there is nothing left to animate.
 	bool is_alive() const;
+	static bool is_merging(const engine::Ref<WidgetCandy>& widget, const std::shared_ptr<Candy>& candy);
 
 	CandyMergeData Data;
 	engine::Ref<WidgetCandy> WidgetSource, WidgetTarget; // was dragged; onto this one

@@ -47,7 +47,8 @@ Mutex& WidgetBoard::MutexPause()
 template<class Test>
 static WidgetBoardSocket* find_socket(const std::vector<engine::Ref<WidgetBoardSocket>>& sockets, Test test)
 {
-	const auto at = std::ranges::find_if(sockets, [&](const auto& socket) { return socket && test(*socket); });
+	const auto at =
+	    std::ranges::find_if(sockets, [&](const auto& socket) { return socket && test(*socket); });
 	return at == sockets.end() ? nullptr : at->get();
 }
 
@@ -57,7 +58,8 @@ WidgetBoardSocket* WidgetBoard::get_widget_board_socket(const BoardSocket* socke
 	return find_socket(m_widgets_board_socket, [&](auto& each) { return each.BoardSocket() == socket; });
 }
 
-WidgetBoardSocket* WidgetBoard::get_widget_board_socket(const std::shared_ptr<game::BoardObject>& object) const
+WidgetBoardSocket*
+WidgetBoard::get_widget_board_socket(const std::shared_ptr<game::BoardObject>& object) const
 {
 	if (!object) return nullptr;
 	return find_socket(m_widgets_board_socket, [&](auto& each) { return each.BoardObject() == object; });
@@ -114,7 +116,8 @@ engine::Vec2 WidgetBoard::get_position(int32_t index, int32_t count) const
 void WidgetBoard::reposition()
 {
 	const int32_t count = BoardManager::NumSockets();
-	if (count < 2 || count > BoardManager::NUM_SOCKETS_MAX || size_t(count) > m_widgets_board_socket.size()) return;
+	if (count < 2 || count > BoardManager::NUM_SOCKETS_MAX || size_t(count) > m_widgets_board_socket.size())
+		return;
 	for (int32_t i = 0; i < count; ++i) {
 		const auto& socket = m_widgets_board_socket[size_t(i)];
 		if (!socket) continue;

@@ -23,10 +23,10 @@ struct CandyChangeData;
 // other. Whenever all is calm it asks the rules for the next thing that may come onto the board.
 class WidgetBoard : public WidgetBase {
 	COMPONENT(WidgetBoard, WidgetBase)
-	FIELDS(m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged, m_top_of_board, m_height,
-	       m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash, m_duration_merge_scale,
-	       m_offset_x_merge, m_radius_merge_shake, m_scale_merge, m_num_encouraging_text, m_pitch_delta,
-	       m_spawn_delay_seconds)
+	FIELDS(m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged, m_top_of_board,
+	       m_height, m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash,
+	       m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake, m_scale_merge,
+	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds)
 
 	static inline engine::Event<> on_widget_board_show_event, on_widget_board_dismiss_event;
 
@@ -134,12 +134,12 @@ private:
 	engine::Ref<engine::SceneObject> m_top_of_board;
 	float m_height = 0; // twice the distance between two sockets
 	float m_duration_merge_split = 0.12f, m_duration_merge_shake = 0.1f, m_duration_merge_smash = 0.08f,
-	      m_duration_merge_scale = 0.2f;                     // seconds
-	float m_offset_x_merge = 60, m_radius_merge_shake = 6;   // units
-	float m_scale_merge = 1.3f;                              // at the most
-	int32_t m_num_encouraging_text = 5;                      // steps of the pitch
-	float m_pitch_delta = 0.06f;                             // a step
-	double m_spawn_delay_seconds = 0.5;                      // of calm after a merge
+	      m_duration_merge_scale = 0.2f;                   // seconds
+	float m_offset_x_merge = 60, m_radius_merge_shake = 6; // units
+	float m_scale_merge = 1.3f;                            // at the most
+	int32_t m_num_encouraging_text = 5;                    // steps of the pitch
+	float m_pitch_delta = 0.06f;                           // a step
+	double m_spawn_delay_seconds = 0.5;                    // of calm after a merge
 
 	int32_t m_num_sockets = 0; // that were laid out
 	double m_time_valid_spawn = 0;

@@ -65,12 +65,11 @@ bool WidgetBoard::update_active_merge(ActiveCandyMerge& merge)
 // What only the merge still held goes back to its pool; the socket shows what it holds.
 void WidgetBoard::drop(ActiveCandyMerge& merge)
 {
-	const auto is_merging = [](const engine::Ref<WidgetCandy>& widget, const std::shared_ptr<Candy>& candy) {
-		return widget && widget->State() == WidgetBoardObjectState::CandyMerging && widget->Candy() == candy;
-	};
-	if (is_merging(merge.WidgetSource, merge.Data.Candy_00)) merge.WidgetSource->return_to_pool(true);
+	if (ActiveCandyMerge::is_merging(merge.WidgetSource, merge.Data.Candy_00))
+		merge.WidgetSource->return_to_pool(true);
 	if (!merge.SocketTarget || merge.SocketTarget->WidgetObject() != merge.WidgetTarget.get()) return;
-	if (merge.SocketTarget->State() == WidgetBoardObjectState::CandyMerging) merge.SocketTarget->remove_widget();
+	if (merge.SocketTarget->State() == WidgetBoardObjectState::CandyMerging)
+		merge.SocketTarget->remove_widget();
 }
 
 float WidgetBoard::units() const { return object().world().scale.x; }
@@ -87,8 +86,10 @@ void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
 		merge.State = CandyMergeState::Shake;
 		merge.TimeElapsed -= m_duration_merge_split;
 	}
-	merge.WidgetTarget->object().set_world_position(lerp(merge.PositionStartTarget, merge_place(merge, -1), part));
-	merge.WidgetSource->object().set_world_position(lerp(merge.PositionStartSource, merge_place(merge, 1), part));
+	merge.WidgetTarget->object().set_world_position(
+	    lerp(merge.PositionStartTarget, merge_place(merge, -1), part));
+	merge.WidgetSource->object().set_world_position(
+	    lerp(merge.PositionStartSource, merge_place(merge, 1), part));
 	merge.WidgetTarget->object().set_scale(lerp(merge.ScaleStartTarget, FULL_SIZE, part));
 	merge.WidgetSource->object().set_scale(lerp(merge.ScaleStartSource, FULL_SIZE, part));
 }
@@ -152,8 +153,8 @@ bool WidgetBoard::update_active_merge_scale(ActiveCandyMerge& merge)
 
 // ---- Openings
 
-void WidgetBoard::begin_opening(BoardSocket& socket, const std::shared_ptr<game::BoardObject>& box, OpenType type,
-                                const std::function<void(ActiveBoardBox&)>& fill)
+void WidgetBoard::begin_opening(BoardSocket& socket, const std::shared_ptr<game::BoardObject>& box,
+                                OpenType type, const std::function<void(ActiveBoardBox&)>& fill)
 {
 	WidgetBoardSocket* const widget_socket = get_widget_board_socket(&socket);
 	auto* const widget = widget_socket ? widget_socket->get_widget<WidgetBoardBox>() : nullptr;
@@ -168,7 +169,8 @@ void WidgetBoard::on_candy_box_opened_listener(BoardSocket& socket, const std::s
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.Candy = candy; });
 }
 
-void WidgetBoard::on_currency_box_opened_listener(BoardSocket& socket, const std::shared_ptr<CurrencyBox>& box,
+void WidgetBoard::on_currency_box_opened_listener(BoardSocket& socket,
+                                                  const std::shared_ptr<CurrencyBox>& box,
                                                   const CurrencyDelta& delta, OpenType type)
 {
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.CurrencyDelta = delta; });

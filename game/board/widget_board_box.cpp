@@ -19,7 +19,8 @@ void WidgetBoardBox::populate(WidgetBoardSocket* widget_socket)
 void WidgetBoardBox::update(float delta)
 {
 	WidgetBoardObject::update(delta);
-	if (State() != ObjectState::Resting || !ScreenHabitat::IsScreenIdle() || PopupManager::is_any_active()) return;
+	if (State() != ObjectState::Resting || !ScreenHabitat::IsScreenIdle() || PopupManager::is_any_active())
+		return;
 	m_countdown_auto_open -= delta;
 	if (m_countdown_auto_open <= 0 && IsAutoOpen()) open(OpenType::Auto);
 }

@@ -60,7 +60,8 @@ bool WidgetBoardSocket::is_intersecting(const WidgetDragDrop* widget) const
 
 // ---- What shows the object
 
-template<class W, class T> static WidgetBoardObject* make(WidgetBoardSocket* socket, engine::SceneObject* parent)
+template<class W, class T>
+static WidgetBoardObject* make(WidgetBoardSocket* socket, engine::SceneObject* parent)
 {
 	const auto object = std::dynamic_pointer_cast<T>(socket->BoardObject());
 	W* const widget = object ? UIManager::create<W>(parent, true) : nullptr;
@@ -70,9 +71,9 @@ template<class W, class T> static WidgetBoardObject* make(WidgetBoardSocket* soc
 
 WidgetBoardObject* WidgetBoardSocket::make_widget()
 {
-	for (const auto make_kind : {&make<WidgetCandy, Candy>, &make<WidgetCandyBox, CandyBox>,
-	                             &make<WidgetCurrencyBox, CurrencyBox>, &make<WidgetEgg, Egg>,
-	                             &make<WidgetEggBox, EggBox>})
+	for (const auto make_kind :
+	     {&make<WidgetCandy, Candy>, &make<WidgetCandyBox, CandyBox>, &make<WidgetCurrencyBox, CurrencyBox>,
+	      &make<WidgetEgg, Egg>, &make<WidgetEggBox, EggBox>})
 		if (WidgetBoardObject* const widget = make_kind(this, m_parent.get())) return widget;
 	return nullptr;
 }
@@ -194,7 +195,8 @@ void WidgetBoardSocket::show_flyoff_to_queue()
 void WidgetBoardSocket::play_particle_system_merge(int32_t combo_length)
 {
 	const bool is_auto = LuckyEventManager::is_active(LuckyEventType::AutoMerge);
-	VisualEffectsManager::spawn(is_auto ? VisualEffectType::CandyMergedAuto : VisualEffectType::CandyMerged, this);
+	VisualEffectsManager::spawn(is_auto ? VisualEffectType::CandyMergedAuto : VisualEffectType::CandyMerged,
+	                            this);
 	if (get_widget<WidgetCandy>())
 		VisualEffectsManager::spawn(BoardManager::get_combo_visual_effect_type_burst(combo_length), this);
 }

@@ -16,13 +16,16 @@
 
 namespace game {
 
-void WidgetBoard::update_time_valid_spawn() { m_time_valid_spawn = Main::CurrentTime() + m_spawn_delay_seconds; }
+void WidgetBoard::update_time_valid_spawn()
+{
+	m_time_valid_spawn = Main::CurrentTime() + m_spawn_delay_seconds;
+}
 
 bool WidgetBoard::is_spawn_possible() const
 {
 	return Main::CurrentTime() >= m_time_valid_spawn && ScreenHabitat::IsScreenIdle() &&
-	       !ScreenManager::is_any_recent() && !PopupManager::is_any_active() && !PopupManager::is_any_recent() &&
-	       BoardManager::has_empty_socket();
+	       !ScreenManager::is_any_recent() && !PopupManager::is_any_active() &&
+	       !PopupManager::is_any_recent() && BoardManager::has_empty_socket();
 }
 
 bool WidgetBoard::spawn_lucky_event_box()
@@ -56,8 +59,8 @@ bool WidgetBoard::spawn_random()
 static std::shared_ptr<Candy> mergeable_candy(const WidgetBoardSocket& socket)
 {
 	const auto candy = std::dynamic_pointer_cast<Candy>(socket.BoardObject());
-	const bool is_free = candy && candy->CanMove() && candy->CanMerge() &&
-	                     socket.State() == WidgetBoardObjectState::Resting;
+	const bool is_free =
+	    candy && candy->CanMove() && candy->CanMerge() && socket.State() == WidgetBoardObjectState::Resting;
 	return is_free ? candy : nullptr;
 }
 

@@ -1,6 +1,8 @@
 #include "game/board/widget_candy_box.h"
 
 #include "engine/ui/button.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/video_offer.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
 #include "game/board/flyoff_candy.h"
@@ -9,6 +11,8 @@
 #include "game/hud/hud.h"
 #include "game/hud/hud_bottom.h"
 #include "game/hud/hud_top.h"
+#include "game/ui/popup_manager.h"
+#include "game/ui/ui_manager.h"
 #include "game/ui/widget_image.h"
 #include "game/util/sprite_helper.h"
 
@@ -27,7 +31,15 @@ void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<
 	if (m_widget_candy_source) m_widget_candy_source->populate(m_candy_box->CandySource());
 }
 
-void WidgetCandyBox::open(OpenType type) { BoardManager::open(m_candy_box, type); }
+void WidgetCandyBox::open(OpenType type)
+{
+	if (UIManager::IsIncentPending()) return; // perhaps the video for this very box
+	if (const auto offer =
+	        IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap))
+		PopupManager::show("PopupCandyUpgrade", {offer, UISource::WidgetCandyBox});
+	else
+		BoardManager::open(m_candy_box, type);
+}
 
 void WidgetCandyBox::show_flyoff()
 {

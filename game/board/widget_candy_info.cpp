@@ -16,7 +16,8 @@ void WidgetCandyInfo::clear()
 	m_amount = 0;
 }
 
-void WidgetCandyInfo::populate(const std::shared_ptr<game::Candy>& candy, int32_t amount, bool is_tween_skipped)
+void WidgetCandyInfo::populate(const std::shared_ptr<game::Candy>& candy, int32_t amount,
+                               bool is_tween_skipped)
 {
 	clear();
 	if (!candy) return dismiss();
@@ -54,7 +55,9 @@ float WidgetCandyInfo::show_flyoffs(float delay, SceneNode end)
 	float duration = 0;
 	for (int32_t i = 0; definition && i < m_amount; ++i)
 		duration = FlyoffManager::show_flyoff<FlyoffCandy>(
-		    {.start = &object(), .end = end.get(), .show_delay = delay + float(i) * FlyoffManager::SPAWN_DELAY},
+		    {.start = &object(),
+		     .end = end.get(),
+		     .show_delay = delay + float(i) * FlyoffManager::SPAWN_DELAY},
 		    definition);
 	return duration;
 }

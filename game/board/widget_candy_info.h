@@ -16,7 +16,8 @@ class WidgetCandyInfo : public WidgetBase {
 	COMPONENT(WidgetCandyInfo, WidgetBase)
 	FIELDS(m_icon_candy, m_label_amount, m_label_level)
 
-	void populate(const std::shared_ptr<game::Candy>& candy, int32_t amount = 1, bool is_tween_skipped = false);
+	void populate(const std::shared_ptr<game::Candy>& candy, int32_t amount = 1,
+	              bool is_tween_skipped = false);
 	void populate(const std::shared_ptr<CandyDefinition>& definition, int32_t amount = 1,
 	              bool is_tween_skipped = false);
 	void populate(int32_t candy_level, int32_t amount = 1, bool is_tween_skipped = false);

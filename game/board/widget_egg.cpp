@@ -30,7 +30,8 @@ void WidgetEgg::show_flyoff()
 	const bool is_from_queue = m_egg->EggSource() == EggSource::Dequeue;
 	SceneNode start;
 	if (is_from_queue && HUD::Top()) start = HUD::Top()->FlyoffOriginQueuedObjects();
-	if (m_egg->EggSource() == EggSource::EggPoint && HUD::Top()) start = HUD::Top()->FlyoffOriginEggObjective();
+	if (m_egg->EggSource() == EggSource::EggPoint && HUD::Top())
+		start = HUD::Top()->FlyoffOriginEggObjective();
 	if (m_egg->EggSource() == EggSource::Quest) start = engine::UIButton::CurrentTransform();
 	const FlyoffOptions options = begin_flyoff(start);
 	is_from_queue ? FlyoffManager::show_flyoff<FlyoffEggQueue>(options)

@@ -14,11 +14,6 @@
 
 namespace game {
 
-bool WidgetMergeCombo::IsMergeComboEncouraging()
-{
-	return BoardManager::MergeComboLength() % BoardManager::MERGE_COMBO_FREQUENCY == 0;
-}
-
 void WidgetMergeCombo::drain_merge_combo_timer()
 {
 	hadrix::CoroutineHelper::start_coroutine(this, drain_routine(), m_coroutine_drain);
@@ -38,7 +33,8 @@ engine::Routine WidgetMergeCombo::drain_routine()
 void WidgetMergeCombo::encourage(const CandyMergeData& data)
 {
 	const int32_t times = data.ComboLength / BoardManager::MERGE_COMBO_FREQUENCY;
-	if (data.ComboLength % BoardManager::MERGE_COMBO_FREQUENCY != 0 || times < 1 || m_loc_keys_encouragement.empty())
+	if (data.ComboLength % BoardManager::MERGE_COMBO_FREQUENCY != 0 || times < 1 ||
+	    m_loc_keys_encouragement.empty())
 		return;
 	const size_t index = std::min(m_loc_keys_encouragement.size(), size_t(times)) - 1;
 	WidgetBoardSocket* const socket =

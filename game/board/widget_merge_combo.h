@@ -16,7 +16,6 @@ class WidgetMergeCombo : public WidgetBase {
 	COMPONENT(WidgetMergeCombo, WidgetBase)
 	FIELDS(m_loc_keys_encouragement, m_progress_bar)
 
-	static bool IsMergeComboEncouraging();
 	void drain_merge_combo_timer();
 
 protected:

@@ -21,7 +21,7 @@ class WidgetImage;
 struct FlyoffOptions {
 	engine::Ref<engine::SceneObject> start = {}, end = {};
 	std::string text = {};
-	float show_delay = 0;              // seconds
+	float show_delay = 0;                   // seconds
 	std::function<void()> on_finished = {}; // called in any case, also when it is cut short
 };
 

@@ -4,8 +4,8 @@
 #include "game/economy/currency_delta.h"
 #include "game/hud/flyoff_currency.h"
 #include "game/hud/flyoff_texts.h"
-#include "game/hud/hud_top.h"
 #include "game/hud/hud.h"
+#include "game/hud/hud_top.h"
 #include "game/ui/ui_helper_layout.h"
 #include "game/util/currency_texts.h"
 
@@ -46,7 +46,8 @@ int32_t FlyoffManager::get_flyoff_count(double amount)
 {
 	constexpr double LINEAR_CAP = 5, EXPONENT = 0.55, MAX = 10;
 	if (amount < LINEAR_CAP + 1) return int32_t(amount);
-	return int32_t(std::min(std::ceil(std::pow(std::floor(amount) - LINEAR_CAP, EXPONENT)) + LINEAR_CAP, MAX));
+	return int32_t(
+	    std::min(std::ceil(std::pow(std::floor(amount) - LINEAR_CAP, EXPONENT)) + LINEAR_CAP, MAX));
 }
 
 float FlyoffManager::show_flyoffs(CurrencyType type, double amount, SceneNode start, bool show_text)

@@ -22,7 +22,8 @@ class FlyoffManager : public ManagerSingleton<FlyoffManager> {
 
 	// Answers how many seconds it takes. Without a template that is none, and whoever waits for its end is
 	// called at once. Some fly-offs are told what they carry.
-	template<class T, class... Data> static float show_flyoff(const FlyoffOptions& options, const Data&... data)
+	template<class T, class... Data>
+	static float show_flyoff(const FlyoffOptions& options, const Data&... data)
 	{
 		T* const flyoff = create<T>(UITemplateManager::get_resource_id<T>());
 		if (flyoff) (flyoff->populate(data), ...);

@@ -25,7 +25,8 @@ using hadrix::CoroutineHelper;
 static void select(const engine::Ref<WidgetButtonSelection>& tab, std::initializer_list<const char*> screens)
 {
 	if (!tab) return;
-	tab->set_selected(std::ranges::any_of(screens, [](auto* screen) { return ScreenManager::is_active(screen); }));
+	tab->set_selected(
+	    std::ranges::any_of(screens, [](auto* screen) { return ScreenManager::is_active(screen); }));
 	tab->refresh();
 }
 
@@ -43,7 +44,8 @@ void HUDBottom::refresh_buttons()
 	select(m_widget_button_map, {"ScreenMap"});
 	select(m_widget_button_settings, {"ScreenMenu", "ScreenSettings"});
 	select(m_widget_button_shop, {"ScreenShop", "ScreenVIP"});
-	if (m_widget_quick_buy && ScreenManager::is_active("ScreenHabitat")) m_widget_quick_buy->refresh_product();
+	if (m_widget_quick_buy && ScreenManager::is_active("ScreenHabitat"))
+		m_widget_quick_buy->refresh_product();
 }
 
 void HUDBottom::wait_to_refresh_buttons()
@@ -75,7 +77,10 @@ void HUDBottom::on_shop_unavailable_click()
 	show_flyoff_text(engine::Texts::get("ERROR_LOCKED"), m_widget_button_shop.get());
 }
 void HUDBottom::on_menu_click() { ScreenManager::show("ScreenMenu", {UISource::HUDBottomButtonMenu}); }
-void HUDBottom::on_settings_click() { ScreenManager::show("ScreenSettings", {UISource::HUDBottomButtonSettings}); }
+void HUDBottom::on_settings_click()
+{
+	ScreenManager::show("ScreenSettings", {UISource::HUDBottomButtonSettings});
+}
 void HUDBottom::on_board_overlay_click() { UIManager::navigate_backwards(); }
 
 bool HUDBottom::navigate_backwards()
@@ -137,7 +142,8 @@ void HUDBottom::toggle_board_overlay(bool is_visible)
 
 void HUDBottom::wait_to_toggle_board(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(this, [=, this] { toggle_board(is_visible); }, m_wait_to_toggle_board, m_delay_board);
+	CoroutineHelper::wait_to_call(
+	    this, [=, this] { toggle_board(is_visible); }, m_wait_to_toggle_board, m_delay_board);
 }
 
 void HUDBottom::wait_to_toggle_candy_sell(bool is_visible)
@@ -150,25 +156,41 @@ void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
 {
 	if (!BoardManager::IsMergeComboUnlocked()) return;
 	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_merge_combo_timer(is_visible); }, m_wait_to_toggle_merge_combo, m_delay_merge_combo);
+	    this, [=, this] { toggle_merge_combo_timer(is_visible); }, m_wait_to_toggle_merge_combo,
+	    m_delay_merge_combo);
 }
 
 // ---- Places
 
-WidgetBoard* HUDBottom::Board() const { return QuibHelper::is_active(m_widget_board) ? m_widget_board.get() : nullptr; }
+WidgetBoard* HUDBottom::Board() const
+{
+	return QuibHelper::is_active(m_widget_board) ? m_widget_board.get() : nullptr;
+}
 
 WidgetMergeCombo* HUDBottom::MergeCombo() const { return m_widget_merge_combo.get(); }
 WidgetProductCandyQuickBuy* HUDBottom::QuickBuy() const { return m_widget_quick_buy.get(); }
-engine::SceneObject* HUDBottom::TransformButtonFestival() const { return SceneNode(m_widget_button_festival).get(); }
+engine::SceneObject* HUDBottom::TransformButtonFestival() const
+{
+	return SceneNode(m_widget_button_festival).get();
+}
 engine::SceneObject* HUDBottom::TransformButtonMap() const { return SceneNode(m_widget_button_map).get(); }
-engine::SceneObject* HUDBottom::TransformButtonMenu() const { return SceneNode(m_widget_button_settings).get(); }
+engine::SceneObject* HUDBottom::TransformButtonMenu() const
+{
+	return SceneNode(m_widget_button_settings).get();
+}
 engine::SceneObject* HUDBottom::TransformButtonShop() const { return SceneNode(m_widget_button_shop).get(); }
-engine::SceneObject* HUDBottom::TransformWidgetCandySell() const { return SceneNode(m_widget_candy_sell).get(); }
+engine::SceneObject* HUDBottom::TransformWidgetCandySell() const
+{
+	return SceneNode(m_widget_candy_sell).get();
+}
 engine::SceneObject* HUDBottom::TransformWidgetMergeComboTimer() const
 {
 	return SceneNode(m_widget_merge_combo).get();
 }
-engine::SceneObject* HUDBottom::TransformWidgetQuickBuy() const { return SceneNode(m_widget_quick_buy).get(); }
+engine::SceneObject* HUDBottom::TransformWidgetQuickBuy() const
+{
+	return SceneNode(m_widget_quick_buy).get();
+}
 
 // ---- Life
 
@@ -207,8 +229,10 @@ void HUDBottom::add_listeners()
 	listen<&HUDBottom::on_widget_button_selection_listener>(
 	    WidgetButtonSelection::on_widget_button_selection_event);
 	listen<&HUDBottom::on_candy_merged_listener>(BoardManager::on_candy_merged_event);
-	listen<&HUDBottom::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);
-	listen<&HUDBottom::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
+	listen<&HUDBottom::on_widget_candy_drag_drop_start_listener>(
+	    WidgetCandy::on_widget_candy_drag_drop_start_event);
+	listen<&HUDBottom::on_widget_candy_drag_drop_end_listener>(
+	    WidgetCandy::on_widget_candy_drag_drop_end_event);
 }
 
 } // namespace game

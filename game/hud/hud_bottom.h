@@ -22,7 +22,8 @@ class HUDBottom : public UIBase {
 	COMPONENT(HUDBottom, UIBase)
 	FIELDS(m_widget_board, m_widget_button_festival, m_widget_button_habitat, m_widget_button_map,
 	       m_widget_button_settings, m_widget_button_shop, m_widget_candy_sell, m_widget_merge_combo,
-	       m_widget_quick_buy, m_display_board_overlay, m_delay_board, m_delay_candy_sell, m_delay_merge_combo)
+	       m_widget_quick_buy, m_display_board_overlay, m_delay_board, m_delay_candy_sell,
+	       m_delay_merge_combo)
 	ACTIONS(on_map_click, on_habitat_click, on_festival_click, on_festival_unavailable_click, on_shop_click,
 	        on_shop_unavailable_click, on_menu_click, on_settings_click, on_board_overlay_click)
 

@@ -77,7 +77,10 @@ void HUDTop::toggle_queued_objects(bool is_visible)
 }
 
 engine::SceneObject* HUDTop::FlyoffOriginQueuedObjects() const { return FlyoffDestinationQueuedObjects(); }
-engine::SceneObject* HUDTop::FlyoffDestinationQueuedObjects() const { return SceneNode(m_widget_queued_objects).get(); }
+engine::SceneObject* HUDTop::FlyoffDestinationQueuedObjects() const
+{
+	return SceneNode(m_widget_queued_objects).get();
+}
 
 void HUDTop::on_queue_candy_changed_listener(const std::shared_ptr<QueuedCandy>& candy, bool is_queued)
 {

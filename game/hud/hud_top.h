@@ -17,7 +17,7 @@ class HUDTop : public UIBase {
 	COMPONENT(HUDTop, UIBase)
 	FIELDS(m_widgets_currency, m_widget_button_currency_premium, m_widget_button_currency_soft,
 	       m_widget_button_currency_treat, m_widget_queued_objects, m_label_profit_per_minute)
-	ACTIONS(on_currency_premium_click, on_currency_soft_click, on_currency_treat_click, on_profit_per_second__click)
+	ACTIONS(on_currency_premium_click, on_currency_soft_click, on_currency_treat_click)
 
 	static inline engine::Event<> on_hud_top_show_event, on_hud_top_dismiss_event;
 
@@ -32,13 +32,12 @@ class HUDTop : public UIBase {
 	void toggle_queued_objects(bool is_visible);
 	engine::SceneObject* FlyoffOriginQueuedObjects() const;
 	engine::SceneObject* FlyoffDestinationQueuedObjects() const;
-	engine::SceneObject* FlyoffOriginEggObjective() const { return nullptr; }
+	engine::SceneObject* FlyoffOriginEggObjective() const { return nullptr; } // there is none yet
 
 	void refresh() override;
 	void on_currency_premium_click() { show_shop(UISource::HUDTopButtonCurrencyPremium); }
 	void on_currency_soft_click() { show_shop(UISource::HUDTopButtonCurrencySoft); }
 	void on_currency_treat_click() { show_shop(UISource::HUDTopButtonCurrencyTreat); }
-	void on_profit_per_second__click() {}
 
 protected:
 	void send_events_on_show() override { on_hud_top_show_event(); }

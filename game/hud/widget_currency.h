@@ -12,8 +12,9 @@ class WidgetImage;
 // whoever lets pieces of the currency fly to it lets it go when the first one lands.
 class WidgetCurrency : public WidgetBase {
 	COMPONENT(WidgetCurrency, WidgetBase)
-	FIELDS(m_currency_type, m_label, m_widget_image, m_display_max, m_flyoff_destination, m_flyoff_text_origin,
-	       m_frame_delta, m_frame_delta_threshold, m_precision, m_precision_scientific, m_trim_zeros)
+	FIELDS(m_currency_type, m_label, m_widget_image, m_display_max, m_flyoff_destination,
+	       m_flyoff_text_origin, m_frame_delta, m_frame_delta_threshold, m_precision, m_precision_scientific,
+	       m_trim_zeros)
 
 	game::CurrencyType CurrencyType() const { return m_currency_type; }
 	void change_currency_type(game::CurrencyType type);

@@ -51,6 +51,28 @@ TEST_CASE("pictures of the board" * doctest::skip())
 		});
 }
 
+TEST_CASE("a picture of a board on which nothing more can be done" * doctest::skip())
+{
+	GameFolder().play([&] {
+		start();
+		PlayerManager::set_Level(12);
+		run_for(6);
+		BoardGame::fill({1, 2, 3, 4});
+		BoardManager::create_candy(CandyManager::get_definition(5), 12, CandySource::Reward);
+		run_for(1);
+		Film film(film_folder() + std::string("/stills"), 720, 1280);
+		Player::press(place_of_socket(0));
+		Player::move(place_of_socket(0) + engine::Vec2{0, -120}, 30);
+		film.shoot("stuck");
+		Player::release();
+		run_for(0.3);
+		film.shoot("sold");
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		run_for(5);
+		film.shoot("offer");
+	});
+}
+
 // Ten seconds: boxes come and open, candies are bought, merged, swapped and sold.
 TEST_CASE("a film of the board" * doctest::skip())
 {

@@ -1,9 +1,15 @@
 // How the board shows what the rules have decided.
+#include "engine/ui/button.h"
+#include "framework/services/network_state_manager.h"
+#include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/board/widget_candy.h"
 #include "game/enums/open_type.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_bottom.h"
+#include "game/ui/popup_base.h"
+#include "game/ui/popup_manager.h"
+#include "tests/framework/services/fake_time_servers.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
 
@@ -167,5 +173,32 @@ TEST_CASE("a box opens when it is touched, or by itself after three seconds of c
 		CHECK(shown_socket(1).State() == Resting);
 		run_for(1);
 		CHECK(shown_socket(1).get_widget<WidgetCandy>());
+	});
+}
+
+TEST_CASE("a box with a better offer opens once the player has answered")
+{
+	play([] {
+		FakeTimeServers servers;
+		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		const int index = BoardManager::get_candy_box()->SocketIndex();
+		const auto answer = [&](const char* action) {
+			run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6); // by itself
+			run_for(0.5);
+			Player::click(PopupManager::get("PopupCandyUpgrade")->get_button(action)->object());
+			run_until([] { return !PopupManager::is_any_active(); });
+		};
+		answer("on_claim_click");
+		run_until([&] { return shown_socket(index).get_widget<WidgetCandy>(); });
+		CHECK(BoardManager::get_candy().size() == 1);
+		CHECK(BoardManager::get_candy()[0]->CandySource() == CandySource::VideoUpgradeDecline);
+
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		answer("on_watch_video_click");
+		IncentivizeManager::on_incent_complete_event(IncentType::VideoCandyBoxUpgrade, 1);
+		run_for(8);
+		CHECK(BoardManager::get_candy().size() == 4);
+		CHECK(QueueManager::NumCandy() == 13);
 	});
 }

@@ -1,1 +1,0 @@
-#include "game/hud/flyoff_texts.h"
