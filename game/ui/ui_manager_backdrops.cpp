@@ -45,7 +45,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
 {
-	if (std::erase(backdrop_requests(type).pieces, engine::Ref(requester)))
+	if (requester && std::erase(backdrop_requests(type).pieces, engine::Ref(requester)))
 		wait_to_resolve_backdrop(requester->is_a(UIBase::CLASS_NAME_TUTORIAL));
 }
 

@@ -1,10 +1,12 @@
 // Screens and popups on top of each other, in the running game.
+#include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
 #include "engine/ui/button.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/panel_depth.h"
 #include "game/app/main.h"
+#include "game/rewards/reward_bundle.h"
 #include "game/ui/pending_popups.h"
 #include "game/ui/popup_confirmation.h"
 #include "game/ui/popup_manager.h"
@@ -60,9 +62,25 @@ struct Fleeting : ScreenStub {
 	engine::RoutineSlot m_routine;
 };
 
+struct Information : ScreenStub {
+	COMPONENT(Information, ScreenStub)
+};
+struct Offer : ScreenStub {
+	COMPONENT(Offer, ScreenStub)
+};
+
 struct Failing : ScreenStub {
 	COMPONENT(Failing, ScreenStub)
 	void on_show_start() override { throw std::runtime_error("nothing to show"); }
+};
+
+struct FailingPopup : PopupBase {
+	COMPONENT(FailingPopup, PopupBase)
+	void on_show_start() override
+	{
+		PopupBase::on_show_start();
+		throw std::runtime_error("half shown");
+	}
 };
 
 struct Brief : PopupTimed {
@@ -91,6 +109,24 @@ void play_calm_game(const std::function<void()>& script)
 		script();
 	});
 }
+
+bool show_waiting(UISource)
+{
+	if (!std::exchange(PendingPopups::flag("PopupWelcomeBack"), false)) return false;
+	note("waiting");
+	return true;
+}
+
+std::string stacked_screens()
+{
+	std::string names;
+	for (const auto& screen : ScreenManager::stack())
+		names += screen->ClassName() + (screen->IsIdle() ? " " : "- ");
+	return names;
+}
+
+void on_screen_show_listener(ScreenBase* screen) { note("+" + screen->ClassName()); }
+void on_screen_dismiss_listener(ScreenBase* screen) { note("-" + screen->ClassName()); }
 
 engine::UIPanel& dimmer() { return *UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>(); }
 
@@ -154,7 +190,12 @@ TEST_CASE("a lock that was forgotten lifts by itself, and the back key respects 
 		UIManager::disable_input(&piece);
 		CHECK(UIManager::IsInputLocked());
 		requester.set_active(false);
-		CHECK(piece.navigate_backwards());
+		run_for(0.55); // nobody asks
+		CHECK(piece.NumDisableInputRequests() == 0);
+		requester.set_active(true);
+		piece.disable_input(&requester);
+		requester.set_active(false);
+		CHECK(piece.navigate_backwards()); // which asks
 		run_for(0.1);
 		CHECK_FALSE(UIManager::IsInputLocked());
 	});
@@ -171,17 +212,22 @@ TEST_CASE("a popup covers another, which returns, and what is pending waits for 
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
 		run_for(0.5);
 		CHECK_FALSE(is_active("PopupGenericMessage"));
+		const PendingPopups::Rule rule("PopupWelcomeBack", &show_waiting);
+		PendingPopups::flag("PopupWelcomeBack") = true;
 		PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
 		run_for(1);
 		CHECK(PopupManager::stack().size() == 2);
 
 		CHECK(UIManager::navigate_backwards());
-		run_for(0.5);
+		run_for(1.5);
 		CHECK(is_active("PopupGenericMessage"));
 		CHECK(PopupManager::get_active()->ShowSource() == UISource::DebugMenu);
-		PopupManager::dismiss_all();
-		run_for(0.5);
+		CHECK(seen() == "");
+		CHECK(UIManager::navigate_backwards());
+		run_for(0.1);
+		CHECK(seen() == "waiting ");
 		CHECK(PopupManager::stack().empty());
+		run_for(0.5);
 		CHECK(dimmer().alpha() == doctest::Approx(0));
 
 		Invalid& invalid = make<Invalid>();
@@ -196,6 +242,39 @@ TEST_CASE("a popup covers another, which returns, and what is pending waits for 
 		CHECK(brief.IsIdle());
 		run_for(0.2);
 		CHECK(brief.DismissSource() == UISource::PopupTimedDimissDelay);
+	});
+}
+
+TEST_CASE("a popup that is just leaving can come again, and one that fails takes nothing with it")
+{
+	play_calm_game([] {
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		PopupManager::dismiss_all();
+		PopupManager::show<PopupNoInternet>({UISource::Popup});
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active("PopupNoInternet"));
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::Popup);
+		CHECK(PopupManager::stack().size() == 1);
+
+		expect_report("half shown");
+		make<FailingPopup>().show({UISource::DebugMenu});
+		run_for(0.5);
+		CHECK(PopupManager::is_active("PopupNoInternet"));
+		CHECK(PopupManager::stack().size() == 1);
+	});
+}
+
+TEST_CASE("the back key on the home screen asks before it quits")
+{
+	play_calm_game([] {
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active("PopupQuitGame"));
+		Player::click(PopupManager::get_active()->get_button("on_quit_game_click")->object());
+		CHECK(PopupManager::get_active()->IsInputDisabled());
+		run_for(0.5);
+		CHECK(Loop::current().is_quitting());
 	});
 }
 
@@ -222,6 +301,23 @@ TEST_CASE("a confirmation is answered once, after it has left")
 		CHECK(popup->DismissSource() == UISource::NavigateBackwards);
 		run_for(0.5);
 		CHECK(seen() == "no ");
+
+		const engine::Callback insist = [&] {
+			PopupManager::show<PopupConfirmation>({"Title", "Really?", yes, no, UISource::DebugMenu});
+		};
+		for (const bool is_clicked : {true, false}) { // a no that asks again
+			PopupManager::show<PopupConfirmation>({"Title", "Question", yes, insist, UISource::DebugMenu});
+			run_for(0.5);
+			if (is_clicked)
+				popup->on_decline_click();
+			else
+				popup->navigate_backwards();
+			run_for(0.5);
+			CHECK(popup->IsIdle());
+			popup->on_confirm_click();
+			run_for(0.5);
+			CHECK(seen() == "yes ");
+		}
 	});
 }
 
@@ -285,6 +381,25 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		CHECK(seen().ends_with("back "));
 		CHECK(ScreenManager::is_idle(home));
 
+		ScreenBase::on_screen_show_event.add<&on_screen_show_listener>();
+		ScreenBase::on_screen_dismiss_event.add<&on_screen_dismiss_listener>();
+		make<Information>().show({UISource::DebugMenu});
+		run_for(0.5);
+		make<Offer>().show({UISource::DebugMenu});
+		run_for(0.5);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(), UISource::DebugMenu);
+		CHECK(stacked_screens() == home + "- Information- Offer ");
+		CHECK(seen() == "+Information +Offer ");
+		CHECK(ScreenManager::navigate_backwards());
+		run_for(1);
+		CHECK(stacked_screens() == home + "- Information ");
+		CHECK(seen() == "-Offer +Information ");
+		CHECK(ScreenManager::navigate_backwards());
+		run_for(1);
+		CHECK(stacked_screens() == home + " ");
+		CHECK(seen() == "-Information +" + home + " ");
+		CHECK(ScreenManager::is_reward_pending()); // until there is a screen for it
+
 		expect_report("nothing to show");
 		make<Failing>().show({UISource::DebugMenu});
 		run_for(1);
@@ -329,6 +444,11 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
+	for (const char* const kind : {UIBase::CLASS_NAME_POPUP, UIBase::CLASS_NAME_SCREEN})
+		for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(kind)) {
+			INFO(entry->name, " has a template, but the list of those classes doesn't name it");
+			CHECK(UITemplateManager::has_template(entry->name) == engine::Templates::exists(entry->name));
+		}
 	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
 	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
 }
