@@ -15,6 +15,7 @@
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
 #include "game/economy/player_manager.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_bottom.h"
@@ -57,6 +58,17 @@ static void keep_busy(int frame)
 	}
 }
 
+// What is pushed off a full board goes to its head, and all others move up.
+static void measure_long_queue()
+{
+	const auto definition = CandyManager::get_definition(12);
+	QueueManager::enqueue(definition, 990 - QueueManager::NumQueued(), CandySource::Reward);
+	const auto start = std::chrono::steady_clock::now();
+	QueueManager::enqueue(definition, CandySource::Enqueue);
+	const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+	std::printf("One more at the head of a queue of 990 candies: %.3f ms\n", time.count());
+}
+
 BENCH(board)
 {
 	char folder[] = "/tmp/board_bench.XXXXXX";
@@ -72,10 +84,13 @@ BENCH(board)
 	for (int i = 0; i < BoardManager::NumSockets(); ++i)
 		BoardManager::create_candy(BoardManager::get_socket(i), CandyManager::get_definition(12 + i % 8),
 		                           CandySource::Tutorial);
-	for (int i = 0; i < 120; ++i) step();
-
 	engine::Screen screen(720, 1280);
 	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
+	for (int i = 0; i < 120; ++i) {
+		step();
+		root.draw_frame(screen);
+	}
+
 	std::vector<double> times;
 	engine::Input::current().press(place_of(17));
 	for (int frame = 0; frame < 800; ++frame) {
@@ -93,8 +108,9 @@ BENCH(board)
 	std::ranges::sort(times);
 	std::printf(
 	    "Board of %d cells, five merges and a candy in the hand: %.3f ms a frame, one in a hundred above "
-	    "%.3f ms (at most 1)\n",
-	    BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100]);
+	    "%.3f ms (at most 1), the worst %.3f ms\n",
+	    BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100], times.back());
+	measure_long_queue();
 	Loop::current().close();
 	engine::delete_recursively(folder);
 }

@@ -27,6 +27,7 @@ Atlas::Atlas(SDL_Renderer* renderer, float scale, int size) : m_renderer(rendere
 {
 	SDL_RendererInfo info{};
 	SDL_GetRendererInfo(renderer, &info);
+	m_takes_whole_pixels = info.flags & SDL_RENDERER_SOFTWARE;
 	if (info.max_texture_width > 0) m_largest = std::min(m_largest, info.max_texture_width);
 	create(std::min(size > 0 ? size : FIRST_SIZE, m_largest));
 	empty(scale);

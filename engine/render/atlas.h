@@ -44,6 +44,7 @@ public:
 	int generation() const { return m_generation; } // no two textures of a game share one
 	int size() const { return m_size; }
 	SDL_Texture* texture() const { return m_texture; }
+	bool takes_whole_pixels() const { return m_takes_whole_pixels; } // anything between them leaves gaps
 	void empty(float scale);
 	void make_room(); // between frames: empties a texture that is nearly full
 
@@ -78,6 +79,7 @@ private:
 	SDL_Renderer* m_renderer;
 	SDL_Texture* m_texture = nullptr;
 	int m_size = 0, m_largest;
+	bool m_takes_whole_pixels; // the software renderer
 	std::vector<Step> m_pile;
 	int m_used = 0; // pixels
 	std::unordered_map<Key, Region, Hash> m_regions;

@@ -387,10 +387,12 @@ void Painter::finish()
 	const float turn = m_place.turn * DEGREE, upright = (m_place.turn + m_place.lean) * DEGREE;
 	const Vec2 right{std::cos(turn), -std::sin(turn)}, down{std::sin(upright), std::cos(upright)};
 	const Vec2 middle{m_box.width() / 2, m_box.height() / 2}, scale = m_place.scale / m_place.detail;
+	const bool is_upright = m_place.turn == 0 && m_place.lean == 0;
 	for (auto v = first; v != last; ++v) {
 		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
 		v->x = m_corner.x + x * right.x + y * down.x;
 		v->y = m_corner.y + x * right.y + y * down.y;
+		if (is_upright && m_atlas.takes_whole_pixels()) v->x = whole(v->x), v->y = whole(v->y);
 	}
 }
 

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
+#include <utility>
 
 namespace engine {
 
@@ -174,7 +175,8 @@ Pixels Fonts::letter(uint32_t glyph, float size)
 	if (!font) return {};
 	// Whole sizes are all that the library takes, but it takes them for any density: one point, so many dots.
 	const auto dots = unsigned(std::lround(72 * size));
-	TTF_SetFontSizeDPI(font, 1, dots, dots);
+	// The library forgets its letters at each change, also to the same size.
+	if (std::exchange(m_drawn_dots[glyph >> 24], dots) != dots) TTF_SetFontSizeDPI(font, 1, dots, dots);
 	int left, right, bottom, top;
 	if (TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr) != 0) return {};
 	if (right <= left || top <= bottom) return {}; // a space

@@ -45,8 +45,9 @@ private:
 	const Metrics& metrics(uint32_t glyph);
 	uint32_t emoji(std::string_view cluster);
 
-	TTF_Font* m_measured[FACES] = {}; // letters of 1,000 pixels
-	TTF_Font* m_drawn[FACES] = {};    // letters of any size
+	TTF_Font* m_measured[FACES] = {};  // letters of 1,000 pixels
+	TTF_Font* m_drawn[FACES] = {};     // letters of any size
+	unsigned m_drawn_dots[FACES] = {}; // their size now
 	std::unordered_map<uint32_t, Metrics> m_metrics;
 	std::unordered_map<uint64_t, float> m_kerning;
 	std::unordered_map<uint32_t, uint32_t> m_glyphs; // by character

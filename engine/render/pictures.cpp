@@ -24,6 +24,7 @@ struct Canvas {
 	std::vector<Tone> tones;
 
 	explicit Canvas(int s) : size(s), tones(size_t(s) * s) {}
+	void clear() { std::ranges::fill(tones, Tone()); }
 	Tone& at(int x, int y) { return tones[size_t(y) * size + x]; }
 	const Tone& at(int x, int y) const { return tones[size_t(y) * size + x]; }
 };
@@ -85,8 +86,14 @@ static void add_layer(Canvas& canvas, const Sprite::Layer& layer, float scale)
 	const float angle = layer.turn * std::numbers::pi_v<float> / 180;
 	const float sine = std::sin(angle) / size, cosine = std::cos(angle) / size;
 	const int steps = std::max(1, int(std::ceil(1 / size))); // several looks a pixel where the layer is small
+	const bool is_plain = size == 1 && angle == 0 && layer.move == Vec2() && !layer.is_flipped;
 	for (int y = 0; y < canvas.size; y++) {
 		for (int x = 0; x < canvas.size; x++) {
+			if (is_plain) { // most are
+				if (const uint32_t color = glyph.at(x, y); color >> 24)
+					cover(canvas.at(x, y), tint(to_tone(color), layer));
+				continue;
+			}
 			Tone sum;
 			for (int step = 0; step < steps * steps; step++) {
 				const float dx =
@@ -125,16 +132,18 @@ static std::vector<float> shares(int from, int to)
 static Canvas resize(const Canvas& canvas, int size)
 {
 	const std::vector<float> parts = shares(canvas.size, size);
-	std::vector<Tone> lines(size_t(size) * canvas.size); // as wide as the result, as high as the canvas
+	static std::vector<Tone> s_lines; // as wide as the result, as high as the canvas
+	s_lines.assign(size_t(size) * canvas.size, {});
 	Canvas result(size);
 	for (int x = 0; x < size; x++)
 		for (int k = 0; k < canvas.size; k++)
 			if (const float share = parts[size_t(x) * canvas.size + k]; share > 0)
-				for (int y = 0; y < canvas.size; y++) lines[size_t(y) * size + x] += canvas.at(k, y) * share;
+				for (int y = 0; y < canvas.size; y++)
+					s_lines[size_t(y) * size + x] += canvas.at(k, y) * share;
 	for (int y = 0; y < size; y++)
 		for (int k = 0; k < canvas.size; k++)
 			if (const float share = parts[size_t(y) * canvas.size + k]; share > 0)
-				for (int x = 0; x < size; x++) result.at(x, y) += lines[size_t(k) * size + x] * share;
+				for (int x = 0; x < size; x++) result.at(x, y) += s_lines[size_t(k) * size + x] * share;
 	return result;
 }
 
@@ -159,18 +168,21 @@ template<class Alpha>
 static Pixels grow(int width, int height, float distance, int margin, const Alpha& alpha)
 {
 	Pixels result(width + 2 * margin, height + 2 * margin);
-	const int reach = int(std::ceil(distance));
+	const int reach = int(std::ceil(distance)), across = 2 * reach + 1;
+	std::vector<float> shares; // of a pixel in those around it
+	for (int i = 0; i < across * across; i++) {
+		const float away = std::hypot(float(i % across - reach), float(i / across - reach));
+		shares.push_back(std::clamp(distance + 1 - away, 0.f, 1.f));
+	}
 	for (int y = 0; y < height; y++)
 		for (int x = 0; x < width; x++) {
 			const float here = alpha(x, y);
 			if (here <= 0) continue;
-			for (int dy = -reach; dy <= reach; dy++)
-				for (int dx = -reach; dx <= reach; dx++) {
-					const int px = x + dx + margin, py = y + dy + margin;
-					if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
-					const float share = std::clamp(distance + 1 - std::hypot(float(dx), float(dy)), 0.f, 1.f);
-					result.at(px, py) = std::max(result.at(px, py), uint32_t(here * share + 0.5f));
-				}
+			for (int i = 0; i < across * across; i++) {
+				const int px = x + i % across - reach + margin, py = y + i / across - reach + margin;
+				if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
+				result.at(px, py) = std::max(result.at(px, py), uint32_t(here * shares[size_t(i)] + 0.5f));
+			}
 		}
 	return result;
 }
@@ -199,9 +211,17 @@ static Pixels with_margin(const Canvas& canvas)
 	return result;
 }
 
+// Pictures are made in the middle of a game, and fresh memory takes longer than the whole picture.
+static Canvas& clear_canvas()
+{
+	static Canvas s_canvas(Fonts::EMOJI_PIXELS);
+	s_canvas.clear();
+	return s_canvas;
+}
+
 Pixels make_sprite(const Sprite& sprite, int size)
 {
-	Canvas canvas(Fonts::EMOJI_PIXELS);
+	Canvas& canvas = clear_canvas();
 	const float scale = 1 - 2 * sprite.outline_size; // leaves room for the outline
 	for (const Sprite::Layer& layer : sprite.layers) add_layer(canvas, layer, scale);
 	if (sprite.outline_size > 0) add_outline(canvas, sprite.outline, sprite.outline_size * canvas.size);
@@ -210,7 +230,7 @@ Pixels make_sprite(const Sprite& sprite, int size)
 
 static Pixels make_emoji(uint32_t glyph, float size)
 {
-	Canvas canvas(Fonts::EMOJI_PIXELS);
+	Canvas& canvas = clear_canvas();
 	Sprite::Layer layer;
 	layer.glyph = Fonts::main().text_of(glyph);
 	add_layer(canvas, layer, 1);

@@ -83,12 +83,13 @@ TEST_CASE("A part of a thing shows where it should")
 	}
 }
 
-TEST_CASE("A shape that is turned, in the plane or in space, has no gaps")
+TEST_CASE("A shape that is scaled or turned, in the plane or in space, has no gaps")
 {
 	Screen screen(720, 1280);
 	Image card = RED;
 	card.shape.radius = 40;
-	for (const Place& place : {Place{{}, {1, 1}, 17}, Place{{}, {1, 1}, 10, 1, -10}}) {
+	for (const Place& place :
+	     {Place{{}, {0.87f, 0.87f}}, Place{{}, {1, 1}, 17}, Place{{}, {1, 1}, 10, 1, -10}}) {
 		DrawList list;
 		list.begin(screen);
 		list.image(&card, place, {300, 300});
