@@ -1,6 +1,7 @@
 #include "game/board/widget_board.h"
 
 #include "engine/content/texts.h"
+#include "engine/ui/widget.h"
 #include "framework/runtime/coroutine_helper.h"
 #include "game/animals/egg.h"
 #include "game/animals/egg_box.h"
@@ -113,11 +114,27 @@ engine::Vec2 WidgetBoard::get_position(int32_t index, int32_t count) const
 	return {-float(count - 13) * quarter + float(index - 12) * half, half};
 }
 
+// A small board is shown larger: all that it has room for.
+float WidgetBoard::get_scale(int32_t count) const
+{
+	constexpr float LARGEST = 1.5f;
+	engine::Vec2 half{m_height / 4, m_height / 4}; // from the middle to the outer edges
+	for (int32_t i = 0; i < count; ++i) {
+		const engine::Vec2 place = get_position(i, count);
+		half = {std::max(half.x, std::abs(place.x) + m_height / 4),
+		        std::max(half.y, std::abs(place.y) + m_height / 4)};
+	}
+	const auto place = object().get<engine::UIWidget>();
+	const engine::Vec2 room = place ? place->size() / 2 : half;
+	return std::min({LARGEST, room.x / half.x, room.y / half.y});
+}
+
 void WidgetBoard::reposition()
 {
 	const int32_t count = BoardManager::NumSockets();
 	if (count < 2 || count > BoardManager::NUM_SOCKETS_MAX || size_t(count) > m_widgets_board_socket.size())
 		return;
+	if (m_cells) m_cells->set_scale(get_scale(count));
 	for (int32_t i = 0; i < count; ++i) {
 		const auto& socket = m_widgets_board_socket[size_t(i)];
 		if (!socket) continue;

@@ -23,8 +23,8 @@ struct CandyChangeData;
 // other. Whenever all is calm it asks the rules for the next thing that may come onto the board.
 class WidgetBoard : public WidgetBase {
 	COMPONENT(WidgetBoard, WidgetBase)
-	FIELDS(m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged, m_top_of_board,
-	       m_height, m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash,
+	FIELDS(m_cells, m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged,
+	       m_top_of_board, m_height, m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash,
 	       m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake, m_scale_merge,
 	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds)
 
@@ -69,6 +69,7 @@ private:
 	void populate();
 	void reposition();
 	engine::Vec2 get_position(int32_t index, int32_t count) const;
+	float get_scale(int32_t count) const;
 	engine::Routine new_sockets_routine(int32_t first, int32_t count);
 	void on_board_socket_count_changed_listener() { populate(); }
 
@@ -129,13 +130,14 @@ private:
 		update_time_valid_spawn();
 	}
 
+	engine::Ref<engine::SceneObject> m_cells;                           // all that follows, but for the top
 	std::vector<engine::Ref<WidgetBoardSocket>> m_widgets_board_socket; // by the index of their sockets
 	engine::Ref<engine::SceneObject> m_panel_widgets_draggable, m_panel_widgets_dragged; // the second above
 	engine::Ref<engine::SceneObject> m_top_of_board;
 	float m_height = 0; // twice the distance between two sockets
 	float m_duration_merge_split = 0.12f, m_duration_merge_shake = 0.1f, m_duration_merge_smash = 0.08f,
 	      m_duration_merge_scale = 0.2f;                   // seconds
-	float m_offset_x_merge = 60, m_radius_merge_shake = 6; // units
+	float m_offset_x_merge = 30, m_radius_merge_shake = 6; // units
 	float m_scale_merge = 1.3f;                            // at the most
 	int32_t m_num_encouraging_text = 5;                    // steps of the pitch
 	float m_pitch_delta = 0.06f;                           // a step

@@ -72,7 +72,7 @@ void WidgetBoard::drop(ActiveCandyMerge& merge)
 		merge.SocketTarget->remove_widget();
 }
 
-float WidgetBoard::units() const { return object().world().scale.x; }
+float WidgetBoard::units() const { return (m_cells ? *m_cells : object()).world().scale.x; }
 
 Vec3 WidgetBoard::merge_place(const ActiveCandyMerge& merge, float side) const
 {

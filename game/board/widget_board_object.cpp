@@ -133,7 +133,8 @@ FlyoffOptions WidgetBoardObject::begin_flyoff(SceneNode start)
 	const auto land = [self = engine::Ref(this), states = m_num_states] {
 		if (self && self->m_num_states == states) self->on_wait_for_flyoff_complete();
 	};
-	return {.start = start.get(), .end = &m_widget_socket->object(), .on_finished = land};
+	return {
+	    .start = start.get(), .end = &m_widget_socket->object(), .becomes = &object(), .on_finished = land};
 }
 
 void WidgetBoardObject::on_wait_for_flyoff_complete()

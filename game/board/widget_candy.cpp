@@ -43,7 +43,7 @@ void WidgetCandy::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<gam
 {
 	WidgetBoardObject::populate(widget_socket);
 	if (!widget_socket) return;
-	if (m_icon_candy) m_icon_candy->set_alpha(1);
+	set_alpha(1);
 	set_candy(std::move(candy));
 	refresh_lucky_event();
 }
@@ -74,7 +74,13 @@ void WidgetCandy::begin_merge()
 void WidgetCandy::make_ghost()
 {
 	WidgetBoardObject::make_ghost();
-	if (m_icon_candy) m_icon_candy->set_alpha(m_alpha_ghost);
+	set_alpha(m_alpha_ghost);
+}
+
+void WidgetCandy::set_alpha(float alpha)
+{
+	if (m_icon_candy) m_icon_candy->set_alpha(alpha);
+	if (m_badge_level) m_badge_level->set_alpha(alpha);
 }
 
 void WidgetCandy::on_drag_drop_start()

@@ -5,6 +5,7 @@
 
 namespace engine {
 class UISprite;
+class UIWidget;
 }
 
 namespace game {
@@ -17,8 +18,8 @@ enum class CandySource : int32_t;
 // Pulses while a candy of its kind is dragged: those two merge.
 class WidgetCandy : public WidgetBoardObject {
 	COMPONENT(WidgetCandy, WidgetBoardObject)
-	FIELDS(m_icon_candy, m_label_level, m_sprite_potential_merge, m_tween_auto_merge, m_tween_potential_merge,
-	       m_tweens_replacement)
+	FIELDS(m_icon_candy, m_badge_level, m_label_level, m_sprite_potential_merge, m_tween_auto_merge,
+	       m_tween_potential_merge, m_tweens_replacement)
 
 	// Who takes the drop does so in the second one.
 	static inline engine::Event<WidgetCandy&> on_widget_candy_drag_drop_start_event,
@@ -52,6 +53,7 @@ protected:
 	void add_listeners() override;
 
 private:
+	void set_alpha(float alpha);
 	void refresh_potential_merge();
 	void refresh_lucky_event();
 	void stop_highlights();
@@ -67,6 +69,7 @@ private:
 	}
 
 	engine::Ref<WidgetImage> m_icon_candy;
+	engine::Ref<engine::UIWidget> m_badge_level;
 	engine::Ref<engine::UILabel> m_label_level;
 	engine::Ref<engine::UISprite> m_sprite_potential_merge;
 	engine::Ref<engine::Tween> m_tween_auto_merge, m_tween_potential_merge;

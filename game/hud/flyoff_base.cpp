@@ -22,6 +22,8 @@ void FlyoffBase::play(const FlyoffOptions& options)
 	if (m_label) m_label->set_text(options.text);
 	const Vec3 way{m_way};
 	m_end = options.end ? place_of(options.end) : options.start ? place_of(options.start) + way : way;
+	const engine::SceneObject* const beside = options.becomes ? options.becomes->parent() : nullptr;
+	m_size = beside ? beside->world().scale.x / object().parent()->world().scale.x : 1;
 	m_start = options.start ? place_of(options.start) : m_end - way;
 	show(0);
 	object().set_active(true);
@@ -33,7 +35,7 @@ void FlyoffBase::show(float factor)
 	const float height = m_arc * 4 * factor * (1 - factor);
 	object().set_position(engine::lerp(m_start, m_end, factor) + Vec3{0, height});
 	const bool is_waiting = m_elapsed < 0;
-	object().set_scale(is_waiting ? 0 : m_scale.empty() ? 1 : m_scale.evaluate(factor));
+	object().set_scale(is_waiting ? 0 : m_scale.empty() ? m_size : m_size * m_scale.evaluate(factor));
 	const auto widget = object().get<engine::UIWidget>();
 	if (widget && !m_alpha.empty()) widget->set_alpha(std::clamp(m_alpha.evaluate(factor), 0.f, 1.f));
 }

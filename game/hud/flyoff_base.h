@@ -21,8 +21,9 @@ class WidgetImage;
 struct FlyoffOptions {
 	engine::Ref<engine::SceneObject> start = {}, end = {};
 	std::string text = {};
-	float show_delay = 0;                   // seconds
-	std::function<void()> on_finished = {}; // called in any case, also when it is cut short
+	engine::Ref<engine::SceneObject> becomes = {}; // it flies as large as what stands beside that
+	float show_delay = 0;                          // seconds
+	std::function<void()> on_finished = {};        // called in any case, also when it is cut short
 };
 
 // Comes from its pool, flies once and goes back. What it flies to may move.
@@ -55,6 +56,7 @@ private:
 
 	FlyoffOptions m_options;
 	engine::Vec3 m_start, m_end; // in its panel
+	float m_size = 1;
 	float m_elapsed = 0;
 };
 

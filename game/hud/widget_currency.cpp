@@ -89,7 +89,7 @@ engine::Routine WidgetCurrency::update_routine()
 		const double step = std::max(REQUIRED_DELTA, std::abs(rest));
 		if (step < m_frame_delta_threshold || step * speed >= std::abs(rest)) break;
 		m_value += std::copysign(step * speed, rest);
-		update_text(m_value);
+		update_text(std::trunc(m_value)); // parts that change in every frame can't be read
 	}
 	m_value = get_amount();
 	if (m_display_max) m_display_max->set_active(CurrencyManager::is_amount_maxed(m_currency_type));

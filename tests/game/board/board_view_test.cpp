@@ -46,6 +46,8 @@ TEST_CASE("cells stand in columns of two, in a zigzag, or in rows of six")
 			for (int index = 0; index < count; ++index) {
 				const auto place = shown_socket(index).object().position() / 53.f; // a quarter of its height
 				all.push_back({place.x, place.y});
+				const float half = shown_socket(index).object().world().scale.x * 640 * 101;
+				CHECK(std::abs(place_of(index).x) + half <= 320); // also while it merges it is seen whole
 			}
 			return all;
 		};
@@ -76,8 +78,8 @@ TEST_CASE("a candy follows the finger in the same frame, and glides back when no
 		run_for(0.2); // its middle is under the finger now
 		CHECK((place_of_widget(0) - start - Vec2{100, 0}).length() < 3);
 		const Vec2 before = place_of_widget(0);
-		Player::move(start + Vec2{130, 200});
-		CHECK((place_of_widget(0) - before - Vec2{30, 200}).length() < 0.1f);
+		Player::move(start + Vec2{130, 350});
+		CHECK((place_of_widget(0) - before - Vec2{30, 350}).length() < 0.1f);
 		Player::release();
 		run_for(0.05);
 		CHECK(shown_socket(0).State() == ReturnToSocket);

@@ -88,7 +88,7 @@ TEST_CASE("every currency is defined once")
 	}
 	std::ranges::sort(types);
 	CHECK(types == EnumList::all<Type>());
-	CHECK(amount(Type::Soft) == 100);
+	CHECK(amount(Type::Soft) == 200);
 	CHECK(amount(Type::PremiumIAP) == 25);
 }
 
@@ -166,7 +166,7 @@ TEST_CASE("only who may takes currency away")
 	    {Type::Soft, 10, Source::Quest, false},
 	    {Type::Soft, 10, Source::ProductRefund, false},
 	    {Type::Soft, 10, Source::ProductCandy, true},
-	    {Type::Soft, 91, Source::ProductCandy, false},
+	    {Type::Soft, 191, Source::ProductCandy, false},
 	    {Type::Soft, 10, Source::ProfitBoost, true},
 	    {Type::Premium, 1, Source::ProductCandy, false},
 	    {Type::TokenQuestSkip, 2, Source::ProductQuestSkip, false},
@@ -244,7 +244,7 @@ TEST_CASE("a currency without a type is reported, and all balances stay")
 	    .add<+[](const std::string&, const std::string&, engine::LogKind) { ++s_errors; }>();
 	CurrencyManager::setup();
 	CHECK(s_errors == 1);
-	CHECK(amount(Type::Soft) == 150);
+	CHECK(amount(Type::Soft) == 250);
 }
 
 TEST_CASE("a currency box is there after a restart and pays once")
