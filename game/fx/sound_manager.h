@@ -9,7 +9,7 @@ namespace game {
 // A sound is known by the name of its type.
 class SoundManager : public ManagerSingleton<SoundManager> {
 	COMPONENT(SoundManager, ManagerSingleton<SoundManager>)
-	static void setup() {}
+	static void setup();
 	// After so many seconds; none while the game is paused.
 	static void play_sound(SoundType type, float delay, float pitch);
 	static void suspend_audio() {}

@@ -2,6 +2,7 @@
 
 #include "engine/core/curve.h"
 #include "engine/ui/label.h"
+#include "game/fx/sound_manager.h"
 #include "game/hud/flyoff_manager.h"
 
 #include <algorithm>
@@ -43,7 +44,10 @@ void FlyoffBase::show(float factor)
 void FlyoffBase::on_frame(float delta)
 {
 	m_elapsed += delta;
-	if (m_elapsed >= m_duration) return skip();
+	if (m_elapsed >= m_duration) {
+		SoundManager::play_sound(m_sound_type_end, 0, 1);
+		return skip();
+	}
 	const float factor = std::max(m_elapsed, 0.f) / m_duration;
 	show(factor * factor * (3 - 2 * factor));
 }

@@ -5,6 +5,7 @@
 #include "engine/core/math.h"
 #include "game/app/resource_base.h"
 #include "game/enums/flyoff_depth.h"
+#include "game/enums/sound_type.h"
 
 #include <functional>
 #include <string>
@@ -29,7 +30,7 @@ struct FlyoffOptions {
 // Comes from its pool, flies once and goes back. What it flies to may move.
 class FlyoffBase : public ResourceBase {
 	COMPONENT(FlyoffBase, ResourceBase)
-	FIELDS(m_depth, m_duration, m_way, m_arc, m_scale, m_alpha, m_label, m_icon)
+	FIELDS(m_depth, m_duration, m_way, m_arc, m_scale, m_alpha, m_label, m_icon, m_sound_type_end)
 
 	FlyoffDepth Depth() const { return m_depth; }
 	float RunTime() const { return m_duration; }
@@ -53,6 +54,7 @@ private:
 	engine::Vec2 m_way;             // from its start to its end, in units
 	float m_arc = 0;                // units upwards, in the middle of the way
 	engine::Curve m_scale, m_alpha; // on the way from 0 to 1; none: as it is
+	SoundType m_sound_type_end = SoundType::Invalid;
 
 	FlyoffOptions m_options;
 	engine::Vec3 m_start, m_end; // in its panel

@@ -41,8 +41,12 @@ void WidgetProductCandyQuickBuy::on_purchase_click()
 	if (!m_definition) return;
 	if (!BoardManager::has_empty_socket())
 		return show_flyoff_text(engine::Texts::get("ERROR_MERGE_BOARD_FULL"));
-	if (CurrencyManager::remove_amount(CurrencyType::Soft, get_price(), CurrencySource::ProductCandy))
-		BoardManager::create_candy(m_definition, CandySource::QuickBuy);
+	const CurrencyDelta price(CurrencyType::Soft, get_price(), CurrencySource::ProductCandy);
+	if (!CurrencyManager::remove_amount(price.CurrencyType(), price.Amount(), price.CurrencySource())) return;
+	ProductCandy product;
+	ProductCandy::on_product_candy_purchased_event(
+	    product, BoardManager::create_candy(m_definition, CandySource::QuickBuy), price,
+	    PurchaseType::Default, this);
 }
 
 void WidgetProductCandyQuickBuy::on_purchase_unavailable_click()

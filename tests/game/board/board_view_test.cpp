@@ -1,10 +1,13 @@
 // How the board shows what the rules have decided.
+#include "engine/audio/audio_source.h"
+#include "engine/audio/sound_library.h"
 #include "engine/ui/button.h"
 #include "framework/services/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/board/widget_candy.h"
 #include "game/enums/open_type.h"
+#include "game/fx/sound_manager.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_bottom.h"
 #include "game/ui/popup_base.h"
@@ -87,6 +90,29 @@ TEST_CASE("a candy follows the finger in the same frame, and glides back when no
 		CHECK(shown_socket(0).State() == Resting);
 		CHECK((place_of_widget(0) - place_of(0)).length() < 0.1f);
 		CHECK_FALSE(shown_socket(0).HasGhost());
+	});
+}
+
+TEST_CASE("buying and dragging can be heard, and what is bought is counted")
+{
+	play([] {
+		const auto is_heard = [](const char* name) {
+			const auto clip = engine::SoundLibrary::current().find(name);
+			const auto players = SoundManager::Data()->object().get_all<engine::AudioSource>();
+			return clip && std::ranges::any_of(players, [&](auto* each) {
+				       return each->is_playing() && each->clip() == clip;
+			       });
+		};
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		CHECK(is_heard("EventProductPurchase"));
+		CHECK(SaveSystem::get_int("Statistics::NumPurchaseCandy") == 1);
+		run_for(1);
+		const auto candy = BoardManager::find<Candy>();
+		REQUIRE(candy);
+		Player::press(place_of(candy->SocketIndex()));
+		Player::move(place_of(candy->SocketIndex()) + Vec2{80, 0});
+		CHECK(is_heard("UICandyDrag"));
+		Player::release();
 	});
 }
 
