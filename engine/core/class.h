@@ -39,12 +39,16 @@ template<class T> struct ComponentClass {
 		ClassRegistry::add(entry);
 	}
 };
+std::shared_ptr<Record> share(Record* made);
 template<class T> struct RecordClass {
 	RecordClass()
 	{
 		ClassEntry entry{T::CLASS_NAME, type_name<typename T::Base>()};
 		if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
-			entry.make = []() -> std::shared_ptr<Record> { return std::make_shared<T>(); };
+			entry.make = [] {
+				static_assert(!requires(T& t) { t.weak_from_this(); }, "what data makes cannot share itself");
+				return share(new T);
+			};
 		ClassRegistry::add(entry);
 	}
 };

@@ -3,11 +3,11 @@
 
 #include "engine/core/date.h"
 #include "engine/core/enum.h"
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 #include "engine/core/math.h"
 #include "engine/core/record.h"
 
-#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
