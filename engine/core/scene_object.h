@@ -148,7 +148,8 @@ template<class T> std::vector<T*> SceneObject::all_in_children(bool with_inactiv
 	std::vector<T*> all;
 	for (SceneObject* object : const_cast<SceneObject*>(this)->subtree())
 		if (with_inactive || object->active_in_hierarchy())
-			for (T* found : object->get_all<T>()) all.push_back(found);
+			for (const auto& component : object->m_components)
+				if (T* found = dynamic_cast<T*>(component.get())) all.push_back(found);
 	return all;
 }
 
