@@ -3,6 +3,7 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/synthesizer.h"
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -122,12 +123,23 @@ bool SoundOutput::open()
 	m_device = device;
 	m_context = context;
 	m_workshop = std::make_unique<SoundWorkshop>();
+	Loop::current().on_pause_event.add<&SoundOutput::set_paused>();
 	return true;
+}
+
+// Nothing is heard of a game whose window is minimised.
+void SoundOutput::set_paused(bool is_paused)
+{
+	ALCdevice* const device = static_cast<ALCdevice*>(current().m_device);
+	if (!device || !alcIsExtensionPresent(device, "ALC_SOFT_pause_device")) return;
+	const auto function = is_paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+	reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, function))(device);
 }
 
 void SoundOutput::close()
 {
 	if (!is_open()) return;
+	Loop::current().on_pause_event.remove<&SoundOutput::set_paused>();
 	m_workshop.reset();
 	alcMakeContextCurrent(nullptr);
 	alcDestroyContext(static_cast<ALCcontext*>(m_context));

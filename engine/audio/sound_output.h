@@ -46,6 +46,7 @@ public:
 
 private:
 	SoundOutput();
+	static void set_paused(bool is_paused);
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;

@@ -194,6 +194,20 @@ Scope Builder::within_root(const Scope& scope)
 	return {&scope, m_root};
 }
 
+// It fills fields, and none of its own classes has one of them.
+static bool fills_only_others(ElementAttributes& attributes, const Scope& scope)
+{
+	bool fills = false;
+	for (const GivenAttribute& attribute : attributes.all()) {
+		if (attribute.name != "field") continue;
+		fills = true;
+		for (const std::string_view field : split_words(attribute.value))
+			for (const FieldOwner* owner : scope.owners)
+				if (owner->find(field).type) return false;
+	}
+	return fills;
+}
+
 void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes, const Scope& scope)
 {
 	if (!scope.object) return attributes.report("a data file holds records, no objects");
@@ -217,6 +231,7 @@ void Builder::make_object(const ElementKind* kind, ElementAttributes& attributes
 	for (Component* component : attributes.bound())
 		inner.owners.push_back(&m_owners.emplace_back(FieldOwner{component}));
 	set_rest(attributes, inner);
+	if (!scope.outer && fills_only_others(attributes, inner)) inner.has_class = false;
 	for (const GivenAttribute& attribute : attributes.all())
 		if (attribute.name == "field") bind(attribute, inner, object, nullptr);
 	build_children(attributes, inner);

@@ -37,11 +37,11 @@ struct Scope {
 	const Scope* outer;
 	SceneObject* object; // into which children go; none in a data file
 	std::vector<const FieldOwner*> owners{};
-	bool has_class = false;         // given by the file
+	bool has_class = false; // given by the file; of the outermost element: one that needs none around it
 	bool has_missing_class = false; // planned or misspelt: what may belong to it is not reported
 
-	// A file whose outermost element has no class fills fields and calls actions of whoever uses it. Opened
-	// by itself it cannot tell which of them are missing.
+	// A file whose outermost element has no class, or fills a field, belongs to whoever uses it. Opened by
+	// itself it cannot tell which fields and actions are missing.
 	bool is_for_others() const;
 };
 

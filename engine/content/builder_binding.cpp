@@ -34,12 +34,18 @@ static Living* target_of(const FieldType& type, SceneObject& object, Component* 
 
 // ---- Attributes that nobody took ----------------------------------------------------
 
+// The outermost element of a file that others use may leave its class to them.
+static bool gets_class_from_call(const Scope& scope)
+{
+	return scope.outer && !scope.outer->outer && !scope.has_class;
+}
+
 void Builder::set_rest(ElementAttributes& attributes, const Scope& scope)
 {
 	for (GivenAttribute& attribute : attributes.all())
 		if (!attribute.is_taken && attribute.name != "field")
-			attribute.is_taken =
-			    set_moment(attribute, scope) || set_field(attribute, scope) || scope.has_missing_class;
+			attribute.is_taken = set_moment(attribute, scope) || set_field(attribute, scope) ||
+			                     scope.has_missing_class || gets_class_from_call(scope);
 	report_rest(attributes);
 }
 

@@ -33,7 +33,7 @@ Screen::Screen(const std::string& title, int width, int height)
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-		                            height, SDL_WINDOW_RESIZABLE);
+		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
 	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
 	if (!m_renderer) {
@@ -81,6 +81,16 @@ void Screen::take_size()
 	View::main() = View({float(width), float(height)});
 }
 
+// The mouse counts in the desktop's points, of which each may be several pixels.
+void Screen::to_pixels(int& x, int& y) const
+{
+	int width = 0, height = 0;
+	SDL_GetWindowSize(m_window, &width, &height);
+	const Vec2 pixels = View::main().window();
+	if (width > 0) x = int(float(x) * pixels.x / float(width));
+	if (height > 0) y = int(float(y) * pixels.y / float(height));
+}
+
 bool Screen::next_event(SDL_Event& event)
 {
 	if (!SDL_PollEvent(&event)) return false;
@@ -88,6 +98,8 @@ bool Screen::next_event(SDL_Event& event)
 		take_size();
 		m_resized_at = std::max(1u, SDL_GetTicks());
 	}
+	if (event.type == SDL_MOUSEMOTION) to_pixels(event.motion.x, event.motion.y);
+	if (event.type == SDL_MOUSEBUTTONDOWN) to_pixels(event.button.x, event.button.y);
 	if (event.type == SDL_RENDER_TARGETS_RESET) m_atlas->empty(m_atlas->scale());
 	return true;
 }
@@ -189,7 +201,7 @@ void Screen::hand_over()
 	if (has_letter_box) cover_borders();
 }
 
-int Screen::quad_count() const { return int(m_buffers->vertices.size() / 4); }
+const std::vector<Vertex>& Screen::vertices() const { return m_buffers->vertices; }
 
 void Screen::end_frame()
 {

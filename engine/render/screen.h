@@ -16,6 +16,7 @@ namespace engine {
 
 class Atlas;
 class DrawList;
+struct Vertex;
 
 // A frame: begin_frame(), draw() for every panel, end_frame().
 // It keeps View::main() as its window is. While the window changes its size, what is there gets stretched;
@@ -30,7 +31,7 @@ public:
 	Color background{0, 0, 0, 1};
 	bool has_letter_box = false; // covers what the window shows beyond the view
 
-	bool next_event(SDL_Event& event); // the next one of the platform, as it came; false when there is none
+	bool next_event(SDL_Event& event); // of the platform, its mouse in pixels; false when there is none
 	void begin_frame();
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
 	void hand_over();                // gives the lists to the renderer, in the order of their queues
@@ -44,7 +45,7 @@ public:
 	SDL_Window* window() const { return m_window; } // none for a picture
 	SDL_Renderer* renderer() const { return m_renderer; }
 	int draw_calls() const { return m_draw_calls; } // of the last frame
-	int quad_count() const;                         // likewise
+	const std::vector<Vertex>& vertices() const;    // likewise, four a quad, as the renderer got them
 
 private:
 	struct Batch {
@@ -55,6 +56,7 @@ private:
 	void start();
 	void close();
 	void take_size();
+	void to_pixels(int& x, int& y) const;
 	void set_color(const Color& color);
 	void append(const DrawList& list);
 	void submit(const Batch& batch);

@@ -229,11 +229,13 @@ bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 	const float scale = std::max(place.scale.x, std::abs(place.scale.y));
 	if (scale <= 0) return true;
 
-	// Pictures are made for a scale that rests. Until then, the nearest power of two does.
+	// Pictures are made for a scale that rests. Until then, the nearest power of two does; what grows out of
+	// nothing begins with half of its size.
 	constexpr int REST = 3; // frames
 	widget.m_rested = scale == widget.m_last_scale ? widget.m_rested + 1 : 0;
 	widget.m_last_scale = scale;
-	if (widget.m_detail == 0) widget.m_detail = std::exp2(std::round(std::log2(scale)));
+	if (scale > widget.m_detail * 1.5f)
+		widget.m_detail = std::max(std::exp2(std::round(std::log2(scale))), 0.5f);
 	if (widget.m_rested >= REST) widget.m_detail = scale;
 	place.detail = widget.m_detail;
 

@@ -6,7 +6,13 @@
 #include "game/enums/candy_box_type.h"
 #include "game/enums/incent_type.h"
 
+#include <memory>
+
 namespace game {
+
+class CandyBox;
+class VideoOfferCandyBoxUpgrade;
+enum class OpenType : int32_t;
 
 class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	COMPONENT(IncentivizeManager, ManagerSingleton<IncentivizeManager>)
@@ -17,7 +23,11 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
 	static inline engine::Event<IncentType> on_incent_displayed_event, on_incent_failed_event,
 	    on_points_changed_event;
-	static CandyBoxType get_candy_box_type() { return CandyBoxType::Default; } // of the next random box
+
+	// ---- Some random boxes offer better candies for a video
+	static CandyBoxType get_candy_box_type(); // of the next one
+	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
+	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type); // or none
 };
 
 } // namespace game

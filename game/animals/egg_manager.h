@@ -21,6 +21,7 @@ class EggManager : public ManagerSingleton<EggManager> {
 
 	static void setup();
 	static void refresh() {}
+	static bool IsUnlocked() { return true; } // animals hatch: the player has a use for eggs
 
 	static std::shared_ptr<EggDefinition> get_definition(EggType type, AnimalCategory category);
 	static std::shared_ptr<EggDefinition> get_definition(EggSource)

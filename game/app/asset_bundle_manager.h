@@ -9,7 +9,6 @@
 
 namespace game {
 
-// All bundles come with the program: they are always on the disk, and there is nothing to download.
 class AssetBundleManager {
 public:
 	using Type = AssetBundleType;
@@ -43,17 +42,21 @@ public:
 	static void set_player_level_requirement(Type type, int32_t level); // a negative one is ignored
 	static void set_player_level_requirement(const Types& types, int32_t level);
 
-	// What the managers of habitats and of the player answer. Without them nothing is unlocked.
+	// What the manager of habitats answers. Without it none is acquired.
 	static inline bool (*s_is_habitat_acquired_or_full)(int32_t index) = nullptr;
-	static inline int32_t (*s_player_level)() = nullptr;
 
 	// ---- Whether it is there
-	static bool is_available_on_disk(Type type) { return type != Type::Invalid; }
+	static bool is_available_on_disk(Type type);
 	static bool is_available_on_disk(Type type, std::string_view asset_path)
 	{
-		return is_valid(type, asset_path);
+		return is_valid(type, asset_path) && is_available_on_disk(type);
 	}
 	static bool is_available_on_disk(const Types& types); // all of them; false for none
+
+	static Types get_missing_asset_bundles();               // that the player needs by now
+	static float get_download_progress(Type type);          // 0 while it is not being fetched
+	static float get_download_progress(const Types& types); // of all together
+	static void force_download_asset_bundles(const Types& types);
 
 	// Managers that show content of bundles. Each knows by itself whether it waits for one.
 	struct User {

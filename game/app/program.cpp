@@ -53,6 +53,7 @@ static void run_in_real_time()
 int Program::play()
 {
 	engine::Screen screen("Tallowick", 540, 960);
+	screen.has_letter_box = true; // what waits beside the view is nobody's business
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
 	start();

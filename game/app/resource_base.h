@@ -21,6 +21,7 @@ class ResourceBase : public ValidationBehavior {
 	virtual void on_resource_attached(engine::SceneObject& /*resource*/) {}
 
 protected:
+	friend class ResourceManager; // which names the template
 	game::ResourceID m_resource_id;
 };
 

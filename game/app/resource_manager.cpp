@@ -30,7 +30,9 @@ static std::map<std::string, std::shared_ptr<ResourceRequest>>& requests()
 engine::SceneObject* ResourceManager::take(const game::ResourceID& id, Object* parent)
 {
 	if ((id.IsUI() && !parent) || !has_template(id)) return nullptr;
-	return &pool().take(name_of_path(id.FilePath()), parent ? *parent : engine::Loop::current().root());
+	Object& made = pool().take(name_of_path(id.FilePath()), parent ? *parent : engine::Loop::current().root());
+	if (const auto resource = made.get<ResourceBase>()) resource->m_resource_id = id;
+	return &made;
 }
 
 engine::SceneObject* ResourceManager::create(const game::ResourceID& id, Object* parent, bool reset_transform)

@@ -1,10 +1,28 @@
 #include "game/app/save_object_base.h"
 
+#include "engine/core/log.h"
 #include "engine/system/cryptography.h"
 #include "game/app/definition_base.h"
 #include "game/util/hex_texts.h"
 
+#include <iterator>
+#include <set>
+
 namespace game {
+
+// The authored id of an object without a key base lies among all other keys. The underscore at its end sets
+// it apart from those that begin with a class name; here it is compared with its like.
+static void check_authored_id(const std::string& id)
+{
+	static std::set<std::string> s_ids;
+	const auto [place, is_new] = s_ids.insert(id);
+	if (!is_new) return;
+	const auto next = std::next(place);
+	const bool begins_next = next != s_ids.end() && next->starts_with(id);
+	const bool is_begun = place != s_ids.begin() && id.starts_with(*std::prev(place));
+	if (!id.ends_with('_') || begins_next || is_begun)
+		engine::log_error("The unique id " + id + " doesn't keep its saved values apart from others");
+}
 
 void SaveObjectBase::assign_definition(std::shared_ptr<game::DefinitionBase> definition,
                                        const std::string& hex)
@@ -22,6 +40,7 @@ void SaveObjectBase::cache_save_keys(const std::string& crumb)
 	m_save_key_prefix = crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb;
 	SavedValue::forget_places();
 	if (crumb.empty()) return;
+	if (SaveKeyBase().empty()) check_authored_id(crumb);
 	if (StringHelper::is_hex(crumb)) m_hex = crumb;
 	if (GUID().empty()) set_GUID(engine::random_guid());
 }

@@ -13,9 +13,9 @@ namespace game {
 class DefinitionBase;
 
 // class Candy : public SaveObjectBase { ... std::string_view SaveKeyBase() const override { return "Candy::";
-// } Saved<int32_t> m_level{this, "Level"}; }: the candy in slot 3 keeps it under "Candy::00000003Level". No
-// crumb may be the beginning of another key: destroying an object deletes all keys that begin with its
-// prefix.
+// } Saved<int32_t> m_level{this, "Level"}; }: the candy in slot 3 keeps it under "Candy::00000003Level".
+// Destroying an object deletes all keys that begin with its prefix, so that is the beginning of no other key.
+// Without a key base the prefix is the authored id alone, which ends with "_"; a wrong one is reported.
 class SaveObjectBase : public engine::Record, public engine::Living {
 public:
 	static inline engine::Event<SaveObjectBase&> on_save_object_destroy_event; // its keys are gone by then

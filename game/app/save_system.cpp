@@ -450,7 +450,7 @@ bool SaveSystem::load_game_state()
 	prepare();
 	const std::string seed =
 	    developer_folder().empty() ? "" : file_in(developer_folder(), SAVE_FILE_NAME_SEED);
-	if (!seed.empty() && engine::file_exists(seed)) return load_seed(seed);
+	if (!seed.empty() && engine::file_exists(seed) && load_seed(seed)) return true;
 	return load_game_state(SAVE_FILE_NAME_DEFAULT, {});
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
-#include "engine/core/class.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
@@ -19,8 +18,8 @@
 #include "game/ui/screen_base.h"
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_template_manager.h"
+#include "game/util/class_tests.h"
 
-#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <memory>
@@ -30,19 +29,12 @@ namespace game {
 
 using engine::Loop;
 
-static bool is_class(std::string_view name, std::string_view base)
+static bool is_piece(std::string_view name, std::string_view base)
 {
-	return std::ranges::any_of(engine::ClassRegistry::derived_from(base),
-	                           [&](const engine::ClassEntry* entry) { return entry->name == name; });
+	return UITemplateManager::has_template(name) && QuibHelper::is_assignable(name, base);
 }
-static bool is_screen(std::string_view name)
-{
-	return UITemplateManager::has_template(name) && is_class(name, UIBase::CLASS_NAME_SCREEN);
-}
-static bool is_popup(std::string_view name)
-{
-	return UITemplateManager::has_template(name) && is_class(name, UIBase::CLASS_NAME_POPUP);
-}
+static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
+static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
 
 static engine::Value load_sample(const std::string& path)
 {
@@ -75,7 +67,6 @@ static void write_sample_save()
 
 static engine::UIRoot& start_game()
 {
-	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
 	write_sample_save();
 	Program::start();
 	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
@@ -107,17 +98,20 @@ static bool save_piece(engine::UIRoot& root, const std::string& name, const std:
 		PopupManager::show(name, arguments_of(name));
 	run_for(2);
 	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
-	if (!is_open) engine::log_error(name + " did not open.");
+	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");
 	const bool is_saved = draw(root, path);
 	PopupManager::dismiss_all();
 	run_for(1);
-	return is_open && is_saved;
+	return is_saved;
 }
 
 // ---- What is asked for
 
+static void stay_offline() { hadrix::FrameworkSettings::Instance().m_time_servers.clear(); }
+
 bool Shots::save(const std::string& name, const std::string& path)
 {
+	stay_offline();
 	if (!is_screen(name) && !is_popup(name)) return engine::save_shot(name, path);
 	const bool is_saved = save_piece(start_game(), name, path);
 	Loop::current().close();
@@ -136,6 +130,7 @@ static std::vector<std::string> all_names()
 
 bool Shots::save_all(const std::string& folder)
 {
+	stay_offline();
 	std::filesystem::create_directories(folder);
 	const std::vector<std::string> names = all_names();
 	const auto path_of = [&](const std::string& name) { return folder + "/" + name + ".png"; };

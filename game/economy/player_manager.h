@@ -17,13 +17,13 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static void refresh(); // gives the board the sockets that the player has reached
 	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
 	static inline engine::Event<> on_player_level_pending_event;
+	static bool IsPendingLevelUp() { return false; }
+	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
+	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
 
 	static int32_t Level() { return s_level; }
 	static void set_Level(int32_t level); // only ever raised
 	static int32_t MaxLevel() { return INT32_MAX; }
-	static bool IsPendingLevelUp() { return false; }
-	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
-	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
 
 	static int32_t get_candy_level_min();
 	static int32_t get_candy_level_max();

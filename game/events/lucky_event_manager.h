@@ -17,13 +17,13 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static void setup() {}
 	static void refresh() {}
 	static bool IsActive() { return false; } // a lucky time runs, or is paused
+	static bool IsPaused() { return false; }
 	static void pause_active_time_event() {}
 	static void unpause_active_time_event() {}
 	static inline engine::Event<> on_lucky_event_complete_event, on_lucky_event_paused_event,
 	    on_lucky_event_unpaused_event;
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
-	static bool IsPaused() { return false; }
 	static bool is_active(LuckyEventType) { return false; }
 	static std::shared_ptr<LuckyEventDefinition> Pending() { return {}; }
 	static LuckyEventSource PendingSource() { return LuckyEventSource::Invalid; }

@@ -6,12 +6,17 @@
 
 namespace game {
 
+// A sound is known by the name of its type.
 class SoundManager : public ManagerSingleton<SoundManager> {
 	COMPONENT(SoundManager, ManagerSingleton<SoundManager>)
 	static void setup() {}
-	static void play_sound(SoundType, float /*delay*/, float /*pitch*/) {}
+	// After so many seconds; none while the game is paused.
+	static void play_sound(SoundType type, float delay, float pitch);
 	static void suspend_audio() {}
 	static void restore_audio() {}
+
+private:
+	static void play_now(SoundType type, float pitch);
 };
 
 } // namespace game

@@ -2,11 +2,13 @@
 #pragma once
 
 #include "game/ui/screen_base.h"
+#include "game/ui/screen_manager.h"
 
 namespace game {
 
 class ScreenHabitat : public ScreenBase {
 	COMPONENT(ScreenHabitat, ScreenBase)
+	static bool IsScreenIdle() { return ScreenManager::is_idle(CLASS_NAME); } // it is there, and nothing moves it
 	static inline engine::Event<> on_screen_habitat_load_start_event, on_screen_habitat_load_complete_event;
 
 protected:

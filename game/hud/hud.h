@@ -10,25 +10,30 @@ class SceneObject;
 
 namespace game {
 
+class HUDBottom;
+class HUDTop;
 class UIBase;
 
 // Whoever of the three is missing is passed over.
 class HUD {
 public:
-	static UIBase* Bottom() { return s_parts[0].get(); }
-	static UIBase* Top() { return s_parts[1].get(); }
-	static UIBase* Toaster() { return s_parts[2].get(); }
+	static HUDBottom* Bottom();
+	static HUDTop* Top();
+	static UIBase* Toaster();
 
 	static void setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent);
 	static void show(UISource source);
 	static void dismiss(UISource source);
+	static void refresh();    // those that are shown
 	static bool is_visible(); // all of it, and nothing covers it
 	static void validate_disable_input_requests();
 
-	static void toggle_board_overlay(bool /*is_visible*/) {} // darkens the board
-	static bool IsBoardBusy() { return false; }
+	static void toggle_board_overlay(bool is_visible); // darkens the board
+	static bool IsBoardBusy();
 
 private:
+	static inline engine::Ref<HUDBottom> s_bottom;
+	static inline engine::Ref<HUDTop> s_top;
 	static inline engine::Ref<UIBase> s_parts[3];
 };
 

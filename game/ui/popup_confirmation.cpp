@@ -45,7 +45,7 @@ void PopupConfirmation::on_decline_click()
 {
 	m_decision_state = State::Declined;
 	invoke_callback();
-	dismiss(UISourceDecline());
+	if (m_decision_state == State::Declined) dismiss(UISourceDecline()); // else it asks the next question
 	if (GameplayAutomation::IsActive()) editor_on_popup_confirmation_decline_event();
 }
 

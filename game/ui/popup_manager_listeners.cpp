@@ -1,4 +1,5 @@
 // When popups are asked for.
+#include "framework/net/download_manager.h"
 #include "framework/services/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/popup_offerwall.h"
@@ -26,6 +27,8 @@
 
 namespace game {
 
+using hadrix::DownloadManager;
+
 static void queue(UISource source) { PopupManager::queue_pending_popups(source, 0.1); }
 
 static void set_pending(std::string_view class_name, bool is_pending = true)
@@ -50,6 +53,11 @@ static void mark_festival_state()
 static void on_cloud_save_load_complete_listener()
 {
 	PopupManager::show("PopupCloudSaveRestoreComplete", {UISource::PopupManagerCloudSaveLoad});
+}
+
+static void on_bundle_download_failed_listener(const std::string&, DownloadManager::ErrorStatus)
+{
+	set_pending("PopupAssetBundle");
 }
 
 static void on_festival_state_changed_listener()
@@ -119,6 +127,8 @@ void PopupManager::add_listeners()
 	queue_after<UISource::PopupManagerCloudSaveAvailable>(all,
 	                                                      CloudSaveHandler::on_cloud_save_available_event);
 	all.add<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
+	all.add<&on_bundle_download_failed_listener>(DownloadManager::on_bundle_download_failed_event);
+	queue_after<UISource::PopupManagerDownloadSystemReady>(all, DownloadManager::on_system_ready_event);
 	all.add<&on_festival_state_changed_listener>(FestivalManager::on_festival_state_changed_event);
 	queue_after<UISource::PopupManagerIncentivizedRewardGranted>(
 	    all, IncentivizeManager::on_incent_complete_event);

@@ -118,7 +118,7 @@ void ScreenManager::show_if_instantiated(std::string_view class_name, const Argu
 
 void ScreenManager::wait_to_show(std::string_view class_name)
 {
-	wait_to_call([class_name] { show(class_name, {UISource::ScreenManager}); }, s_wait_to_show);
+	wait_to_call([name = std::string(class_name)] { show(name, {UISource::ScreenManager}); }, s_wait_to_show);
 }
 
 ScreenBase* ScreenManager::instantiate(std::string_view class_name)

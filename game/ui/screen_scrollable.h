@@ -13,7 +13,6 @@ class ScreenScrollable : public ScreenBase {
 	using Entry = ScrollViewLayout::Entry;
 	using Entries = ScrollViewLayout::Entries;
 
-	using ScreenBase::refresh;
 	void refresh() override { refresh_scrollable_base(IsDataDirty); }
 	void set_dirty() { IsDataDirty = true; }
 	void scroll_to_data(const Entry& data);

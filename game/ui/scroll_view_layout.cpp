@@ -66,8 +66,10 @@ void ScrollViewLayout::setup_widgets()
 	m_grid->set_loose(false);
 	m_grid->Reposition();
 	m_grid->set_loose(true); // from here on the rows are moved
-	for (size_t i = 0; i < m_widgets.size(); ++i)
+	for (size_t i = 0; i < m_widgets.size(); ++i) {
 		m_widgets[i]->populate(i < m_data.size() ? m_data[i] : nullptr);
+		m_widgets[i]->object().set_scale({1, 1, 1});
+	}
 	update_min_max();
 	move(previous_y);
 }

@@ -37,11 +37,16 @@ void UIBase::hide_after_failure()
 	m_is_show_in_progress = false;
 	object().set_active(false);
 	ScreenManager::go_back_to(ScreenManager::home_screen(), {UISource::UIBaseInvokeException});
+	send_events_on_dismiss(); // it may be stacked already, above what shall come back
 }
 
 void UIBase::invoke_show(const Arguments& arguments)
 {
-	if (object().active_self()) return refresh(arguments);
+	if (m_is_dismiss_in_progress) { // it goes at once, to come anew
+		m_wait_for_dismiss_complete.stop();
+		complete_dismiss();
+	}
+	if (object().active_self()) return refresh_for(arguments);
 	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
 	object().set_active(true);
 	m_show_args = arguments;

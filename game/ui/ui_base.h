@@ -15,6 +15,8 @@ class UIPanel;
 
 namespace game {
 
+class ProductBase;
+
 // Made once and then shown and dismissed many times: only its object goes on and off. A show is complete in
 // the next frame, while its tweens still play; so is a dismissal. Under a newer piece it may lie tombstoned:
 // hidden, until its manager resurrects it.
@@ -47,9 +49,8 @@ class UIBase : public InterfacePiece {
 	bool IsTransitioning() const { return IsShowInProgress() || IsDismissInProgress(); }
 	virtual bool IsIdle() const; // shown
 
-	// Draws itself anew for these arguments.
-	using InterfacePiece::refresh;
-	virtual void refresh(const Arguments& /*arguments*/) { refresh(); }
+	// Shown again while it is there.
+	virtual void refresh_for(const Arguments& /*arguments*/) { refresh(); }
 
 	bool is_requested(CurrencyType type) const; // its counter, while this piece is on top
 	void validate_disable_input_requests() override;
@@ -92,7 +93,7 @@ class UIBase : public InterfacePiece {
 	void on_watch_video_unavailable_click() {}
 	// What was asked for has come to its end; true when the piece takes care of the reward.
 	virtual bool on_incent_complete(game::IncentType /*type*/, int32_t /*points*/) { return false; }
-	virtual void on_purchase_complete(bool is_success);
+	virtual void on_purchase_complete(ProductBase* product, bool is_success);
 	void on_facebook_connect_click();
 	void on_facebook_inbox_click();
 	static void show_facebook_request(CurrencyType type);

@@ -14,6 +14,7 @@
 #include "game/ui/ui_base.h"
 #include "game/ui/ui_helper_layout.h"
 #include "game/ui/ui_manager.h"
+#include "game/util/class_tests.h"
 
 #include <algorithm>
 
@@ -73,12 +74,9 @@ bool UIBase::is_occluded_by_any()
 // By the active piece of the kind to which that class belongs.
 bool UIBase::is_occluded_by_class(std::string_view class_name)
 {
-	for (const engine::ClassEntry* entry = engine::ClassRegistry::find(class_name); entry;
-	     entry = engine::ClassRegistry::find(entry->base)) {
-		if (entry->name == CLASS_NAME_POPUP) return is_occluded_by_popup();
-		if (entry->name == CLASS_NAME_SCREEN) return is_occluded_by_screen();
-		if (entry->name == CLASS_NAME_TUTORIAL) return is_occluded_by_tutorial();
-	}
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_POPUP)) return is_occluded_by_popup();
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_SCREEN)) return is_occluded_by_screen();
+	if (QuibHelper::is_assignable(class_name, CLASS_NAME_TUTORIAL)) return is_occluded_by_tutorial();
 	return false;
 }
 
@@ -96,7 +94,7 @@ void UIBase::on_watch_video_click_incent(game::IncentType type)
 	on_watch_video_click_event(this, type);
 }
 
-void UIBase::on_purchase_complete(bool /*is_success*/)
+void UIBase::on_purchase_complete(ProductBase* /*product*/, bool /*is_success*/)
 {
 	if (object().active_in_hierarchy()) wait_to_refresh(0.1f);
 }

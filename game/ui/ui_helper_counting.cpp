@@ -74,7 +74,8 @@ static bool is_seen(const engine::Component* component)
 	return component && component->object().active_in_hierarchy();
 }
 
-// A number without decimals is there as soon as less than one is missing.
+// Only a number that shows all its decimals (-1) goes the whole way: others are there when less than one is
+// missing.
 static double arrival_of(int32_t precision) { return precision >= 0 ? 1 : ARRIVED; }
 
 void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision, bool trim_zeros,

@@ -245,8 +245,7 @@ bool UIManager::is_active(std::string_view class_name)
 
 bool UIManager::is_requested(CurrencyType type)
 {
-	return PopupManager::stack().empty() ? ScreenManager::is_requested(type)
-	                                     : PopupManager::is_requested(type);
+	return PopupManager::is_requested(type) || ScreenManager::is_requested(type);
 }
 
 // ---- Language and numbers

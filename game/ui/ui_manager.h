@@ -10,7 +10,6 @@
 #include "game/enums/aspect_ratio.h"
 #include "game/enums/backdrop_type.h"
 #include "game/enums/currency_type.h"
-#include "game/enums/decoration_type.h"
 #include "game/enums/incent_type.h"
 #include "game/enums/number_format.h"
 #include "game/enums/ui_source.h"
@@ -76,7 +75,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void set_Language(const std::string& name); // one without texts is ignored
 	static game::NumberFormat NumberFormat();
 	static void set_NumberFormat(game::NumberFormat format);
-	static inline engine::Event<> on_number_format_changed_event;
+	static inline engine::Event<> on_number_format_changed_event; // for those who show large numbers
 	static void localize_managers();
 	static void cache_localization(); // names that labels insert into their texts
 
@@ -98,7 +97,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 		return resource_id ? create<T>(*resource_id, parent, reset_transform) : nullptr;
 	}
 	static bool is_active(std::string_view class_name); // a popup, screen or tutorial step
-	static bool is_requested(CurrencyType type); // its counter, by the top popup or else the top screen
+	static bool is_requested(CurrencyType type);        // its counter, by the top popup or the top screen
 	static int32_t ResourceLoadCounter() { return s_resource_load_counter; }
 	static void set_ResourceLoadCounter(int32_t count) { s_resource_load_counter = std::clamp(count, 0, 60); }
 

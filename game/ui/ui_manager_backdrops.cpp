@@ -9,6 +9,7 @@
 #include "game/ui/screen_manager.h"
 #include "game/ui/ui_helper_motion.h"
 #include "game/ui/ui_manager.h"
+#include "game/util/class_tests.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +45,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
 {
-	if (std::erase(backdrop_requests(type).pieces, engine::Ref(requester)))
+	if (requester && std::erase(backdrop_requests(type).pieces, engine::Ref(requester)))
 		wait_to_resolve_backdrop(requester->is_a(UIBase::CLASS_NAME_TUTORIAL));
 }
 
@@ -59,7 +60,7 @@ void UIManager::enable_class_backdrop(std::string_view class_name, BackdropType 
 void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType type)
 {
 	if (std::erase(backdrop_requests(type).classes, class_name))
-		wait_to_resolve_backdrop(class_name.starts_with("Tutorial"));
+		wait_to_resolve_backdrop(QuibHelper::is_assignable(class_name, UIBase::CLASS_NAME_TUTORIAL));
 }
 
 // ---- What they come to
@@ -120,6 +121,7 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 
 void UIManager::wait_to_resolve_backdrop(bool is_tutorial)
 {
+	if (!Data() || !Data()->is_enabled()) return; // the game is closing
 	if (is_tutorial || !s_wait_to_resolve_backdrop)
 		wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, is_tutorial ? 1.0 : 0.1);
 }

@@ -7,6 +7,8 @@
 #include "game/enums/reward_source.h"
 #include "game/fx/sound_manager.h"
 #include "game/hud/hud.h"
+#include "game/hud/hud_bottom.h"
+#include "game/hud/hud_top.h"
 #include "game/hud/screen_map.h"
 #include "game/quests/quest.h"
 #include "game/tutorials/tutorial_manager.h"

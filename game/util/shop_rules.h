@@ -26,6 +26,7 @@ bool is_product_iap_pack(ProductTypeIAP product_type);
 bool is_habitat(ProductTypeIAP product_type);             // a pack with a habitat
 bool is_product_iap_vanilla(ProductTypeIAP product_type); // premium currency and nothing else
 bool is_product_iap_subscription(ProductTypeIAP product_type);
+inline bool is_product_iap_discount(ProductTypeIAP) { return false; } // none is sold at a discount
 
 bool is_animal(AssetBundleType asset_bundle_type);
 bool is_habitat(AssetBundleType asset_bundle_type);

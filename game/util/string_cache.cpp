@@ -63,17 +63,15 @@ template<class E> Names<E> padded(Names<E> names)
 	return names;
 }
 
-template<class E> Names<E> texts_of(Names<E> keys)
+template<class E> Names<E> read(Names<E> keys)
 {
 	for (auto& [value, text] : keys) text = Texts::get(text);
-	return padded(std::move(keys));
+	return keys;
 }
-
-template<class E> Names<E> lowered(Names<E> names)
+template<class E> Names<E> texts_of(Names<E> keys) { return padded(read(std::move(keys))); }
+template<class E> Names<E> lower_texts_of(Names<E> keys)
 {
-	for (auto& [value, name] : names)
-		if (name != ERROR_NULL) name = engine::to_lower(name);
-	return names;
+	return padded(EnumHelper::to_lower(read(std::move(keys))));
 }
 
 Names<LineageType> text_of_earth(const char* key)
@@ -238,18 +236,18 @@ Names<Rarity> KEYS_DISPLAY_NAME_RARITY = padded(rarity_keys("DISPLAY_NAME_RARITY
 void cache()
 {
 	DISPLAY_NAMES_ANIMAL_CATEGORY = texts_of(animal_category_keys());
-	DISPLAY_NAMES_ANIMAL_CATEGORY_LOWER = lowered(DISPLAY_NAMES_ANIMAL_CATEGORY);
+	DISPLAY_NAMES_ANIMAL_CATEGORY_LOWER = lower_texts_of(animal_category_keys());
 	DISPLAY_NAMES_ANIMAL_EVOLUTION_LINE =
 	    texts_of(keys_of<AnimalEvolutionLine>("DISPLAY_NAME_ANIMAL_EVOLUTION_LINE_"));
 	DISPLAY_NAMES_ANIMAL_SORT_TYPE = texts_of(keys_of<AnimalSortType>("DISPLAY_NAME_SORT_TYPE_"));
 	DISPLAY_NAMES_ANIMAL_TYPE = texts_of(animal_type_keys());
-	DISPLAY_NAMES_ANIMAL_TYPE_LOWER = lowered(DISPLAY_NAMES_ANIMAL_TYPE);
+	DISPLAY_NAMES_ANIMAL_TYPE_LOWER = lower_texts_of(animal_type_keys());
 	DISPLAY_NAMES_CURRENCY_TYPE = texts_of(currency_keys("DISPLAY_NAME_"));
 	DISPLAY_NAMES_CURRENCY_TYPE_PLURAL = texts_of(currency_keys("DISPLAY_NAME_PLURAL_"));
 	DISPLAY_NAMES_DIFFICULTY = texts_of(keys_of<Difficulty>("DISPLAY_NAME_DIFFICULTY_"));
-	DISPLAY_NAMES_FESTIVAL_TYPE =
-	    texts_of<FestivalType>({{FestivalType::Invalid, "DISPLAY_NAME_FESTIVAL_TYPE_INVALID"}});
-	DISPLAY_NAMES_FESTIVAL_TYPE_LOWER = lowered(DISPLAY_NAMES_FESTIVAL_TYPE);
+	const Names<FestivalType> festival_keys = {{FestivalType::Invalid, "DISPLAY_NAME_FESTIVAL_TYPE_INVALID"}};
+	DISPLAY_NAMES_FESTIVAL_TYPE = texts_of(festival_keys);
+	DISPLAY_NAMES_FESTIVAL_TYPE_LOWER = lower_texts_of(festival_keys);
 	DISPLAY_NAMES_HABITAT_CATEGORY = texts_of(habitat_category_keys());
 	DISPLAY_NAMES_HABITAT_TYPE = texts_of(habitat_type_keys());
 	DISPLAY_NAMES_LUCKY_EVENT_TYPE = texts_of(keys_of<LuckyEventType>("DISPLAY_NAME_LUCKY_EVENT_TYPE_"));

@@ -83,6 +83,25 @@ TEST_CASE("A part of a thing shows where it should")
 	}
 }
 
+TEST_CASE("A shape that is turned, in the plane or in space, has no gaps")
+{
+	Screen screen(720, 1280);
+	Image card = RED;
+	card.shape.radius = 40;
+	for (const Place& place : {Place{{}, {1, 1}, 17}, Place{{}, {1, 1}, 10, 1, -10}}) {
+		DrawList list;
+		list.begin(screen);
+		list.image(&card, place, {300, 300});
+		drawn_at(screen, {&list}, {});
+		int gaps = 0;
+		for (int y = -100; y <= 100; ++y)
+			for (int x = -100; x <= 100; ++x) gaps += screen.pixel(360 + x, 640 + y) != 0xFF0000;
+		CHECK(gaps == 0);
+		// Its upper edge is slanted; its sides are upright when it leans back as far as it is turned.
+		CHECK((screen.pixel(360 + 140, 640 - 100) == 0xFF0000) == (place.lean != 0));
+	}
+}
+
 TEST_CASE("The texture grows without harm to what was built, and starts again when nothing more fits")
 {
 	Screen screen(100, 100);

@@ -5,6 +5,8 @@
 #include "game/app/main.h"
 #include "game/app/save_state_exporter.h"
 #include "game/app/save_system.h"
+#include "game/cloud/cloud_save_handler.h"
+#include "game/economy/currency_manager.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "tests/support/game_run.h"
 
@@ -53,7 +55,9 @@ TEST_CASE("A change is saved after a minute, what matters at once, and everythin
 		CHECK(value_on_disk() == 1);
 
 		SaveSystem::set_int(KEY, 2);
-		Main::accelerate_auto_save();
+		CurrencyManager::add_amount(CurrencyType::Premium, 1, CurrencySource::CloudSaveResolution);
+		CHECK_FALSE(Main::IsWaitingForSave());
+		CurrencyManager::add_amount(CurrencyType::Premium, 1, CurrencySource::Quest);
 		CHECK(Main::IsWaitingForSave());
 		run_for(0.6);
 		CHECK(value_on_disk() == 2);
@@ -67,6 +71,28 @@ TEST_CASE("A change is saved after a minute, what matters at once, and everythin
 		CHECK(value_on_disk() == 3);
 	});
 	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 4); });
+}
+
+TEST_CASE("A save from the cloud takes the place of the game's own")
+{
+	GameFolder folder;
+	folder.play([] {
+		play_until_saving();
+		SaveData data;
+		data.ints[KEY] = 7;
+		data.doubles["Main::PlayTimeSeconds"] = 5000;
+		CloudSaveHandler::on_cloud_save_load_begin_event();
+		CHECK(Main::IsPaused());
+		CHECK(SaveSystem::load_game_state("", SaveStateExporter::build_serialized_bytes(data).value()));
+		CloudSaveHandler::on_cloud_save_load_complete_event();
+		CHECK(Main::SecondsInGame() >= 5000);
+		CHECK(value_on_disk() == 7);
+		engine::Loop::current().pause(true);
+		engine::Loop::current().pause(false);
+		run_for(0.1);
+		CHECK(Main::IsPaused()); // until the game is started again
+	});
+	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 7); });
 }
 
 TEST_CASE("Within a chain of the tutorial nothing is saved, not even at the end")

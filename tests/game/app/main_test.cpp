@@ -158,6 +158,22 @@ TEST_CASE("In the background the game is paused; after half an hour a new sessio
 	});
 }
 
+TEST_CASE("Notifications are as the player says, unless they are off for all")
+{
+	GameFolder().play([] {
+		static std::string s_told;
+		Main::on_main_notifications_changed_event
+		    .add<+[](bool is_on) { s_told += is_on ? "on " : "off "; }>();
+		Main::set_NotificationsOn(true);
+		Main::set_NotificationsOn(false);
+		Main::set_NotificationsOn(false);
+		Main::set_NotificationsOn(true);
+		CHECK(s_told == "off on ");
+		hadrix::ABVariables::NOTIFICATIONS_LOCAL_ACTIVE->var_value_changed_listener(false);
+		CHECK_FALSE(Main::NotificationsOn());
+	});
+}
+
 TEST_CASE("Messages that are known to be harmless")
 {
 	const struct {

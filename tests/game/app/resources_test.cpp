@@ -5,6 +5,8 @@
 #include "game/app/resource_manager.h"
 #include "game/app/scene_helpers.h"
 #include "game/app/temp_object_containers.h"
+#include "game/economy/player_manager.h"
+#include "tests/engine/system/scratch.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>
@@ -125,16 +127,19 @@ TEST_CASE("questions to the scene")
 TEST_CASE("bundles open with habitats and levels")
 {
 	using Type = AssetBundleType;
-	static int32_t s_habitats = 2, s_level = 15;
+	const ScratchFolder folder;
+	engine::set_data_folder(folder.path);
+	static int32_t s_habitats = 2;
 	CHECK_FALSE(AssetBundleManager::is_ready_for_download(Type::Animals_00));
 	AssetBundleManager::s_is_habitat_acquired_or_full = [](int32_t index) { return index < s_habitats; };
-	AssetBundleManager::s_player_level = [] { return s_level; };
 	AssetBundleManager::setup();
 	const auto count = [] {
 		return std::ranges::count_if(AssetBundleManager::BUNDLES, [](const auto& bundle) {
 			return AssetBundleManager::is_ready_for_download(bundle.type);
 		});
 	};
+	CHECK(count() == 0);
+	PlayerManager::set_Level(15);
 	CHECK(count() == 1); // the product pack
 	s_habitats = 11;
 	CHECK(count() == 7);

@@ -1,7 +1,10 @@
+#include "engine/core/developer_build.h"
+#include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/scene_object.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
+#include "game/app/game_settings.h"
 #include "game/app/save_object_base.h"
 #include "game/app/save_state_exporter.h"
 #include "tests/engine/system/scratch.h"
@@ -216,6 +219,54 @@ TEST_CASE("an object destroyed takes its keys along, and only those")
 	CHECK(successor.m_level == 1);
 	CHECK_FALSE(successor.GUID().empty());
 	CHECK(third.m_told == 1);
+}
+
+TEST_CASE("an authored id that might begin another key is reported")
+{
+	const Start start;
+	struct Purse : SaveObjectBase {
+		std::string_view SaveKeyBase() const override { return ""; }
+	};
+	static std::string s_reported;
+	engine::on_log_event()
+	    .add<+[](const std::string& text, const std::string&, engine::LogKind) { s_reported += text; }>();
+	const auto is_reported = [](const char* id) {
+		s_reported.clear();
+		Purse().cache_save_keys(id);
+		return s_reported.find(id) != s_reported.npos;
+	};
+	CHECK_FALSE(is_reported("Gold_"));
+	CHECK_FALSE(is_reported("Silver_Old_"));
+	CHECK_FALSE(is_reported("Gold_"));
+	CHECK(is_reported("Gold_Old_"));
+	CHECK(is_reported("Silver_"));
+	CHECK(is_reported("Main"));
+}
+
+TEST_CASE("developers can start from a seed, and their saves are copied")
+{
+	const Start start;
+	const ScratchFolder shared;
+	const std::string seed = shared.path + "/QuibSeed.sav", copy = shared.path + "/QuibSave.sav";
+	const auto value = [] { return SaveSystem::get_int("A::Value"); };
+	engine::set_developer_build(true);
+	GameSettings::Instance().m_developer_folder = shared.path;
+	for (const int number : {1, 2}) {
+		SaveSystem::set_int("A::Value", number);
+		REQUIRE(start.save());
+		if (number == 1) REQUIRE(engine::move_file(copy, seed));
+	}
+	REQUIRE(SaveSystem::load_game_state());
+	CHECK(value() == 1);
+	CHECK(engine::file_exists(copy));
+	REQUIRE(engine::replace_file(seed, "damaged"));
+	REQUIRE(SaveSystem::load_game_state()); // then from the game's own save
+	CHECK(value() == 2);
+	engine::set_developer_build(false);
+	REQUIRE(engine::delete_recursively(copy));
+	SaveSystem::set_int("A::Value", 3);
+	REQUIRE(start.save());
+	CHECK_FALSE(engine::file_exists(copy));
 }
 
 TEST_CASE("whatever happens to the file, the game goes on from the newest save that can be read")

@@ -301,7 +301,7 @@ TEST_CASE("selling is offered on a board that is stuck, and pays once")
 TEST_CASE("the running game keeps its board, and a new level lifts what lies on it")
 {
 	GameFolder folder;
-	const auto start = [] { run_until([] { return Main::IsGamePlayable(); }); };
+	const auto start = [] { run_until([] { return Main::IsGameInitialized(); }); };
 	folder.play([&] {
 		start();
 		CHECK(describe_board() == "- - - - ");

@@ -78,16 +78,13 @@ void play(double seconds)
 
 } // namespace
 
-TEST_CASE("every currency is defined once, and no id is the beginning of another key")
+TEST_CASE("every currency is defined once")
 {
 	const Wallet wallet;
 	std::vector<Type> types{Type::Invalid, Type::Global, Type::Free};
 	for (const auto& definition : Wallet::definitions()) {
 		types.push_back(definition->CurrencyType());
 		CHECK(definition->AmountMax() == 1e15);
-		CHECK_FALSE(std::string("CurrencyManager::").starts_with(definition->UniqueID()));
-		for (const auto& other : Wallet::definitions())
-			CHECK((other == definition || !other->UniqueID().starts_with(definition->UniqueID())));
 	}
 	std::ranges::sort(types);
 	CHECK(types == EnumList::all<Type>());

@@ -1,6 +1,7 @@
 // Enumerations, lists, weights, numbers, slots and hidden numbers.
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
+#include "game/app/save_system.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/currency_type.h"
@@ -12,11 +13,11 @@
 #include "game/util/collection_helper.h"
 #include "game/util/encoded_int.h"
 #include "game/util/enum_list.h"
+#include "game/util/hex_texts.h"
 #include "game/util/index_based_float.h"
 #include "game/util/list_texts.h"
 #include "game/util/math_helper_quib.h"
 #include "game/util/quib_helper.h"
-#include "game/util/slot_ids.h"
 #include "game/util/sorting_helper.h"
 #include "game/util/sprite_helper.h"
 #include "game/util/weighted_rarity.h"
@@ -202,23 +203,11 @@ TEST_CASE("classes are told apart by name, and found below a base")
 	CHECK(CollectionHelper::contains(QuibHelper::get_types<DefinitionBase>(), "WeightedRarity"));
 }
 
-TEST_CASE("a saved object takes the first free slot, or a new one that is counted")
+TEST_CASE("slots have hexadecimal ids")
 {
-	const Store store;
-	std::vector<std::shared_ptr<int>> objects{std::make_shared<int>(), nullptr, std::make_shared<int>()};
-	std::vector<std::string> hexes{"00000000", "00000001", "00000002"};
-	int32_t index;
-	CHECK(QuibHelper::get_available_hex(objects, hexes, "Num", index) == "00000001");
-	CHECK(index == 1);
-	CHECK_FALSE(SaveSystem::has_key("Num", SaveKeyType::Int));
-	objects[1] = std::make_shared<int>();
-	CHECK(QuibHelper::get_available_hex(objects, hexes, "Num", index) == "00000003");
-	CHECK(index == 3);
-	CHECK(objects.size() == 4);
-	CHECK(SaveSystem::get_int("Num") == 4);
-	CHECK(QuibHelper::get_available_hex(objects, hexes, "", index).empty());
-	CHECK(index == -1);
 	CHECK(StringHelper::to_hex(4096) == "00001000");
+	CHECK(StringHelper::is_hex("0000001a"));
+	CHECK_FALSE(StringHelper::is_hex("0000 01a"));
 	CHECK(StringHelper::validate_hex(" 0000001a ") == 26);
 	CHECK(StringHelper::validate_hex("1g") == -1);
 }

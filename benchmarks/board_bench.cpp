@@ -1,0 +1,100 @@
+// The board at its busiest, in the running game: what a frame costs before it is presented.
+#include "benchmarks/bench.h"
+#include "engine/core/date.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/screen.h"
+#include "engine/system/files.h"
+#include "engine/ui/root.h"
+#include "engine/ui/ui_camera.h"
+#include "framework/runtime/framework_settings.h"
+#include "game/app/main.h"
+#include "game/app/program.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/economy/player_manager.h"
+#include "game/hud/hud.h"
+#include "game/hud/hud_bottom.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <vector>
+
+using namespace game;
+using engine::Loop;
+
+static void step()
+{
+	engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(1 / 60.0));
+	Loop::current().step(1 / 60.f);
+}
+
+static engine::Vec2 place_of(size_t socket)
+{
+	const engine::SceneObject& object = HUD::Bottom()->Board()->sockets()[socket]->object();
+	return engine::UICamera::of(object.layer).world_to_view(object.world_position()).xy();
+}
+
+// Five candies in the lower row merge with those above them, and new ones take their places.
+static void keep_busy(int frame)
+{
+	if (frame % 40 != 0) return;
+	for (int i = 0; i < 10; i += 2) {
+		for (int k = i; k <= i + 1; ++k) {
+			BoardSocket* const socket = BoardManager::get_socket(k);
+			BoardManager::remove(std::dynamic_pointer_cast<Candy>(socket->BoardObject()));
+			BoardManager::create_candy(socket, CandyManager::get_definition(14 + i / 2),
+			                           CandySource::Tutorial);
+		}
+		BoardManager::move_object(BoardManager::get_socket(i)->BoardObject(),
+		                          BoardManager::get_socket(i + 1));
+	}
+}
+
+BENCH(board)
+{
+	char folder[] = "/tmp/board_bench.XXXXXX";
+	if (!mkdtemp(folder)) return;
+	setenv("SDL_VIDEODRIVER", "dummy", 0);
+	engine::set_data_folder(folder);
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
+	Program::start();
+	while (!Main::IsGamePlayable()) step();
+	PlayerManager::set_Level(30);
+	PlayerManager::on_player_level_changed_event(1, 30);
+	PlayerManager::refresh();
+	for (int i = 0; i < BoardManager::NumSockets(); ++i)
+		BoardManager::create_candy(BoardManager::get_socket(i), CandyManager::get_definition(12 + i % 8),
+		                           CandySource::Tutorial);
+	for (int i = 0; i < 120; ++i) step();
+
+	engine::Screen screen(720, 1280);
+	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
+	std::vector<double> times;
+	engine::Input::current().press(place_of(17));
+	for (int frame = 0; frame < 800; ++frame) {
+		const float way = float(frame) / 20;
+		engine::Input::current().move({std::sin(way) * 250, -200 + std::cos(way) * 80});
+		screen.begin_frame();
+		const auto start = std::chrono::steady_clock::now();
+		keep_busy(frame);
+		step();
+		root.draw_panels(screen);
+		times.push_back(
+		    std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+		screen.end_frame();
+	}
+	std::ranges::sort(times);
+	std::printf(
+	    "Board of %d cells, five merges and a candy in the hand: %.3f ms a frame, one in a hundred above "
+	    "%.3f ms (at most 1)\n",
+	    BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100]);
+	Loop::current().close();
+	engine::delete_recursively(folder);
+}

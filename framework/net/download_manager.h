@@ -1,0 +1,54 @@
+// Content that is fetched while the game runs.
+#pragma once
+
+#include "engine/core/event.h"
+
+#include <map>
+#include <string>
+
+namespace hadrix {
+
+class DownloadManager {
+public:
+	enum class ErrorStatus {
+		None,
+		UnknownError,
+		SystemNotReady,
+		NotEnoughDiskSpace,
+		DownloadError,
+		DiskWriteError,
+		FilesizeMismatch,
+		WifiUnavailable,
+		UnavailableBundleId
+	};
+	using Id = const std::string&;
+
+	static bool IsSystemReady() { return true; }
+	static bool IsBusy();
+	static bool is_bundle_downloaded(Id id) { return !s_missing.contains(id); }
+	static bool is_bundle_download_active_or_queued(Id id) { return get_download_progress(id) > 0; }
+	static float get_download_progress(Id id); // 0 to 1
+
+	static inline engine::Event<> on_system_ready_event;
+	static inline engine::Event<Id> on_bundle_deleted_event, on_bundle_download_start_event,
+	    on_bundle_download_succeeded_event, on_bundle_unloaded_event;
+	static inline engine::Event<Id, ErrorStatus> on_bundle_download_failed_event;
+
+	// What is not there yet, and how far each has come. So far all content comes with the program.
+	static inline std::map<std::string, float> s_missing;
+};
+
+inline bool DownloadManager::IsBusy()
+{
+	for (const auto& [id, progress] : s_missing)
+		if (progress > 0) return true;
+	return false;
+}
+
+inline float DownloadManager::get_download_progress(Id id)
+{
+	const auto at = s_missing.find(id);
+	return at == s_missing.end() ? 1 : at->second;
+}
+
+} // namespace hadrix

@@ -1,0 +1,50 @@
+#include "game/ads/video_offer.h"
+
+#include "game/board/board_manager.h"
+#include "game/board/candy_box.h"
+
+namespace game {
+
+bool VideoOffer::complete(int32_t points)
+{
+	if (m_state != State::Incomplete) return false;
+	if (points < 1) {
+		m_state = State::Failure;
+		return false;
+	}
+	if (!on_complete()) return false;
+	m_state = State::Success;
+	return true;
+}
+
+bool VideoOffer::decline()
+{
+	if (m_state != State::Incomplete || !on_decline()) return false;
+	m_state = State::Declined;
+	return true;
+}
+
+bool VideoOffer::cancel()
+{
+	if (m_state != State::Incomplete) return false;
+	m_state = State::Declined;
+	return true;
+}
+
+bool VideoOfferCandyBoxUpgrade::on_complete()
+{
+	BoardSocket* const socket = BoardManager::get_socket(CandyBox);
+	if (!BoardManager::remove(CandyBox)) return false;
+	BoardManager::create_candy_box(socket, DefinitionUpgrade, game::CandySource::VideoUpgradeAccept);
+	BoardManager::create_candy_boxes(DefinitionUpgrade, Amount - 1, game::CandySource::VideoUpgradeAccept);
+	return true;
+}
+
+bool VideoOfferCandyBoxUpgrade::on_decline()
+{
+	BoardSocket* const socket = BoardManager::get_socket(CandyBox);
+	if (!BoardManager::remove(CandyBox)) return false;
+	return bool(BoardManager::create_candy_box(socket, Definition, game::CandySource::VideoUpgradeDecline));
+}
+
+} // namespace game

@@ -1,0 +1,67 @@
+#include "game/board/widget_candy_box.h"
+
+#include "engine/ui/button.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/video_offer.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy_box.h"
+#include "game/board/flyoff_candy.h"
+#include "game/board/widget_candy_displays.h"
+#include "game/hud/flyoff_manager.h"
+#include "game/hud/hud.h"
+#include "game/hud/hud_bottom.h"
+#include "game/hud/hud_top.h"
+#include "game/ui/popup_manager.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/widget_image.h"
+#include "game/util/sprite_helper.h"
+
+namespace game {
+
+std::shared_ptr<game::BoardObject> WidgetCandyBox::BoardObject() const { return m_candy_box; }
+
+void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<game::CandyBox> candy_box)
+{
+	WidgetBoardBox::populate(widget_socket);
+	if (!widget_socket || !candy_box) return;
+	m_candy_box = std::move(candy_box);
+	const game::CandyBoxType type = m_candy_box->CandyBoxType();
+	if (m_icon_candy_box) m_icon_candy_box->set_sprite(SpriteHelper::get_sprite_name(type));
+	if (m_widget_candy_box_type) m_widget_candy_box_type->populate(type);
+	if (m_widget_candy_source) m_widget_candy_source->populate(m_candy_box->CandySource());
+}
+
+void WidgetCandyBox::open(OpenType type)
+{
+	if (UIManager::IsIncentPending()) return; // perhaps the video for this very box
+	if (const auto offer =
+	        IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap))
+		PopupManager::show("PopupCandyUpgrade", {offer, UISource::WidgetCandyBox});
+	else
+		BoardManager::open(m_candy_box, type);
+}
+
+void WidgetCandyBox::show_flyoff()
+{
+	if (!m_candy_box || !WidgetSocket()) return;
+	SceneNode start;
+	switch (m_candy_box->CandySource()) {
+	case CandySource::Product: start = engine::UIButton::CurrentTransform(); break;
+	case CandySource::QuickBuy:
+		if (HUD::Bottom()) start = HUD::Bottom()->TransformWidgetQuickBuy();
+		break;
+	case CandySource::Dequeue:
+		if (HUD::Top()) start = HUD::Top()->FlyoffOriginQueuedObjects();
+		break;
+	default: break;
+	}
+	FlyoffManager::show_flyoff<FlyoffCandyBox>(begin_flyoff(start), m_candy_box->CandyBoxType());
+}
+
+void WidgetCandyBox::clear()
+{
+	WidgetBoardBox::clear();
+	m_candy_box.reset();
+}
+
+} // namespace game

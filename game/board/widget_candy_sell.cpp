@@ -1,0 +1,38 @@
+#include "game/board/widget_candy_sell.h"
+
+#include "game/animals/egg_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/board/widget_candy.h"
+#include "game/economy/currency_delta.h"
+#include "game/hud/flyoff_manager.h"
+#include "game/ui/ui_helper_places.h"
+
+namespace game {
+
+bool WidgetCandySell::is_intersecting(const WidgetCandy* widget) const
+{
+	return widget && UIHelper::contains_2D(m_collider.get(), widget);
+}
+
+void WidgetCandySell::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget)
+{
+	if (widget.State() == WidgetBoardObjectState::Dragging && widget.Candy() && is_intersecting(&widget))
+		sell_candy(widget.Candy());
+}
+
+void WidgetCandySell::sell_candy(const std::shared_ptr<Candy>& candy)
+{
+	if (!EggManager::IsUnlocked()) return;
+	const CurrencyDelta price = CandyManager::sell_candy(candy);
+	if (price.IsValid()) FlyoffManager::show_flyoffs(CurrencyType::EggPoint, price.Amount(), this, true);
+}
+
+void WidgetCandySell::add_listeners()
+{
+	WidgetBase::add_listeners();
+	listen<&WidgetCandySell::on_widget_candy_drag_drop_end_listener>(
+	    WidgetCandy::on_widget_candy_drag_drop_end_event);
+}
+
+} // namespace game
