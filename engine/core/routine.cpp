@@ -80,6 +80,7 @@ void RoutineHandle::stop()
 void RoutineSlot::start(Component* host, Routine routine)
 {
 	stop();
+	stop(); // what it held may have begun another one here as it went
 	Loop::current().scheduler().start(host, std::move(routine), *this);
 }
 

@@ -40,6 +40,11 @@ struct Schemer : Component {
 		log += "began ";
 		for (;;) co_await next_frame;
 	}
+	Routine restart_at_end()
+	{
+		const std::shared_ptr<void> held(this, [this](void*) { slot.start(this, busy()); });
+		for (;;) co_await next_frame;
+	}
 	Routine leave_and_call()
 	{
 		object().set_active(false); // stops this very routine
@@ -152,6 +157,16 @@ TEST_CASE("a stopped routine does not begin what it would wait for")
 	Schemer& s = schemer();
 	s.slot.start(&s, s.leave_and_call());
 	CHECK(s.log == "");
+}
+
+TEST_CASE("what a replaced routine begins as it goes does not run on without a name")
+{
+	Schemer& s = schemer();
+	s.slot.start(&s, s.restart_at_end());
+	s.slot.start(&s, s.busy());
+	s.slot.stop();
+	step();
+	CHECK(Loop::current().scheduler().count() == 0);
 }
 
 TEST_CASE("a routine ends with the object whose operation it is, whatever it waits for")
