@@ -7,12 +7,13 @@ target_compile_options(common INTERFACE
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_link_options(common INTERFACE -fuse-ld=lld-19)
 
-# A store of its own, unless the environment names one, so that its size does not touch other projects.
+# A store of its own, unless the environment names one, so that its size does not touch other projects. It takes the
+# included files from what the compiler writes for ninja: asking the preprocessor too costs 0.1 s a file.
 find_program(CCACHE ccache)
 if(CCACHE)
   if(NOT DEFINED ENV{CCACHE_DIR})
     set(store CCACHE_DIR=$ENV{HOME}/.cache/tallowick-ccache CCACHE_MAXSIZE=10G)
   endif()
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-    ${store} CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+    ${store} CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE})
 endif()

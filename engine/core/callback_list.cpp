@@ -44,6 +44,12 @@ static void run(const CallbackEntry& entry)
 		throw std::runtime_error(component->describe() + " has no action " + entry.action);
 }
 
+static void report_failed(const CallbackEntry& entry, const char* what)
+{
+	if (!CallbackList::on_failure_event().has_listeners()) return report(entry.target, what);
+	CallbackList::on_failure_event()((entry.target ? entry.target.living()->describe() + ": " : "") + what);
+}
+
 void CallbackList::operator()()
 {
 	const std::vector<CallbackEntry> entries = m_entries;
@@ -53,11 +59,9 @@ void CallbackList::operator()()
 		try {
 			run(entry);
 		} catch (const std::exception& failure) {
-			if (on_failure_event().has_listeners())
-				on_failure_event()((entry.target ? entry.target.living()->describe() + ": " : "") +
-				                   failure.what());
-			else
-				report(entry.target, failure.what());
+			report_failed(entry, failure.what());
+		} catch (...) {
+			report_failed(entry, "unknown failure");
 		}
 	}
 }

@@ -1,9 +1,9 @@
 // Calls that others attach to a moment: actions that authored data names, and functions of the code.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/number_text.h"
 
+#include <algorithm>
 #include <map>
 
 namespace engine {
@@ -44,7 +45,14 @@ std::vector<const ClassEntry*> ClassRegistry::derived_from(std::string_view base
 	return found;
 }
 
+std::shared_ptr<Record> share(Record* made) { return std::shared_ptr<Record>(made); }
+
 // ---- Fields and actions ---------------------------------------------------------
+
+void FieldVisitor::visit_all(std::string_view list, std::initializer_list<Field> fields)
+{
+	for (const Field& f : fields) field(next_entry(list), f);
+}
 
 namespace {
 
@@ -93,7 +101,7 @@ bool Action::read(std::string_view given, ActionArgument& argument) const
 	default: {
 		const auto number = parse_double(given);
 		if (number) argument.number = *number;
-		argument.whole = int32_t(argument.number);
+		argument.whole = int32_t(std::clamp<double>(argument.number, INT32_MIN, INT32_MAX));
 		return number && (takes == Fraction || argument.number == argument.whole);
 	}
 	}

@@ -34,17 +34,21 @@ template<class T> struct ComponentClass {
 	ComponentClass()
 	{
 		ClassEntry entry{T::CLASS_NAME, T::Base::CLASS_NAME};
-		if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
+		if constexpr (requires { T(); }) // not for abstract ones
 			entry.add_to = &add_component<T>;
 		ClassRegistry::add(entry);
 	}
 };
+std::shared_ptr<Record> share(Record* made);
 template<class T> struct RecordClass {
 	RecordClass()
 	{
 		ClassEntry entry{T::CLASS_NAME, type_name<typename T::Base>()};
-		if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
-			entry.make = []() -> std::shared_ptr<Record> { return std::make_shared<T>(); };
+		if constexpr (requires { T(); }) // not for abstract ones
+			entry.make = [] {
+				static_assert(!requires(T& t) { t.weak_from_this(); }, "what data makes cannot share itself");
+				return share(new T);
+			};
 		ClassRegistry::add(entry);
 	}
 };

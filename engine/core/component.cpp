@@ -38,13 +38,17 @@ bool Component::is_hosting(RoutineHandle routine) const
 
 void Component::set_enabled(bool enabled)
 {
+	if (enabled == m_enabled_self) return;
 	m_enabled_self = enabled;
 	follow_activity();
 }
 
 void Component::destroy() { Loop::current().m_doomed_components.push_back(this); }
 
-bool Component::should_be_enabled() const { return m_enabled_self && m_object->active_in_hierarchy(); }
+bool Component::should_be_enabled() const
+{
+	return m_enabled_self && !m_is_gone && m_object->active_in_hierarchy();
+}
 
 // Each step asks again, for the one before may have changed the answer.
 void Component::follow_activity()
@@ -66,7 +70,7 @@ void Component::follow_activity()
 
 void Component::tear_down()
 {
-	m_enabled_self = false;
+	m_is_gone = true;
 	follow_activity();
 	if (m_is_woken) guarded(this, [&] { on_destroy(); });
 	die();

@@ -63,6 +63,7 @@ private:
 	uint8_t m_callbacks = 0;    // which frame callbacks it overrides
 	bool m_enabled_self = true; // as set_enabled() asked
 	bool m_is_woken = false, m_is_enabled = false, m_is_started = false;
+	bool m_is_gone = false; // told of its end: no callback can switch it on again
 };
 
 } // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/core/copying.h"
 
 #include "engine/core/callback_list.h"
+#include "engine/core/curve.h"
+#include "engine/core/date.h"
 #include "engine/core/scene_object.h"
 
 #include <unordered_map>
@@ -47,9 +49,23 @@ std::shared_ptr<Record> copy_record(const std::shared_ptr<Record>& source, const
 	return copy;
 }
 
+template<class T> void assign(Field from, Field to) { to.as<T>() = from.as<T>(); }
+
 void copy_field(Field from, Field to, const Counterparts& counterparts)
 {
 	switch (from.type->kind) {
+	case FieldType::Bool: return assign<bool>(from, to);
+	case FieldType::Enum:
+	case FieldType::Int32: return assign<int32_t>(from, to);
+	case FieldType::Int64: return assign<int64_t>(from, to);
+	case FieldType::Float: return assign<float>(from, to);
+	case FieldType::Double: return assign<double>(from, to);
+	case FieldType::Text: return assign<std::string>(from, to);
+	case FieldType::Vector2: return assign<Vec2>(from, to);
+	case FieldType::Vector3: return assign<Vec3>(from, to);
+	case FieldType::Colour: return assign<Color>(from, to);
+	case FieldType::CurveKeys: return assign<Curve>(from, to);
+	case FieldType::DateTime: return assign<Date>(from, to);
 	case FieldType::Object:
 	case FieldType::ComponentOf:
 		to.as<AnyRef>() = from.as<AnyRef>();
@@ -57,24 +73,27 @@ void copy_field(Field from, Field to, const Counterparts& counterparts)
 	case FieldType::RecordValue:
 		return copy_fields(from.type->record(from.data), to.type->record(to.data), counterparts);
 	case FieldType::RecordOf:
+		to.type->clear(to.data); // its own start value, where the original has none
 		to.type->put_record(to.data, copy_record(from.type->get_record(from.data), counterparts));
 		return;
 	case FieldType::Calls:
-		to.as<CallbackList>() = from.as<CallbackList>();
+		assign<CallbackList>(from, to);
 		for (CallbackEntry& entry : to.as<CallbackList>().entries()) follow(entry.target, counterparts);
 		return;
 	case FieldType::List:
 		to.type->resize(to.data, from.size());
 		for (size_t i = 0; i < from.size(); ++i) copy_field(from[i], to[i], counterparts);
 		return;
-	default: from.type->assign(to.data, from.data);
 	}
 }
 
 // Components are made first, all of them, so that references find their counterparts.
-SceneObject& copy_tree(const SceneObject& source, SceneObject& into, bool active, Counterparts& counterparts)
+// The topmost copy may stand inside the original: it is passed over.
+SceneObject& copy_tree(const SceneObject& source, SceneObject& into, bool active, Counterparts& counterparts,
+                       const SceneObject* top = nullptr)
 {
 	SceneObject& copy = into.add_child(source.name, active);
+	if (!top) top = &copy;
 	copy.layer = source.layer;
 	copy.set_local(source.local());
 	counterparts[&source] = &copy;
@@ -84,7 +103,8 @@ SceneObject& copy_tree(const SceneObject& source, SceneObject& into, bool active
 		if (!component->is_enabled_self()) made->set_enabled(false);
 		counterparts[component.get()] = made;
 	}
-	for (const auto& child : source.children()) copy_tree(*child, copy, child->active_self(), counterparts);
+	for (const auto& child : source.children())
+		if (child.get() != top) copy_tree(*child, copy, child->active_self(), counterparts, top);
 	return copy;
 }
 

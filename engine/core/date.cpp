@@ -115,12 +115,15 @@ std::optional<TimeSpan> TimeSpan::parse(std::string_view text)
 	if (in.take(':')) seconds = in.number(1, 2);
 	if (in.take('.')) fraction = in.fraction();
 	in.skip(" ");
-	const bool is_sound = in.rest.empty() && days >= 0 && days <= SPAN_MAX / PER_DAY - 1 && hours >= 0 &&
+	const bool is_sound = in.rest.empty() && days >= 0 && days <= SPAN_MAX / PER_DAY && hours >= 0 &&
 	                      hours < 24 && minutes >= 0 && minutes < 60 && seconds >= 0 && seconds < 60 &&
 	                      fraction >= 0;
 	if (!is_sound) return {};
-	const int64_t ticks = days * PER_DAY + ((hours * 60 + minutes) * 60 + seconds) * PER_SECOND + fraction;
-	return TimeSpan{negative ? -ticks : ticks};
+	const uint64_t ticks = // the least span is one tick longer than the greatest
+	    uint64_t(days) * PER_DAY + uint64_t((hours * 60 + minutes) * 60 + seconds) * PER_SECOND +
+	    uint64_t(fraction);
+	if (ticks > uint64_t(SPAN_MAX) + negative) return {};
+	return TimeSpan{int64_t(negative ? -ticks : ticks)};
 }
 
 static bool is_leap(int64_t year) { return year % 4 == 0 && (year % 100 != 0 || year % 400 == 0); }

@@ -39,6 +39,8 @@ EnumTable::EnumTable(const char* enum_name, std::string_view body) : name(enum_n
 	std::ranges::stable_sort(members, {}, &Member::value);
 }
 
+EnumTable::~EnumTable() = default;
+
 std::string_view EnumTable::name_of(int32_t value) const
 {
 	const auto at = std::ranges::lower_bound(members, value, {}, &Member::value);

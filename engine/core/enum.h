@@ -20,6 +20,7 @@ public:
 		int32_t value;
 	};
 	EnumTable(const char* name, std::string_view body);
+	~EnumTable();
 	std::string_view name_of(int32_t value) const;   // empty for an unknown value
 	const Member* find(std::string_view name) const; // exact, case and all
 	const std::string name;
@@ -34,7 +35,8 @@ public:
 		static const ::engine::EnumTable table{#Name, #__VA_ARGS__}; \
 		return table;                                                \
 	}
-template<class E> concept NamedEnum = std::is_enum_v<E> && requires(E e) { enum_table(e); };
+template<class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E e) { enum_table(e); };
 template<NamedEnum E> std::string_view name_of(E value) { return enum_table(value).name_of(int32_t(value)); }
 template<NamedEnum E> bool is_declared(E value) { return !name_of(value).empty(); }
 template<NamedEnum E> const std::vector<EnumTable::Member>& members_of() { return enum_table(E{}).members; }

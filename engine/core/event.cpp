@@ -22,6 +22,7 @@ void subscribe(Listeners& list, const Listener& listener)
 
 void unsubscribe(Listeners& list, const Listener& listener)
 {
+	if (!list) return;
 	detach(list);
 	const auto last = std::find(list->rbegin(), list->rend(), listener);
 	if (last != list->rend()) list->erase(std::next(last).base());

@@ -6,6 +6,7 @@
 #include "engine/core/record.h"
 
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -59,11 +60,11 @@ struct FieldType {
 	Kind kind;
 	std::string_view class_name{};
 	const EnumTable& (*enum_table)() = nullptr;
-	void (*assign)(void* to, const void* from) = nullptr;
 	Record& (*record)(void* field) = nullptr; // RecordValue
 	bool (*put_record)(void* field,
 	                   std::shared_ptr<Record> record) = nullptr; // RecordOf; false when of another class
 	std::shared_ptr<Record> (*get_record)(const void* field) = nullptr; // RecordOf
+	void (*clear)(void* field) = nullptr;                               // RecordOf
 	const FieldType* element = nullptr;
 	size_t (*size)(const void* list) = nullptr;
 	void* (*at)(void* list, size_t index) = nullptr;
@@ -85,102 +86,69 @@ struct Field {
 	}
 };
 
-template<class T> struct FieldTypeOf {
-	template<class U> static void assign(void* to, const void* from)
-	{
-		*static_cast<U*>(to) = *static_cast<const U*>(from);
-	}
-	static constexpr FieldType make()
-	{
-		FieldType type{};
-		type.assign = &assign<T>;
-		if constexpr (std::is_same_v<T, bool>)
-			type.kind = FieldType::Bool;
-		else if constexpr (std::is_same_v<T, int32_t>)
-			type.kind = FieldType::Int32;
-		else if constexpr (std::is_same_v<T, int64_t>)
-			type.kind = FieldType::Int64;
-		else if constexpr (std::is_same_v<T, float>)
-			type.kind = FieldType::Float;
-		else if constexpr (std::is_same_v<T, double>)
-			type.kind = FieldType::Double;
-		else if constexpr (std::is_same_v<T, std::string>)
-			type.kind = FieldType::Text;
-		else if constexpr (std::is_same_v<T, Vec2>)
-			type.kind = FieldType::Vector2;
-		else if constexpr (std::is_same_v<T, Vec3>)
-			type.kind = FieldType::Vector3;
-		else if constexpr (std::is_same_v<T, Color>)
-			type.kind = FieldType::Colour;
-		else if constexpr (std::is_same_v<T, Curve>)
-			type.kind = FieldType::CurveKeys;
-		else if constexpr (std::is_same_v<T, Date>)
-			type.kind = FieldType::DateTime;
-		else if constexpr (std::is_same_v<T, CallbackList>)
-			type.kind = FieldType::Calls;
-		else if constexpr (std::is_enum_v<T>) {
-			static_assert(sizeof(T) == sizeof(int32_t));
-			type.kind = FieldType::Enum;
-			type.enum_table = []() -> const EnumTable& { return enum_table(T{}); };
-		} else {
-			static_assert(std::is_base_of_v<Record, T>, "no kind of authored field");
-			type.kind = FieldType::RecordValue;
-			type.class_name = type_name<T>();
-			type.record = [](void* field) -> Record& { return *static_cast<T*>(field); };
-		}
-		return type;
-	}
-};
+// What a field is by its type in C++: field_type() of a pointer to it, which is never followed.
+constexpr FieldType field_type(bool*) { return {FieldType::Bool}; }
+constexpr FieldType field_type(int32_t*) { return {FieldType::Int32}; }
+constexpr FieldType field_type(int64_t*) { return {FieldType::Int64}; }
+constexpr FieldType field_type(float*) { return {FieldType::Float}; }
+constexpr FieldType field_type(double*) { return {FieldType::Double}; }
+constexpr FieldType field_type(std::string*) { return {FieldType::Text}; }
+constexpr FieldType field_type(Vec2*) { return {FieldType::Vector2}; }
+constexpr FieldType field_type(Vec3*) { return {FieldType::Vector3}; }
+constexpr FieldType field_type(Color*) { return {FieldType::Colour}; }
+constexpr FieldType field_type(Curve*) { return {FieldType::CurveKeys}; }
+constexpr FieldType field_type(Date*) { return {FieldType::DateTime}; }
+constexpr FieldType field_type(CallbackList*) { return {FieldType::Calls}; }
+constexpr FieldType field_type(Ref<SceneObject>*) { return {FieldType::Object, "SceneObject"}; }
+template<class T> constexpr FieldType field_type(Ref<T>*) { return {FieldType::ComponentOf, type_name<T>()}; }
+template<class T> constexpr FieldType field_type(std::vector<T>*);
 
-template<class T> struct FieldTypeOf<Ref<T>> {
-	static constexpr FieldType make()
-	{
-		FieldType type{};
-		type.kind = std::is_same_v<T, SceneObject> ? FieldType::Object : FieldType::ComponentOf;
-		type.class_name = type_name<T>();
-		type.assign = [](void* to, const void* from) {
-			*static_cast<AnyRef*>(to) = *static_cast<const AnyRef*>(from);
-		};
-		return type;
-	}
-};
+template<class T> requires std::is_enum_v<T>
+constexpr FieldType field_type(T*)
+{
+	static_assert(sizeof(T) == sizeof(int32_t));
+	FieldType type{FieldType::Enum};
+	type.enum_table = []() -> const EnumTable& { return enum_table(T{}); };
+	return type;
+}
 
-template<class T> struct FieldTypeOf<std::shared_ptr<T>> {
-	static constexpr FieldType make()
-	{
-		FieldType type{};
-		type.kind = FieldType::RecordOf;
-		type.class_name = type_name<T>();
-		type.assign = &FieldTypeOf<void>::template assign<std::shared_ptr<T>>;
-		type.put_record = [](void* field, std::shared_ptr<Record> record) {
-			auto cast = std::dynamic_pointer_cast<T>(std::move(record));
-			if (!cast) return false;
-			*static_cast<std::shared_ptr<T>*>(field) = std::move(cast);
-			return true;
-		};
-		type.get_record = [](const void* field) -> std::shared_ptr<Record> {
-			return *static_cast<const std::shared_ptr<T>*>(field);
-		};
-		return type;
-	}
-};
+template<class T> requires std::is_base_of_v<Record, T>
+constexpr FieldType field_type(T*)
+{
+	FieldType type{FieldType::RecordValue, type_name<T>()};
+	type.record = [](void* field) -> Record& { return *static_cast<T*>(field); };
+	return type;
+}
 
-template<class T> inline constexpr FieldType FIELD_TYPE = FieldTypeOf<T>::make();
+template<class T> constexpr FieldType field_type(std::shared_ptr<T>*)
+{
+	using Pointer = std::shared_ptr<T>;
+	FieldType type{FieldType::RecordOf, type_name<T>()};
+	type.put_record = [](void* field, std::shared_ptr<Record> record) {
+		auto cast = std::dynamic_pointer_cast<T>(std::move(record));
+		if (!cast) return false;
+		*static_cast<Pointer*>(field) = std::move(cast);
+		return true;
+	};
+	type.get_record = [](const void* field) -> std::shared_ptr<Record> {
+		return *static_cast<const Pointer*>(field);
+	};
+	type.clear = [](void* field) { static_cast<Pointer*>(field)->reset(); };
+	return type;
+}
 
-template<class T> struct FieldTypeOf<std::vector<T>> {
-	static constexpr FieldType make()
-	{
-		using Items = std::vector<T>;
-		FieldType type{};
-		type.kind = FieldType::List;
-		type.assign = &FieldTypeOf<void>::template assign<Items>;
-		type.element = &FIELD_TYPE<T>;
-		type.size = [](const void* list) { return static_cast<const Items*>(list)->size(); };
-		type.at = [](void* list, size_t index) -> void* { return &(*static_cast<Items*>(list))[index]; };
-		type.resize = [](void* list, size_t size) { static_cast<Items*>(list)->resize(size); };
-		return type;
-	}
-};
+template<class T> inline constexpr FieldType FIELD_TYPE = field_type(static_cast<T*>(nullptr));
+
+template<class T> constexpr FieldType field_type(std::vector<T>*)
+{
+	using Items = std::vector<T>;
+	FieldType type{FieldType::List};
+	type.element = &FIELD_TYPE<T>;
+	type.size = [](const void* list) { return static_cast<const Items*>(list)->size(); };
+	type.at = [](void* list, size_t index) -> void* { return &(*static_cast<Items*>(list))[index]; };
+	type.resize = [](void* list, size_t size) { static_cast<Items*>(list)->resize(size); };
+	return type;
+}
 
 // Walks the authored fields of an object: the content loader, copying and the content checks are visitors.
 class FieldVisitor {
@@ -190,8 +158,11 @@ public:
 
 	template<class... F> void visit(std::string_view list, F&... all)
 	{
-		(field(next_entry(list), Field{&FIELD_TYPE<F>, &all}), ...);
+		visit_all(list, {Field{&FIELD_TYPE<F>, &all}...});
 	}
+
+private:
+	void visit_all(std::string_view list, std::initializer_list<Field> fields);
 };
 
 // The field of that name, m_ before it or not; type is none when there is none.

@@ -7,21 +7,40 @@ namespace engine {
 
 NullReference::NullReference(const char* where) : runtime_error(std::string("nothing there: ") + where) {}
 
+void throw_null_reference(const char* where) { throw NullReference(where); }
+
+namespace {
+
+struct Places {
+	std::vector<uint32_t> generations, free_indices;
+};
+
+// Never freed: what stands in statics dies while the program ends, and is asked about.
+Places& places()
+{
+	static Places& all = *new Places;
+	return all;
+}
+
+} // namespace
+
 Living::Living()
 {
-	if (s_free_indices.empty()) {
-		s_free_indices.push_back(uint32_t(s_generations.size()));
-		s_generations.push_back(1);
+	auto& [generations, free_indices] = places();
+	if (free_indices.empty()) {
+		free_indices.push_back(uint32_t(generations.size()));
+		generations.push_back(1);
+		s_generations = generations.data();
 	}
-	m_id = {s_free_indices.back(), s_generations[s_free_indices.back()]};
-	s_free_indices.pop_back();
+	m_id = {free_indices.back(), generations[free_indices.back()]};
+	free_indices.pop_back();
 }
 
 void Living::die()
 {
 	if (m_id == Id{}) return;
-	++s_generations[m_id.index];
-	s_free_indices.push_back(std::exchange(m_id, {}).index);
+	++places().generations[m_id.index];
+	places().free_indices.push_back(std::exchange(m_id, {}).index);
 }
 
 std::string Living::describe() const { return typeid(*this).name(); }

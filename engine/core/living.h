@@ -14,6 +14,7 @@ namespace engine {
 struct NullReference : std::runtime_error {
 	explicit NullReference(const char* where); // the accessor, which names the type
 };
+[[noreturn]] void throw_null_reference(const char* where);
 
 // Names one living thing for ever: an index is reused, its generation is not.
 struct Id {
@@ -38,7 +39,7 @@ protected:
 	void die(); // ends all references to it, before destructors take it apart
 
 private:
-	static inline std::vector<uint32_t> s_generations, s_free_indices;
+	static inline const uint32_t* s_generations = nullptr; // by index; there to the very end of the program
 	Id m_id;
 };
 
@@ -74,7 +75,7 @@ public:
 	T& operator*() const { return *operator->(); }
 	T* operator->() const
 	{
-		if (!Living::is_alive(m_id)) throw NullReference(__PRETTY_FUNCTION__);
+		if (!Living::is_alive(m_id)) throw_null_reference(__PRETTY_FUNCTION__);
 		return static_cast<T*>(m_target);
 	}
 };

@@ -87,11 +87,12 @@ void Loop::change_scene(std::string name, std::function<void(SceneObject& root)>
 void Loop::build_next_scene()
 {
 	if (!m_next_scene) return;
-	const auto build = std::exchange(m_next_scene, {});
+	const auto build = std::exchange(m_next_scene, {}); // the last callbacks may ask for yet another scene
+	std::string name = std::exchange(m_next_scene_name, {});
 	for (const auto& object : m_root.children())
 		if (!object->m_survives) object->destroy();
 	bury_the_doomed();
-	m_scene_name = std::move(m_next_scene_name);
+	m_scene_name = std::move(name);
 	guarded(nullptr, [&] { build(m_root); });
 }
 

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/scheduler.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 

@@ -19,7 +19,8 @@ struct Handover {
 
 Handover& handover()
 {
-	static Handover& shared = *new Handover; // never freed: a thread may still ask for it while the program ends
+	static Handover& shared =
+	    *new Handover; // never freed: a thread may still ask for it while the program ends
 	return shared;
 }
 

@@ -1,7 +1,7 @@
 // Work that other threads hand to the main thread, which runs it at the start of its next frame.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
 
 namespace engine {
 

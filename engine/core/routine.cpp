@@ -13,20 +13,33 @@ namespace engine {
 
 Wait after(double seconds) { return {Wait::Update, std::max(0.0, std::nearbyint(seconds * 100) / 100)}; }
 
+static bool has_lost_object(const Routine::promise_type& promise)
+{
+	return promise.self != Id{} && !Living::is_alive(promise.self);
+}
+
+bool Routine::promise_type::can_go_on() const { return !*is_stopped && !has_lost_object(*this); }
+
+// Every step may have taken the object away.
 bool Routine::step(const bool& is_stopped)
 {
 	promise_type& promise = m_frame.promise();
-	if (promise.self != Id{} && !Living::is_alive(promise.self)) return false;
+	if (has_lost_object(promise)) return false;
 	promise.is_stopped = &is_stopped;
 	if (promise.inner) {
 		if (promise.inner->step(is_stopped) || is_stopped) return true;
 		promise.inner = nullptr;
+		if (has_lost_object(promise)) return false;
 	}
 	m_frame.resume();
-	return !m_frame.done();
+	return !m_frame.done() && !has_lost_object(promise);
 }
 
-std::exception_ptr Routine::failure() const { return m_frame.promise().failure; }
+bool Routine::is_orphaned() const
+{
+	const promise_type& promise = m_frame.promise();
+	return has_lost_object(promise) || (promise.inner && promise.inner->is_orphaned());
+}
 
 void Routine::rethrow_failure() const
 {
@@ -51,6 +64,12 @@ Routine as_long_as(std::function<bool()> condition)
 	while (condition());
 }
 
+Routine until_over(RoutineHandle routine)
+{
+	do co_await next_frame;
+	while (routine);
+}
+
 RoutineHandle::operator bool() const { return m_run != 0 && Loop::current().scheduler().is_running(*this); }
 
 void RoutineHandle::stop()
@@ -61,6 +80,7 @@ void RoutineHandle::stop()
 void RoutineSlot::start(Component* host, Routine routine)
 {
 	stop();
+	stop(); // what it held may have begun another one here as it went
 	Loop::current().scheduler().start(host, std::move(routine), *this);
 }
 
@@ -74,9 +94,7 @@ static Routine delayed_call(RoutineHandle* slot, Wait when, std::function<void()
 
 void RoutineSlot::call(Component* host, Wait when, std::function<void()> action)
 {
-	if (!action || !host) return;
-	if (!host->object().active_in_hierarchy()) return report(host, "cannot start a routine while inactive");
-	start(host, delayed_call(this, when, std::move(action)));
+	if (action && Scheduler::accepts(host)) start(host, delayed_call(this, when, std::move(action)));
 }
 
 } // namespace engine

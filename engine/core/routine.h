@@ -1,12 +1,12 @@
 // Timed routines: functions that can wait, hosted by components.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 
 #include <coroutine>
 #include <cstdint>
 #include <exception>
-#include <functional>
 #include <utility>
 
 namespace engine {
@@ -52,7 +52,7 @@ public:
 	// Runs to the next wait; false once the routine has ended. When it is stopped on the
 	// way, it still runs to its next co_await, but nothing behind that.
 	bool step(const bool& is_stopped);
-	std::exception_ptr failure() const;
+	bool is_orphaned() const;     // it, or one that it waits for, has lost its object
 	void rethrow_failure() const; // does nothing when it has not failed
 	Wait wait() const;
 
@@ -61,6 +61,7 @@ private:
 };
 Routine until(std::function<bool()> condition); // asked once a frame, from the next one on
 Routine as_long_as(std::function<bool()> condition);
+Routine until_over(RoutineHandle routine); // however it ends
 
 struct Routine::promise_type {
 	Id self; // the object whose operation it is: without that it cannot go on
@@ -68,6 +69,8 @@ struct Routine::promise_type {
 	Routine* inner = nullptr; // the routine this one is waiting for, living in its awaiter
 	const bool* is_stopped = nullptr;
 	std::exception_ptr failure;
+
+	bool can_go_on() const; // neither stopped nor without its object
 
 	promise_type() = default;
 	template<class... P> promise_type(const Living& object, const P&...) : self(object.id()) {}
@@ -86,16 +89,15 @@ struct Routine::promise_type {
 		Routine routine;
 		promise_type& outer;
 		// Its first steps run at once.
-		bool await_ready() { return !routine.step(*outer.is_stopped) && !*outer.is_stopped; }
+		bool await_ready()
+		{
+			return outer.can_go_on() && !routine.step(*outer.is_stopped) && outer.can_go_on();
+		}
 		void await_suspend(Frame) { outer.inner = &routine; }
 		void await_resume() { routine.rethrow_failure(); }
 	};
 	Inner await_transform(Routine r) { return {std::move(r), *this}; }
-	// Goes on once that is over, however it ended.
-	Inner await_transform(RoutineHandle started)
-	{
-		return {until([=] { return !started; }), *this};
-	}
+	Inner await_transform(RoutineHandle started) { return {until_over(started), *this}; }
 };
 
 // A handle that owns its routine: starting another replaces it, and it ends with the

@@ -65,7 +65,7 @@ size_t SceneObject::sibling_index() const
 
 void SceneObject::set_sibling_index(size_t index)
 {
-	if (!m_parent || m_is_gone) return;
+	if (!m_parent || m_is_gone || m_parent->m_is_gone) return; // whose children are being told one by one
 	auto& siblings = m_parent->m_children;
 	std::unique_ptr<SceneObject> self = leave_parent();
 	siblings.insert(siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size())), std::move(self));
@@ -142,13 +142,13 @@ void SceneObject::say_goodbye()
 
 // ---- Components -----------------------------------------------------------------
 
-Component& SceneObject::adopt(std::unique_ptr<Component> component, uint8_t callbacks)
+Component& SceneObject::adopt(Component* made, uint8_t callbacks)
 {
-	Component& made = *m_components.emplace_back(std::move(component));
-	made.m_object = this;
-	made.m_callbacks = callbacks;
-	made.follow_activity();
-	return made;
+	m_components.push_back(std::unique_ptr<Component>(made));
+	made->m_object = this;
+	made->m_callbacks = callbacks;
+	made->follow_activity();
+	return *made;
 }
 
 Component* SceneObject::add(std::string_view class_name)
@@ -160,7 +160,9 @@ Component* SceneObject::add(std::string_view class_name)
 void SceneObject::remove(Component& component)
 {
 	component.tear_down();
-	std::erase_if(m_components, [&](const auto& c) { return c.get() == &component; });
+	const auto at = std::ranges::find(m_components, &component, &std::unique_ptr<Component>::get);
+	const std::unique_ptr<Component> gone = std::move(*at); // its destructor finds the others in order
+	m_components.erase(at);
 }
 
 // ---- Pose -----------------------------------------------------------------------

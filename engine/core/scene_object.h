@@ -84,7 +84,7 @@ private:
 	void tell_of_parent();
 	std::unique_ptr<SceneObject> leave_parent();
 	void remove(Component& component);
-	Component& adopt(std::unique_ptr<Component> component, uint8_t callbacks);
+	Component& adopt(Component* made, uint8_t callbacks);
 
 	SceneObject* m_parent = nullptr;
 	std::vector<std::unique_ptr<SceneObject>> m_children;
@@ -107,7 +107,7 @@ template<class T> T& SceneObject::add()
 		callbacks |= Component::Fixed;
 	if (!std::is_same_v<decltype(&T::on_late_frame), decltype(&Component::on_late_frame)>)
 		callbacks |= Component::Late;
-	return static_cast<T&>(adopt(std::unique_ptr<Component>(new T), callbacks));
+	return static_cast<T&>(adopt(new T, callbacks));
 }
 
 template<class T> Component& add_component(SceneObject& object) { return object.add<T>(); }
@@ -148,7 +148,8 @@ template<class T> std::vector<T*> SceneObject::all_in_children(bool with_inactiv
 	std::vector<T*> all;
 	for (SceneObject* object : const_cast<SceneObject*>(this)->subtree())
 		if (with_inactive || object->active_in_hierarchy())
-			for (T* found : object->get_all<T>()) all.push_back(found);
+			for (const auto& component : object->m_components)
+				if (T* found = dynamic_cast<T*>(component.get())) all.push_back(found);
 	return all;
 }
 

@@ -6,13 +6,34 @@
 #include "engine/core/scene_object.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace engine {
 
+struct Scheduler::Run {
+	uint64_t number;
+	Component* host;
+	std::optional<Routine> routine; // until it is over
+	uint64_t waiting_since = 0;     // frame
+	double due = 0;
+	Wait::Phase phase = Wait::Update;
+	bool is_stepping = false, is_over = false;
+};
+
+Scheduler::Scheduler() = default;
+Scheduler::~Scheduler() = default;
+
+bool Scheduler::accepts(Component* host)
+{
+	if (!host) return false;
+	if (!host->m_is_gone && host->object().active_in_hierarchy()) return true;
+	report(host, "cannot start a routine while inactive");
+	return false;
+}
+
 void Scheduler::start(Component* host, Routine routine, RoutineHandle& handle)
 {
-	if (!host) return;
-	if (!host->object().active_in_hierarchy()) return report(host, "cannot start a routine while inactive");
+	if (!accepts(host)) return;
 	Run& run = *m_runs.emplace_back(new Run{++m_last_number, host, std::move(routine)});
 	++host->m_routines;
 	handle.m_run = run.number;
@@ -73,8 +94,10 @@ void Scheduler::run_due(Wait::Phase phase)
 	const size_t started_before = m_runs.size(); // who starts now has had its first step
 	for (size_t i = 0; i < started_before; ++i) {
 		Run& run = *m_runs[i];
-		if (run.phase != phase || now < run.due || run.is_over) continue;
-		if (phase != Wait::Update || run.waiting_since < frame) step(run);
+		if (run.is_over) continue;
+		const bool is_due =
+		    run.phase == phase && now >= run.due && (phase != Wait::Update || run.waiting_since < frame);
+		if (is_due || run.routine->is_orphaned()) step(run);
 	}
 	if (std::exchange(m_has_ended_runs, false))
 		std::erase_if(m_runs, [](const auto& run) { return run->is_over; });

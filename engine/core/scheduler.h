@@ -4,16 +4,19 @@
 #include "engine/core/routine.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 namespace engine {
 
 class Scheduler {
 public:
+	Scheduler();
+	~Scheduler();
+
 	// Sets the handle before the first step, which may already end the routine. A routine
 	// may stop itself, its slot or its host: its frame is destroyed once it has stepped.
 	void start(Component* host, Routine routine, RoutineHandle& handle);
+	static bool accepts(Component* host); // reports one that is inactive or on its way out
 	void stop(RoutineHandle routine);
 	void stop_all(Component* host);
 	bool is_running(RoutineHandle routine) const { return find(routine) != nullptr; }
@@ -22,15 +25,7 @@ public:
 	size_t count() const { return m_runs.size(); } // for diagnostics
 
 private:
-	struct Run {
-		uint64_t number;
-		Component* host;
-		std::optional<Routine> routine; // until it is over
-		uint64_t waiting_since = 0;     // frame
-		double due = 0;
-		Wait::Phase phase = Wait::Update;
-		bool is_stepping = false, is_over = false;
-	};
+	struct Run;
 	Run* find(RoutineHandle routine) const;
 	void step(Run& run);
 	void end(Run& run);

@@ -200,8 +200,10 @@ ValueMap::ValueMap(std::initializer_list<Entry> entries)
 	for (const auto& [key, value] : entries) set(key, value);
 }
 
-ValueMap::ValueMap(const ValueMap& other) : m_entries(other.m_entries)
+ValueMap::ValueMap(const ValueMap& other)
 {
+	m_entries.reserve(other.size());
+	for (const Entry& entry : other) m_entries.push_back(std::make_unique<Entry>(entry));
 	if (other.m_index) m_index = std::make_unique<std::vector<uint32_t>>(*other.m_index);
 }
 
@@ -232,30 +234,30 @@ void ValueMap::build_index()
 	size_t slots = 4 * INDEXED_FROM;
 	while (slots < 3 * size()) slots *= 2;
 	m_index = std::make_unique<std::vector<uint32_t>>(slots);
-	for (size_t i = 0; i < size(); ++i) add_to_index(*m_index, m_entries[i].first, i);
+	for (size_t i = 0; i < size(); ++i) add_to_index(*m_index, m_entries[i]->first, i);
 }
 
 const Value* ValueMap::find(std::string_view key) const
 {
 	if (!m_index) {
-		for (const Entry& entry : m_entries)
+		for (const Entry& entry : *this)
 			if (entry.first == key) return &entry.second;
 		return nullptr;
 	}
 	const std::vector<uint32_t>& index = *m_index;
 	for (size_t slot = first_slot(index, key); index[slot]; slot = (slot + 1) & (index.size() - 1))
-		if (const Entry& entry = m_entries[index[slot] - 1]; entry.first == key) return &entry.second;
+		if (const Entry& entry = *m_entries[index[slot] - 1]; entry.first == key) return &entry.second;
 	return nullptr;
 }
 
 Value& ValueMap::add(std::string key)
 {
-	m_entries.emplace_back(std::move(key), Value());
+	Entry& entry = *m_entries.emplace_back(std::make_unique<Entry>(std::move(key), Value()));
 	if (m_index && 2 * size() <= m_index->size())
-		add_to_index(*m_index, m_entries.back().first, size() - 1);
+		add_to_index(*m_index, entry.first, size() - 1);
 	else if (size() >= INDEXED_FROM)
 		build_index();
-	return m_entries.back().second;
+	return entry.second;
 }
 
 Value& ValueMap::operator[](std::string_view key)
@@ -274,7 +276,7 @@ bool ValueMap::erase(std::string_view key)
 {
 	const Value* found = find(key);
 	if (!found) return false;
-	m_entries.erase(std::ranges::find(m_entries, found, [](const Entry& entry) { return &entry.second; }));
+	m_entries.erase(std::ranges::find(m_entries, found, [](const auto& entry) { return &entry->second; }));
 	build_index();
 	return true;
 }
@@ -288,7 +290,7 @@ void ValueMap::clear()
 bool ValueMap::operator==(const ValueMap& other) const
 {
 	if (size() != other.size()) return false;
-	return std::ranges::all_of(m_entries, [&](const Entry& entry) {
+	return std::ranges::all_of(*this, [&](const Entry& entry) {
 		const Value* value = other.find(entry.first);
 		return value && *value == entry.second;
 	});

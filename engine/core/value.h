@@ -3,11 +3,11 @@
 
 #include "engine/core/date.h"
 #include "engine/core/enum.h"
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 #include "engine/core/math.h"
 #include "engine/core/record.h"
 
-#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -165,10 +165,12 @@ template<> constexpr Value::Kind Value::kind_of<Callback>() { return Call; }
 template<> constexpr Value::Kind Value::kind_of<ValueList>() { return List; }
 template<> constexpr Value::Kind Value::kind_of<ValueMap>() { return Map; }
 
-// Text keys to values, in the order in which they were added. Look-ups stay fast when it is large.
+// Text keys to values, in the order in which they were added. Look-ups stay fast when it is large. An entry
+// keeps its place in memory until it is erased: map["new"] = map["old"] is sound.
 class ValueMap {
 public:
 	using Entry = std::pair<std::string, Value>;
+	class Iterator;
 	ValueMap() noexcept;
 	ValueMap(std::initializer_list<Entry> entries);
 	ValueMap(const ValueMap& other);
@@ -185,16 +187,39 @@ public:
 	void clear();
 	size_t size() const { return m_entries.size(); }
 	bool empty() const { return m_entries.empty(); }
-	std::vector<Entry>::const_iterator begin() const { return m_entries.begin(); }
-	std::vector<Entry>::const_iterator end() const { return m_entries.end(); }
+	Iterator begin() const;
+	Iterator end() const;
 	bool operator==(const ValueMap& other) const; // whatever the order
 
 private:
 	Value& add(std::string key);
 	void build_index();
 
-	std::vector<Entry> m_entries;
+	std::vector<std::unique_ptr<Entry>> m_entries;
 	std::unique_ptr<std::vector<uint32_t>> m_index; // a hash table of places, from some size on
 };
+
+class ValueMap::Iterator {
+public:
+	using value_type = Entry;
+	using difference_type = std::ptrdiff_t;
+
+	Iterator() = default;
+	explicit Iterator(const std::unique_ptr<Entry>* at) : m_at(at) {}
+	const Entry& operator*() const { return **m_at; }
+	const Entry* operator->() const { return m_at->get(); }
+	Iterator& operator++() { return ++m_at, *this; }
+	Iterator operator++(int) { return Iterator(m_at++); }
+	Iterator& operator--() { return --m_at, *this; }
+	Iterator operator+(difference_type steps) const { return Iterator(m_at + steps); }
+	Iterator operator-(difference_type steps) const { return Iterator(m_at - steps); }
+	difference_type operator-(Iterator other) const { return m_at - other.m_at; }
+	bool operator==(const Iterator&) const = default;
+
+private:
+	const std::unique_ptr<Entry>* m_at = nullptr;
+};
+inline ValueMap::Iterator ValueMap::begin() const { return Iterator(m_entries.data()); }
+inline ValueMap::Iterator ValueMap::end() const { return Iterator(m_entries.data() + m_entries.size()); }
 
 } // namespace engine

@@ -66,11 +66,12 @@ TEST_CASE("Dates are read in the common forms")
 TEST_CASE("Time spans have a text")
 {
 	const std::pair<double, const char*> spans[] = {
-	    {300, "00:05:00"}, {93784.5, "1.02:03:04.5000000"}, {-1.25, "-00:00:01.2500000"}, {0, "00:00:00"}};
+	    {1e30, "10675199.02:48:05.4775807"}, {-1e30, "-10675199.02:48:05.4775808"}, {300, "00:05:00"},
+	    {93784.5, "1.02:03:04.5000000"},     {-1.25, "-00:00:01.2500000"},          {0, "00:00:00"}};
 	for (const auto& [seconds, text] : spans) {
 		CHECK(TimeSpan::from_seconds(seconds).text() == text);
 		CHECK(TimeSpan::parse(text) == TimeSpan::from_seconds(seconds));
 	}
-	for (const char* text : {"", "1:2:3:4", "00:60:00", "x", "25:00:00"})
+	for (const char* text : {"10675199.02:48:05.4775808", "", "1:2:3:4", "00:60:00", "x", "25:00:00"})
 		CHECK_MESSAGE(!TimeSpan::parse(text), text);
 }

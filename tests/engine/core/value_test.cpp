@@ -45,7 +45,9 @@ TEST_CASE("Maps keep their order and find their keys at every size")
 {
 	for (const int size : {3, 17, 1000}) {
 		ValueMap map;
+		const Value& first = map["0"];
 		for (int i = 0; i < size; ++i) map.set(std::to_string(i), i);
+		CHECK(&first == map.find("0")); // or map["new"] = map["old"] would read freed memory
 		CHECK(map.erase("1"));
 		CHECK_FALSE(map.erase("1"));
 		map["0"] = "changed";
