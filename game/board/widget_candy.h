@@ -6,7 +6,7 @@
 namespace engine {
 class UISprite;
 class UIWidget;
-}
+} // namespace engine
 
 namespace game {
 
