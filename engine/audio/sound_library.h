@@ -1,7 +1,8 @@
 // The sounds of the game by name.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
+
 #include <map>
 #include <memory>
 #include <string>

@@ -4,9 +4,9 @@
 #include "engine/content/element.h"
 #include "engine/content/frame.h"
 #include "engine/core/field.h"
+#include "engine/core/function.h"
 
 #include <deque>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

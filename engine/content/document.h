@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/content/mistakes.h"
+#include "engine/core/function.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

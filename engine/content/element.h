@@ -1,9 +1,9 @@
 // What an element of a content file makes: folders of the engine say so here, the loader does the rest.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/math.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -1,9 +1,9 @@
 // Screens, popups, widgets, scenes and data, made from the files of the content folder.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/record.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "engine/core/math.h"
 
 #include <cstdint>
 #include <deque>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>

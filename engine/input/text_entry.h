@@ -1,9 +1,9 @@
 // A line of text that the keyboard writes.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/input/input.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
 

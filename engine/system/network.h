@@ -1,7 +1,8 @@
 // Names and datagrams of the network. Nothing here lets the main thread wait.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
+
 #include <memory>
 #include <string>
 #include <vector>

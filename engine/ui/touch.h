@@ -2,10 +2,9 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 #include "engine/core/math.h"
-
-#include <functional>
 
 namespace engine {
 

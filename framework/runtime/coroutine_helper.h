@@ -1,9 +1,8 @@
 // Starts, replaces and stops timed routines through the slot that the caller keeps for each.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/routine.h"
-
-#include <functional>
 
 namespace engine {
 class Component;

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/enum.h"
+#include "engine/core/function.h"
 #include "engine/core/math.h"
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <string>
 

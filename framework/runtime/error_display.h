@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "engine/core/log.h"
 #include "engine/core/routine.h"
 #include "framework/runtime/circular_buffer.h"
@@ -10,7 +11,6 @@
 #include "framework/runtime/status_report.h"
 
 #include <exception>
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>

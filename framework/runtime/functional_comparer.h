@@ -1,8 +1,9 @@
 // Makes an order out of a function that answers below 0, 0 or above.
 #pragma once
 
+#include "engine/core/function.h"
+
 #include <cstdint>
-#include <functional>
 #include <stdexcept>
 
 namespace hadrix {

@@ -1,10 +1,10 @@
 // The way to the device's own log, and back.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/routine.h"
 #include "framework/runtime/log_level.h"
 
-#include <functional>
 #include <map>
 #include <string>
 

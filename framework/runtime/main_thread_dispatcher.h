@@ -1,7 +1,7 @@
 // Where work that arrives on another thread is handed to the main thread.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
 
 namespace hadrix {
 

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/field.h"
+#include "engine/core/function.h"
 #include "framework/runtime/prime_helper.h"
 
 #include <algorithm>
-#include <functional>
 #include <map>
 #include <sstream>
 #include <stdexcept>

@@ -1,7 +1,8 @@
 // Puts texts in the place of tags such as ${name}.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
+
 #include <map>
 #include <string>
 #include <string_view>

@@ -1,8 +1,9 @@
 // Puts every item behind those that it depends on.
 #pragma once
 
+#include "engine/core/function.h"
+
 #include <algorithm>
-#include <functional>
 #include <stdexcept>
 #include <vector>
 

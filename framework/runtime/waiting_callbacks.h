@@ -1,9 +1,9 @@
 // Callbacks that wait for one answer.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/guarded.h"
 
-#include <functional>
 #include <utility>
 #include <vector>
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/enum.h"
+#include "engine/core/function.h"
 #include "framework/services/metric_event_data.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>

@@ -1,11 +1,11 @@
 // Asks the player to accept the use of data for advertising, once for each version of the message.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/value.h"
 #include "framework/runtime/status_report.h"
 #include "framework/runtime/waiting_callbacks.h"
 
-#include <functional>
 #include <string>
 
 namespace hadrix {

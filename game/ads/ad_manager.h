@@ -1,10 +1,9 @@
 // When the game shows advertisements.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/loop.h"
 #include "game/app/manager_singleton.h"
-
-#include <functional>
 
 namespace game {
 

@@ -3,9 +3,9 @@
 
 #include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "game/app/manager_singleton.h"
 
-#include <functional>
 #include <string>
 
 namespace game {

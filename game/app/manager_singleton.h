@@ -1,10 +1,9 @@
 // Base of every manager: one component of the main scene, reached through static operations.
 #pragma once
 
+#include "engine/core/function.h"
 #include "framework/runtime/coroutine_helper.h"
 #include "game/app/validation_behavior.h"
-
-#include <functional>
 
 namespace game {
 

@@ -1,8 +1,9 @@
 // The save file: its format, its cipher and where it lies.
 #pragma once
 
+#include "engine/core/function.h"
+
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>

@@ -1,7 +1,8 @@
 // What the loading scene and the main scene share on the way to the first screen.
 #pragma once
 
-#include <functional>
+#include "engine/core/function.h"
+
 #include <string>
 
 namespace game {

@@ -7,6 +7,7 @@
 #include "game/ui/ui_helper_motion.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace game {
 

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/core/curve.h"
+#include "engine/core/function.h"
 #include "engine/core/math.h"
 #include "game/app/resource_base.h"
 #include "game/enums/flyoff_depth.h"
 #include "game/enums/sound_type.h"
 
-#include <functional>
 #include <string>
 
 namespace engine {

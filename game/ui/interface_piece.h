@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "game/app/resource_base.h"
 #include "game/ui/mutex.h"
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>

@@ -1,9 +1,9 @@
 // Counts who keeps something locked: the input of an interface piece, the whole screen, a pause.
 #pragma once
 
+#include "engine/core/function.h"
 #include "game/app/scene_helpers.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 

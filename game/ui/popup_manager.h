@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "game/app/manager_singleton.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/ui_source.h"
 #include "game/util/arguments.h"
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string_view>

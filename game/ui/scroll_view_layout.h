@@ -1,10 +1,10 @@
 // Long lists that are shown with a few rows.
 #pragma once
 
+#include "engine/core/function.h"
 #include "game/app/validation_behavior.h"
 #include "game/ui/widget_scrollable.h"
 
-#include <functional>
 #include <memory>
 #include <vector>
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 
-#include <functional>
 #include <utility>
 #include <vector>
 

@@ -1,9 +1,9 @@
 // Numbers, times and bars that count to their new value instead of jumping there.
 #pragma once
 
+#include "engine/core/function.h"
 #include "engine/core/living.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 

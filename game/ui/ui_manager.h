@@ -4,6 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/core/function.h"
 #include "engine/core/math.h"
 #include "game/app/manager_singleton.h"
 #include "game/app/resource_manager.h"
@@ -16,7 +17,7 @@
 #include "game/ui/backdrop_definition.h"
 #include "game/ui/ui_template_manager.h"
 
-#include <functional>
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>

@@ -1,9 +1,9 @@
 // Starts the whole game in a test: without window, sound, network or real time, in a process of its own.
 #pragma once
 
+#include "engine/core/function.h"
 #include "tests/support/player.h"
 
-#include <functional>
 #include <string>
 
 // A data folder for one test. Starting the game again on it is what a player does the next day.

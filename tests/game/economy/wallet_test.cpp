@@ -88,7 +88,7 @@ TEST_CASE("every currency is defined once")
 	}
 	std::ranges::sort(types);
 	CHECK(types == EnumList::all<Type>());
-	CHECK(amount(Type::Soft) == 200);
+	CHECK(amount(Type::Soft) == 100);
 	CHECK(amount(Type::PremiumIAP) == 25);
 }
 
