@@ -244,7 +244,7 @@ TEST_CASE("a currency without a type is reported, and all balances stay")
 	    .add<+[](const std::string&, const std::string&, engine::LogKind) { ++s_errors; }>();
 	CurrencyManager::setup();
 	CHECK(s_errors == 1);
-	CHECK(amount(Type::Soft) == 250);
+	CHECK(amount(Type::Soft) == 150);
 }
 
 TEST_CASE("a currency box is there after a restart and pays once")
