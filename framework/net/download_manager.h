@@ -31,7 +31,7 @@ public:
 
 	static inline engine::Event<> on_system_ready_event;
 	static inline engine::Event<Id> on_bundle_deleted_event, on_bundle_download_start_event,
-	    on_bundle_download_succeeded_event, on_bundle_unloaded_event;
+	    on_bundle_download_succeeded_event, on_bundle_loaded_event, on_bundle_unloaded_event;
 	static inline engine::Event<Id, ErrorStatus> on_bundle_download_failed_event;
 
 	// What is not there yet, and how far each has come. So far all content comes with the program.

@@ -1,9 +1,12 @@
 // Content that is still missing is offered and fetched.
+#include "engine/content/templates.h"
 #include "framework/net/download_manager.h"
 #include "game/app/main.h"
 #include "game/ui/pending_popups.h"
 #include "game/ui/popup_asset_bundle.h"
 #include "game/ui/popup_manager.h"
+#include "game/ui/toast_asset_bundle.h"
+#include "game/ui/ui_manager.h"
 #include "game/ui/widget_asset_bundle.h"
 #include "tests/framework/services/fake_time_servers.h"
 #include "tests/support/game_run.h"
@@ -61,5 +64,39 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		DownloadManager::s_missing.clear();
 		DownloadManager::on_bundle_download_succeeded_event(id);
 		CHECK(popup->DismissSource() == UISource::PopupAssetBundleDownloadComplete);
+	});
+}
+
+TEST_CASE("a notice offers missing content, and goes by itself")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		run_for(2);
+		static bool s_is_waiting = false;
+		AssetBundleManager::s_users[AssetBundleManager::Animals] = {[] { return s_is_waiting; }, [] {}};
+		engine::SceneObject& top = UIManager::Data()->object();
+		auto& toast = *engine::Templates::instantiate("ToastAssetBundle", top).get<ToastAssetBundle>();
+		CHECK_FALSE(toast.is_relevant());
+		s_is_waiting = true;
+		CHECK(toast.is_relevant());
+
+		toast.show();
+		run_for(1);
+		CHECK(toast.IsIdle());
+		run_for(8);
+		CHECK(toast.DismissSource() == UISource::ToastBaseTimeOut);
+		CHECK_FALSE(toast.object().active_self());
+		CHECK(toast.IsOnCooldown());
+
+		toast.show();
+		run_for(0.1);
+		toast.on_click(); // still sliding in
+		CHECK(toast.DismissSource() == UISource::Invalid);
+		run_for(1);
+		toast.on_click();
+		CHECK(toast.DismissSource() == UISource::ToastBaseTap);
+		run_for(1);
+		CHECK_FALSE(toast.IsOnCooldown()); // it had hardly been there
 	});
 }
