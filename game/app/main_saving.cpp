@@ -154,18 +154,18 @@ void Main::save(bool post_to_cloud, bool force_cloud)
 float Main::SaveSystemDataAppVersion() { return s_version; }
 int32_t Main::SaveSystemDataAppRevision() { return s_revision; }
 
-// These come after all other listeners, whose changes are then saved as well.
-void Main::on_application_pause_listener_final(bool)
+// Nobody may come after this: a write that failed is tried once more at once.
+static void save_for_good()
 {
-	save();
+	Main::save();
+	if (SaveSystem::finish_writing()) return;
+	Main::save();
 	SaveSystem::finish_writing();
 }
 
-void Main::on_application_quit_listener_final()
-{
-	save();
-	SaveSystem::finish_writing();
-}
+// These come after all other listeners, whose changes are then saved as well.
+void Main::on_application_pause_listener_final(bool) { save_for_good(); }
+void Main::on_application_quit_listener_final() { save_for_good(); }
 
 void Main::on_cloud_save_load_complete_listener()
 {
