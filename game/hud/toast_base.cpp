@@ -51,7 +51,7 @@ void ToastBase::disable_tweens()
 void ToastBase::on_wake()
 {
 	WidgetBase::on_wake();
-	m_current_priority = get_priority();
+	if (m_current_priority != PRIORITY_ULTRA) m_current_priority = get_priority();
 }
 
 void ToastBase::on_enable()

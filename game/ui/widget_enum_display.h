@@ -44,7 +44,7 @@ protected:
 
 	void on_wake() override
 	{
-		cache_value();
+		if (m_value == INVALID) cache_value(); // else it was populated while it was hidden
 		WidgetBase::on_wake();
 	}
 	void on_enable() override

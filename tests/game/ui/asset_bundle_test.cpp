@@ -81,10 +81,13 @@ TEST_CASE("a notice offers missing content, and goes by itself")
 		s_is_waiting = true;
 		CHECK(toast.is_relevant());
 
+		toast.set_to_ultra_priority();
 		toast.show();
 		run_for(1);
 		CHECK(toast.IsIdle());
+		CHECK(toast.Priority() == ToastBase::PRIORITY_ULTRA); // until it goes
 		run_for(8);
+		CHECK(toast.Priority() == toast.get_priority());
 		CHECK(toast.DismissSource() == UISource::ToastBaseTimeOut);
 		CHECK_FALSE(toast.object().active_self());
 		CHECK(toast.IsOnCooldown());

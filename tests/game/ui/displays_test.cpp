@@ -90,6 +90,23 @@ TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
 	CHECK(!widget.object().active_self());
 }
 
+TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it was made with")
+{
+	StringCache::cache();
+	SceneObject& made = Templates::instantiate("WidgetRarity", root.object());
+	WidgetRarity& widget = *made.get<WidgetRarity>();
+	set(widget, "rarity", Rarity::Rare);
+	const auto shown = [&] {
+		const auto labels = made.children()[1]->all_in_children<UILabel>(false);
+		return labels.size() == 1 ? labels[0]->text() : std::to_string(labels.size()) + " names";
+	};
+	widget.populate(Rarity::Epic); // shows it for the first time
+	CHECK(shown() == "Epic");
+	made.set_active(false);
+	made.set_active(true);
+	CHECK(shown() == "Epic");
+}
+
 TEST_CASE_FIXTURE(Fixture, "a fan is even about the upward direction")
 {
 	WidgetFanLayout& fan = make<WidgetFanLayout>("WidgetFanLayout");
