@@ -11,7 +11,7 @@ class WidgetCandyBoxType : public WidgetEnumDisplay<CandyBoxType> {
 	class Display : public EnumDisplay<CandyBoxType> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_candy_box_types)
-		bool contains(CandyBoxType value) const override;
+		const std::vector<CandyBoxType>& Values() const override { return m_candy_box_types; }
 
 	private:
 		std::vector<CandyBoxType> m_candy_box_types;
@@ -32,7 +32,7 @@ class WidgetCandySource : public WidgetEnumDisplay<CandySource> {
 	class Display : public EnumDisplay<CandySource> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_candy_sources)
-		bool contains(CandySource value) const override;
+		const std::vector<CandySource>& Values() const override { return m_candy_sources; }
 
 	private:
 		std::vector<CandySource> m_candy_sources;

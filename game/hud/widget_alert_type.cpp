@@ -2,14 +2,7 @@
 
 #include "game/hud/alert_manager.h"
 
-#include <algorithm>
-
 namespace game {
-
-bool WidgetAlertType::Display::contains(game::AlertType value) const
-{
-	return std::ranges::find(m_alert_types, value) != m_alert_types.end();
-}
 
 std::string WidgetAlertType::Display::build_text(game::AlertType value) const
 {

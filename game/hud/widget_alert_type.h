@@ -11,7 +11,7 @@ class WidgetAlertType : public WidgetEnumDisplay<AlertType> {
 	class Display : public EnumDisplay<AlertType> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_alert_types, m_is_bang_for_one, m_is_bang_for_all)
-		bool contains(game::AlertType value) const override;
+		const std::vector<game::AlertType>& Values() const override { return m_alert_types; }
 		using EnumDisplay::set_text;
 		void set_text(game::AlertType value) override { set_text(build_text(value)); }
 		std::string build_text(game::AlertType value) const; // how many there are, or "!"

@@ -4,6 +4,7 @@
 #include "engine/core/value.h"
 #include "game/app/definition_base.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -36,10 +37,11 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_targets; // active while it shows
 };
 
-// Derived records write RECORD(Display, EnumDisplayBase).
+// Derived records write RECORD(Display, EnumDisplayBase) and have a field for their values.
 template<class T> class EnumDisplay : public EnumDisplayBase {
 public:
-	virtual bool contains(T value) const = 0;
+	virtual const std::vector<T>& Values() const = 0; // that it stands for
+	bool contains(T value) const { return std::ranges::find(Values(), value) != Values().end(); }
 	using EnumDisplayBase::set_text;
 	virtual void set_text(T /*value*/) {} // what the value is called
 

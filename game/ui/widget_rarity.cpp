@@ -10,14 +10,7 @@
 #include "game/util/sprite_helper.h"
 #include "game/util/string_cache.h"
 
-#include <algorithm>
-
 namespace game {
-
-bool WidgetRarity::Display::contains(game::Rarity value) const
-{
-	return std::ranges::find(m_rarities, value) != m_rarities.end();
-}
 
 void WidgetRarity::Display::set_text(game::Rarity value)
 {

@@ -16,7 +16,7 @@ class WidgetRarity : public WidgetEnumDisplay<Rarity> {
 	class Display : public EnumDisplay<Rarity> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_rarities)
-		bool contains(game::Rarity value) const override;
+		const std::vector<game::Rarity>& Values() const override { return m_rarities; }
 		using EnumDisplay::set_text;
 		void set_text(game::Rarity value) override;
 

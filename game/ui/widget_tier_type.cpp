@@ -6,14 +6,7 @@
 #include "game/util/sprite_helper.h"
 #include "game/util/string_cache.h"
 
-#include <algorithm>
-
 namespace game {
-
-bool WidgetTierType::Display::contains(game::TierType value) const
-{
-	return std::ranges::find(m_tier_types, value) != m_tier_types.end();
-}
 
 void WidgetTierType::Display::set_text(game::TierType value)
 {

@@ -12,7 +12,7 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 	class Display : public EnumDisplay<TierType> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_tier_types)
-		bool contains(game::TierType value) const override;
+		const std::vector<game::TierType>& Values() const override { return m_tier_types; }
 		using EnumDisplay::set_text;
 		void set_text(game::TierType value) override;
 
