@@ -58,11 +58,7 @@ void InterfacePiece::enable_input(SceneNode requester, engine::RoutineSlot& coro
 engine::Routine InterfacePiece::disable_input(engine::Ref<engine::Component> requester,
                                               std::function<engine::RoutineHandle()> routine_source)
 {
-	disable_input(SceneNode(requester));
-	co_await engine::next_frame;
-	// The new request comes first, so that the lock doesn't open in between.
-	if (requester) disable_input(requester.get(), routine_source());
-	enable_input(SceneNode(requester));
+	return MutexInput().latch(requester, std::move(routine_source));
 }
 
 void InterfacePiece::validate_disable_input_requests()

@@ -49,8 +49,6 @@ class InterfacePiece : public ResourceBase {
 	void enable_input(SceneNode requester);
 	void enable_input(SceneNode requester, float delay);
 	void enable_input(SceneNode requester, engine::RoutineSlot& coroutine, float delay);
-	// To be started just before the routine that shall hold the lock: locks at once and a frame later ties
-	// that to the routine that the source then answers.
 	engine::Routine disable_input(engine::Ref<engine::Component> requester,
 	                              std::function<engine::RoutineHandle()> routine_source);
 	virtual void validate_disable_input_requests();

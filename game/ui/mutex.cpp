@@ -60,6 +60,16 @@ void Mutex::latch(SceneNode requester)
 	added();
 }
 
+engine::Routine Mutex::latch(engine::Ref<engine::Component> requester,
+                             std::function<engine::RoutineHandle()> routine_source)
+{
+	latch(SceneNode(requester));
+	co_await engine::next_frame;
+	// The new request comes first, so that the lock doesn't open in between.
+	if (requester) latch(requester.get(), routine_source());
+	release(SceneNode(requester));
+}
+
 void Mutex::latch_key(const std::string& key)
 {
 	if (key.empty() || !m_key_validation || has_key(key)) return;

@@ -27,6 +27,10 @@ public:
 
 	void latch(const engine::Component* requester, engine::RoutineHandle routine); // as long as that runs
 	void latch(SceneNode requester);
+	// To be started just before the routine that shall hold the lock: locks at once and a frame later ties
+	// that to the routine that the source then answers.
+	engine::Routine latch(engine::Ref<engine::Component> requester,
+	                      std::function<engine::RoutineHandle()> routine_source);
 	void release(const engine::Component* requester, engine::RoutineHandle routine);
 	void release(SceneNode requester);
 	// After the delay, at least a tenth of a second. A new one makes all that are pending wait with it.

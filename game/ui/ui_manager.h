@@ -127,8 +127,6 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void disable_input(engine::Component* requester);
 	static void enable_input(engine::Component* requester, engine::RoutineHandle routine);
 	static void enable_input(engine::Component* requester);
-	// To be started just before the routine that shall hold the lock: locks at once and a frame later ties
-	// that to the routine that the source then answers.
 	static engine::Routine disable_input(engine::Ref<engine::Component> requester,
 	                                     std::function<engine::RoutineHandle()> routine_source);
 	void on_global_input_block_touch();

@@ -172,11 +172,7 @@ void UIManager::enable_input(engine::Component* requester) { MutexInput().releas
 engine::Routine UIManager::disable_input(engine::Ref<engine::Component> requester,
                                          std::function<engine::RoutineHandle()> routine_source)
 {
-	disable_input(requester.get());
-	co_await engine::next_frame;
-	// The new request comes first, so that the lock doesn't open in between.
-	if (requester) disable_input(requester.get(), routine_source());
-	enable_input(requester.get());
+	return MutexInput().latch(requester, std::move(routine_source));
 }
 
 void UIManager::toggle_input(bool is_locked)

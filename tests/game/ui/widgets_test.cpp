@@ -122,6 +122,14 @@ TEST_CASE_FIXTURE(Fixture, "a lock keeps the finger away from all of it, and end
 	Player::step(60); // nobody asked
 	CHECK((area.is_enabled() && drag_area.is_enabled() && button.is_enabled()));
 
+	const auto start_waiting = [&] { return widget.start_routine(widget.wait(0.2)); };
+	widget.start_routine(widget.disable_input(&widget, start_waiting)); // before the routine is there
+	CHECK_FALSE(area.is_enabled());
+	Player::step(2);
+	CHECK((widget.NumDisableInputRequests() == 1 && !area.is_enabled()));
+	Player::step(60);
+	CHECK(area.is_enabled());
+
 	widget.disable_input(SceneNode(&root));
 	widget.object().set_active(false);
 	widget.object().set_active(true);
