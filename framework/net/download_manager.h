@@ -26,7 +26,6 @@ public:
 	static bool IsSystemReady() { return true; }
 	static bool IsBusy();
 	static bool is_bundle_downloaded(Id id) { return !s_missing.contains(id); }
-	static bool is_bundle_download_active_or_queued(Id id) { return get_download_progress(id) > 0; }
 	static float get_download_progress(Id id); // 0 to 1
 
 	static inline engine::Event<> on_system_ready_event;
