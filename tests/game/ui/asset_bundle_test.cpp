@@ -1,11 +1,13 @@
 // Content that is still missing is offered and fetched.
 #include "engine/content/templates.h"
+#include "engine/ui/basic_sprite.h"
 #include "framework/net/download_manager.h"
 #include "game/app/main.h"
 #include "game/ui/pending_popups.h"
 #include "game/ui/popup_asset_bundle.h"
 #include "game/ui/popup_manager.h"
 #include "game/ui/toast_asset_bundle.h"
+#include "game/ui/ui_helper_counting.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/widget_asset_bundle.h"
 #include "tests/framework/services/fake_time_servers.h"
@@ -55,6 +57,8 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		widget.on_confirm_click();
 		run_for(0.5);
 		CHECK(face() == PROGRESS);
+		const auto& bar = engine::find_field(widget, "progress_bar").as<engine::Ref<engine::UIBasicSprite>>();
+		CHECK(UIHelper::get_fill(bar) == doctest::Approx(0.3));
 		DownloadManager::s_missing[id] = 0;
 		DownloadManager::on_bundle_download_failed_event(id, DownloadManager::ErrorStatus::DownloadError);
 		run_for(0.5);
