@@ -1,6 +1,7 @@
 #include "game/ads/incentivize_manager.h"
 
 #include "engine/core/random.h"
+#include "framework/ads/ad_system.h"
 #include "framework/services/ab_variables.h"
 #include "game/ads/video_offer.h"
 #include "game/app/cooldown.h"
@@ -23,7 +24,8 @@ static CooldownRandom& box_upgrade_cooldown()
 
 CandyBoxType IncentivizeManager::get_candy_box_type()
 {
-	if (CandyManager::ActiveCandySource() != CandySource::Random ||
+	if (!hadrix::AdSystem::IsInitialized() || // nobody could show the video
+	    CandyManager::ActiveCandySource() != CandySource::Random ||
 	    PlayerManager::Level() < ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT ||
 	    box_upgrade_cooldown().IsActive() ||
 	    Random::global().fraction() > ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE)

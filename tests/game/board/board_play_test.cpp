@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
+#include "framework/ads/ad_system.h"
 #include "game/app/main.h"
 #include "game/board/widget_candy.h"
 #include "game/board/widget_candy_box.h"
@@ -205,6 +206,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 	for (const int level : LEVELS) {
 		folder.play([&] {
 			engine::Random::global().set_seed(seed + uint32_t(level));
+			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
 			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);

@@ -1,7 +1,9 @@
 // The levels of candy, how candies are kept, and when new ones come.
 #include "engine/ui/sprite.h"
+#include "framework/ads/ad_system.h"
 #include "framework/services/ab_variable.h"
 #include "framework/services/ab_variables.h"
+#include "game/ads/incentivize_manager.h"
 #include "game/board/candy_change_data.h"
 #include "game/enums/open_type.h"
 #include "tests/game/board/board_fixture.h"
@@ -120,4 +122,16 @@ TEST_CASE("random candies come every half minute, and above the player's highest
 	ABVariables::CANDY_SPAWN_LEVEL_WEIGHTS->var_value_changed_listener("0|0|1");
 	CandyManager::setup();
 	CHECK(CandyManager::get_random_candy_level() == 7);
+}
+
+TEST_CASE("boxes offer a video only while there are any, and then seldom")
+{
+	const BoardGame game(4, 9);
+	ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(9);
+	ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE->var_value_changed_listener(1.f);
+	CHECK(IncentivizeManager::get_candy_box_type() == CandyBoxType::Default);
+	hadrix::AdSystem::s_initialized = true;
+	CHECK(IncentivizeManager::get_candy_box_type() == CandyBoxType::VideoUpgrade);
+	CHECK(IncentivizeManager::get_candy_box_type() == CandyBoxType::Default);
+	hadrix::AdSystem::s_initialized = false;
 }
