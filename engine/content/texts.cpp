@@ -5,6 +5,7 @@
 #include "engine/core/content_folder.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/core/utf8.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -18,7 +19,7 @@ using Table = std::map<std::string, std::string, std::less<>>;
 static std::string with_line_breaks(std::string_view text)
 {
 	std::string result(text);
-	for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, "\n");
+	replace_all(result, "\\n", "\n");
 	return result;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/core/guarded.h"
 
 #include <algorithm>
 
@@ -44,9 +45,9 @@ static void run(const CallbackEntry& entry)
 		throw std::runtime_error(component->describe() + " has no action " + entry.action);
 }
 
-static void report_failed(const CallbackEntry& entry, const char* what)
+static void report_failed(const CallbackEntry& entry, const std::string& what)
 {
-	if (!CallbackList::on_failure_event().has_listeners()) return report(entry.target, what);
+	if (!CallbackList::on_failure_event().has_listeners()) return report(entry.target, what.c_str());
 	CallbackList::on_failure_event()((entry.target ? entry.target.living()->describe() + ": " : "") + what);
 }
 
@@ -58,10 +59,8 @@ void CallbackList::operator()()
 		if (!entry.is_valid()) continue;
 		try {
 			run(entry);
-		} catch (const std::exception& failure) {
-			report_failed(entry, failure.what());
 		} catch (...) {
-			report_failed(entry, "unknown failure");
+			report_failed(entry, failure_text());
 		}
 	}
 }

@@ -9,14 +9,16 @@ void report(const AnyRef& where, const char* what)
 	log(LogKind::Exception, (where ? where.living()->describe() + ": " : "") + what);
 }
 
-void report_failure(const AnyRef& where)
+void report_failure(const AnyRef& where) { report(where, failure_text().c_str()); }
+
+std::string failure_text(const std::exception_ptr& failure)
 {
 	try {
-		throw;
-	} catch (const std::exception& failure) {
-		report(where, failure.what());
+		std::rethrow_exception(failure);
+	} catch (const std::exception& known) {
+		return known.what();
 	} catch (...) {
-		report(where, "unknown failure");
+		return "unknown failure";
 	}
 }
 

@@ -3,11 +3,15 @@
 
 #include "engine/core/living.h"
 
+#include <exception>
+#include <string>
+
 namespace engine {
 
 // Writes a failure to the log as an exception, with the place where it happened.
 void report(const AnyRef& where, const char* what);
 void report_failure(const AnyRef& where); // the one that is being caught
+std::string failure_text(const std::exception_ptr& failure = std::current_exception());
 
 // Runs one callback; a failure is reported with its place and ends that callback alone.
 template<class F> void guarded(const AnyRef& where, F&& callback)

@@ -2,6 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/main_thread.h"
+#include "engine/core/utf8.h"
 
 #include <atomic>
 #include <cstdio>
@@ -30,8 +31,7 @@ void set_traced(LogKind kind, bool is_traced) { s_is_traced[int(kind)] = is_trac
 std::string describe(const Site& site)
 {
 	std::string name = site.function_name();
-	static constexpr std::string_view UNNAMED = "(anonymous namespace)::";
-	for (size_t at; (at = name.find(UNNAMED)) != name.npos;) name.erase(at, UNNAMED.size());
+	replace_all(name, "(anonymous namespace)::", "");
 	name.resize(std::min(name.find('('), name.size()));
 	const std::string_view file = site.file_name();
 	return name.substr(name.rfind(' ') + 1) + " in " + std::string(file.substr(file.rfind('/') + 1)) + ":" +

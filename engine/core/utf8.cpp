@@ -65,4 +65,11 @@ std::string_view trimmed(std::string_view text)
 	return text.substr(first, text.find_last_not_of(WHITE_SPACE) - first + 1);
 }
 
+void replace_all(std::string& text, std::string_view found, std::string_view replacement)
+{
+	if (found.empty()) return;
+	for (size_t at = 0; (at = text.find(found, at)) != text.npos; at += replacement.size())
+		text.replace(at, found.size(), replacement);
+}
+
 } // namespace engine

@@ -19,5 +19,7 @@ size_t count_characters(std::string_view text);
 size_t byte_of_character(std::string_view text, size_t character);
 
 std::string_view trimmed(std::string_view text); // without white space around it
+// Every place, once: what the replacement brings in stays. An empty text stands nowhere.
+void replace_all(std::string& text, std::string_view found, std::string_view replacement);
 
 } // namespace engine

@@ -118,11 +118,10 @@ Routine CoroutineHelper::wait_while_routine(Action action, std::function<bool()>
 
 Wait CoroutineHelper::get_yield(double delay)
 {
-	const float rounded = float(std::nearbyint(delay * 100) / 100);
-	if (!(rounded > 0)) return {};
+	const Wait wait = engine::after(delay);
 	for (const float common : {0.1f, 0.5f, 1.f, 2.f, 3.f, 4.f, 5.f, 6.f, 7.f, 8.f, 9.f, 10.f, 30.f, 60.f})
-		if (std::abs(rounded - common) <= WAIT_TOLERANCE) return {Wait::Update, common};
-	return {Wait::Update, rounded};
+		if (std::abs(float(wait.seconds) - common) <= WAIT_TOLERANCE) return {Wait::Update, common};
+	return wait;
 }
 
 } // namespace hadrix

@@ -14,7 +14,6 @@ void DebugManager::initialize()
 {
 	if (s_initialized) return;
 	QVNativeLoggerAndroidCallback::NativeLogicErrorLog.add<&DebugManager::process_native_log_android>();
-	LoggerUtilities::initialize();
 	s_initialized = true;
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/core/callback_list.h"
 #include "engine/core/content_folder.h"
+#include "engine/core/guarded.h"
+#include "engine/core/utf8.h"
 #include "engine/system/files.h"
 #include "engine/system/languages.h"
 #include "framework/runtime/coroutine_manager.h"
@@ -70,13 +72,6 @@ StatusReport::Status ErrorDisplay::on_request_status_listener()
 
 // ---- Sources
 
-static void replace_all(std::string& text, std::string_view find, std::string_view replacement)
-{
-	if (find.empty()) return;
-	for (size_t at = 0; (at = text.find(find, at)) != text.npos; at += replacement.size())
-		text.replace(at, find.size(), replacement);
-}
-
 // Without what only says where the program was built and lies.
 static std::string format_message(std::string message, const std::string& stack_trace)
 {
@@ -88,7 +83,8 @@ static std::string format_message(std::string message, const std::string& stack_
 	    {"P4Depot/", ""},
 	    {"(at Assets/", "(at "},
 	    {engine::content_folder(), ""}};
-	for (const auto& [find, replacement] : s_message_format_strings) replace_all(message, find, replacement);
+	for (const auto& [find, replacement] : s_message_format_strings)
+		engine::replace_all(message, find, replacement);
 	return message;
 }
 
@@ -111,23 +107,12 @@ void ErrorDisplay::on_event_delegate_exception_listener(const std::string& excep
 	log_exception(std::make_exception_ptr(std::runtime_error(exception)));
 }
 
-static std::string text_of(const std::exception_ptr& exception)
-{
-	try {
-		std::rethrow_exception(exception);
-	} catch (const std::exception& failure) {
-		return failure.what();
-	} catch (...) {
-		return "unknown failure";
-	}
-}
-
 bool ErrorDisplay::log_exception(const std::exception_ptr& exception)
 {
 	if (!exception) return false;
-	std::string text = text_of(exception);
+	std::string text = engine::failure_text(exception);
 	for (std::exception_ptr inner = exception; (inner = ExceptionExtensions::get_inner_exception(inner));)
-		text += "\n" + text_of(inner);
+		text += "\n" + engine::failure_text(inner);
 	engine::log(Kind::Exception, text);
 	return true;
 }
@@ -203,7 +188,7 @@ void ErrorDisplay::update_current_display_text()
 	}
 	if (!m_drawer_instance) return;
 	std::string text = shown ? shown->full_text() : std::string();
-	replace_all(text, "\n", "\n\n");
+	engine::replace_all(text, "\n", "\n\n");
 	m_drawer_instance->set_current_display(text, shown ? shown->LogType : Kind::Message);
 }
 

@@ -1,9 +1,9 @@
 #include "framework/runtime/file_logger.h"
 
 #include "engine/system/files.h"
-#include "engine/system/languages.h"
 #include "engine/system/preferences.h"
 #include "framework/runtime/app_info.h"
+#include "framework/runtime/date_time_utilities.h"
 #include "framework/runtime/logger_utilities.h"
 #include "framework/runtime/qv_date_time.h"
 #include "framework/runtime/qv_device_permissions.h"
@@ -107,9 +107,8 @@ void FileLogger::log(const std::string& message, const std::string& file_type)
 		return tell(LogLevel::LogError, "FileLogger: log: cannot log file: " + file_type +
 		                                    ".  File types cannot end with \"Prev\"");
 	make_room(file_type);
-	const engine::Date now = QVDateTime::Now();
-	const std::string entry = "[" + engine::player_date(now, engine::DateLength::Short) + " " +
-	                          engine::player_time(now, engine::DateLength::Long) + "]\n" + message + "\n\n";
+	const std::string entry =
+	    "[" + DateTimeUtilities::to_short_long_string(QVDateTime::Now()) + "]\n" + message + "\n\n";
 	if (!engine::append_to_file(current_file(file_type), entry))
 		tell(LogLevel::LogError, std::string("FileLogger: log: Failed to write log: ") +
 		                             std::strerror(errno) + " for file: " + current_file(file_type));

@@ -8,10 +8,9 @@ namespace hadrix {
 
 using engine::SceneObject;
 
-// The top of the hierarchy is the scene itself, which is no object of it.
 std::string GameHelper::get_game_object_scene_hierarchy(const SceneObject* t)
 {
-	return t && t->parent() ? get_game_object_scene_hierarchy(t->parent()) + "/" + t->name : std::string();
+	return t ? t->describe() : std::string();
 }
 
 std::string GameHelper::get_game_object_hierarchy(const SceneObject* t)

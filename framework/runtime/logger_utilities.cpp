@@ -1,33 +1,13 @@
 #include "framework/runtime/logger_utilities.h"
 
-#include "engine/core/guarded.h"
-#include "framework/runtime/coroutine_behaviour.h"
-#include "framework/runtime/persistent_object.h"
+#include "engine/core/main_thread.h"
 #include "framework/runtime/qv_native_logger_android_callback.h"
 
-#include <mutex>
 #include <vector>
 
 namespace hadrix {
 
-namespace {
-
-struct MailboxComponent : CoroutineBehaviour {
-	COMPONENT(MailboxComponent, CoroutineBehaviour)
-};
-
-struct PendingCallbacks {
-	std::mutex mutex;
-	std::vector<std::function<void()>> list;
-};
-
-PendingCallbacks& pending_callbacks()
-{
-	static auto& s_pending = *new PendingCallbacks; // the device's log may report until the very end
-	return s_pending;
-}
-
-platform::NativeLogger& plugin()
+static platform::NativeLogger& plugin()
 {
 	static const bool s_initialized = [] {
 		platform::NativeLogger::instance().initialize(std::make_shared<QVNativeLoggerAndroidCallback>());
@@ -37,37 +17,9 @@ platform::NativeLogger& plugin()
 	return platform::NativeLogger::instance();
 }
 
-} // namespace
-
 void QVNativeLoggerAndroidCallback::native_logic_error_log_callback(const std::string& native_log_json)
 {
-	LoggerUtilities::add_pending_callback([=] { NativeLogicErrorLog(native_log_json); });
-}
-
-void LoggerUtilities::initialize()
-{
-	static engine::Ref<MailboxComponent> s_mailbox;
-	if (!s_mailbox) persistent_component(s_mailbox, MAILBOX_NAME).start_routine(relay_on_main_thread());
-}
-
-void LoggerUtilities::add_pending_callback(std::function<void()> callback)
-{
-	const std::lock_guard lock(pending_callbacks().mutex);
-	pending_callbacks().list.push_back(std::move(callback));
-}
-
-engine::Routine LoggerUtilities::relay_on_main_thread()
-{
-	while (true) {
-		std::vector<std::function<void()>> callbacks;
-		{
-			const std::lock_guard lock(pending_callbacks().mutex);
-			callbacks.swap(pending_callbacks().list);
-		}
-		for (const auto& callback : callbacks)
-			if (callback) engine::guarded(nullptr, callback);
-		co_await engine::next_frame;
-	}
+	engine::call_on_main_thread([=] { NativeLogicErrorLog(native_log_json); });
 }
 
 void LoggerUtilities::set_log_level(LogLevel level) { plugin().set_log_level(int32_t(level)); }

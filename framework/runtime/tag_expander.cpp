@@ -1,5 +1,7 @@
 #include "framework/runtime/tag_expander.h"
 
+#include "engine/core/utf8.h"
+
 namespace hadrix {
 
 void TagExpander::set_replacement(std::string_view key, std::string value)
@@ -13,12 +15,6 @@ std::string TagExpander::get_replacement(std::string_view key) const
 	return found != m_name_translate.end() ? found->second : std::string{};
 }
 
-static void replace_all(std::string& text, std::string_view old_text, std::string_view new_text)
-{
-	for (size_t at = text.find(old_text); at != text.npos; at = text.find(old_text, at + new_text.size()))
-		text.replace(at, old_text.size(), new_text);
-}
-
 std::string TagExpander::expand(std::string_view to_expand) const
 {
 	std::string expanded(to_expand);
@@ -28,7 +24,7 @@ std::string TagExpander::expand(std::string_view to_expand) const
 		if (close == to_expand.npos) break;
 		const auto found = m_name_translate.find(to_expand.substr(open + 2, close - open - 2));
 		if (found != m_name_translate.end())
-			replace_all(expanded, to_expand.substr(open, close + 1 - open), found->second);
+			engine::replace_all(expanded, to_expand.substr(open, close + 1 - open), found->second);
 		open = to_expand.find("${", close);
 	}
 	return expanded;

@@ -20,11 +20,9 @@ SceneObject* TransformExtensions::find_transform_in_children(const SceneObject* 
                                                              bool recursive)
 {
 	if (!source) return nullptr;
-	for (const auto& child : source->children()) {
-		if (child->name == name) return child.get();
-		if (!recursive) continue;
-		if (SceneObject* found = find_transform_in_children(child.get(), name, true)) return found;
-	}
+	if (!recursive) return source->child(name);
+	for (const auto& child : source->children())
+		if (SceneObject* const found = child->find(name)) return found;
 	return nullptr;
 }
 

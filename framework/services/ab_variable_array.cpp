@@ -33,6 +33,10 @@ ABVariableArray<T>::ABVariableArray(std::string name, std::vector<T> default_val
 	connect();
 }
 
+template<class T> std::string_view ABVariableArray<T>::UnderlyingType() const
+{
+	return TYPE_TAG<std::string>;
+}
 template<class T> std::string_view ABVariableArray<T>::ValueType() const { return ARRAY_TYPE_TAG<T>; }
 
 template<class T> const std::vector<T>& ABVariableArray<T>::Value() const

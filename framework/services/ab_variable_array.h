@@ -20,7 +20,7 @@ public:
 	const std::string& RawValue() const { return m_latest_received_value; }
 
 	bool OverrideEnabled() const override { return m_override.has_value(); }
-	std::string_view UnderlyingType() const override { return TEXT_TAG; }
+	std::string_view UnderlyingType() const override;
 	std::string_view ValueType() const override;
 	std::string debug_get_current_value_as_string() const override; // as JSON
 

@@ -33,8 +33,6 @@ public:
 	virtual void clear_override() = 0;
 	virtual void var_value_changed_listener(const engine::Value& value) = 0; // from the remote service
 
-	static constexpr std::string_view TEXT_TAG = "string";
-
 protected:
 	explicit ABVariableBase(std::string name) : Name(std::move(name)) {}
 	void connect(); // the last that constructors do

@@ -1,6 +1,7 @@
 #include "game/app/start_steps.h"
 
 #include "engine/core/format.h"
+#include "engine/core/guarded.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "framework/runtime/debug_manager.h"
@@ -13,22 +14,16 @@ void log_start(const std::string& step)
 	hadrix::DebugManager::log_debug(engine::format("--- {0} --- Time: {1:N4} ---", step, seconds));
 }
 
-static void report_failure(const std::string& name, const std::string& what)
-{
-	engine::log(engine::LogKind::Exception, name + " failed while the game started: " + what);
-}
-
 bool run_start_step(const std::string& name, const std::function<void()>& step)
 {
 	try {
 		step();
 		return true;
-	} catch (const std::exception& failure) {
-		report_failure(name, failure.what());
 	} catch (...) {
-		report_failure(name, "unknown failure");
+		engine::log(engine::LogKind::Exception,
+		            name + " failed while the game started: " + engine::failure_text());
+		return false;
 	}
-	return false;
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/util/text_search.h"
 
+#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
 
 #include <algorithm>
@@ -46,9 +47,7 @@ std::string get_sub_string_suffix(std::string_view text, std::string_view lookup
 
 std::string replace(std::string text, std::string_view found, std::string_view replacement)
 {
-	if (found.empty()) return text;
-	for (size_t place = 0; (place = text.find(found, place)) != text.npos; place += replacement.size())
-		text.replace(place, found.size(), replacement);
+	engine::replace_all(text, found, replacement);
 	return text;
 }
 

@@ -15,25 +15,18 @@
 #include "platform/qa_toolkit/qa_toolkit_bridge.h"
 #include "platform/recorder.h"
 #include "platform/user_ids/qv_user_ids.h"
+#include "tests/engine/system/scratch.h"
 #include "tests/support/player.h"
 
 #include <doctest/doctest.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <semaphore>
 #include <thread>
 
 using namespace platform;
 
 namespace {
-
-struct DataFolder {
-	const std::string path =
-	    std::filesystem::temp_directory_path() / ("platform." + std::to_string(getpid()));
-	DataFolder() { engine::set_data_folder(path); }
-	~DataFolder() { engine::delete_recursively(path); }
-};
 
 struct Receiver : engine::Component {
 	COMPONENT(Receiver, engine::Component)

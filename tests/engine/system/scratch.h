@@ -14,6 +14,11 @@ struct ScratchFolder {
 	~ScratchFolder() { engine::delete_recursively(path); }
 };
 
+// One that is the data folder.
+struct DataFolder : ScratchFolder {
+	DataFolder() { engine::set_data_folder(path); }
+};
+
 // Runs a check as a fresh start of the program on that data folder would: nothing in memory, all from the
 // disk.
 template<class F> bool in_a_start(const std::string& data_folder, F check)

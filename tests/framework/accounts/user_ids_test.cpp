@@ -13,9 +13,8 @@ static void note_change(UserIDType type) { s_changed += engine::Value(type).text
 
 TEST_CASE("Ids are made once and kept")
 {
-	const ScratchFolder scratch;
+	const DataFolder scratch;
 	std::string install_id;
-	engine::set_data_folder(scratch.path);
 	CHECK(UserIDs::get_user_id(UserIDType::PlayerID).empty());
 	CHECK(UserIDs::InstallID().size() == 36);
 	UserIDs::on_user_id_changed_event.add<&note_change>();
@@ -41,8 +40,7 @@ TEST_CASE("Ids are made once and kept")
 
 TEST_CASE("Ids of older versions are taken over")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	Preferences::set_string("AccountsManager::qv_id", "account");
 	Preferences::set_string("UserIDs::user_guid", "old name");
 	UserIDs::on_user_id_changed_event.add<&note_change>();

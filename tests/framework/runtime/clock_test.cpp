@@ -43,8 +43,7 @@ TEST_CASE("The framework's clock runs beside the device's when testers set it")
 
 TEST_CASE("Stored dates and spans come back, and damaged ones give the default")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	const Date utc(2024, 6, 15, 13, 45, 30, Date::Utc), fallback(2000, 1, 1);
 	for (const Date date : {utc, utc.to_local(), utc.with_kind(Date::Unspecified)}) {
 		TimeSaver::save_date("date", date);
@@ -100,8 +99,7 @@ TEST_CASE("Time spans for people")
 
 TEST_CASE("A history keeps its newest entries from run to run")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	Preferences::set_string("old", "a|b|c|d");
 	HistoryBuffer old(3, "old", '|');
 	CHECK(old.ToArray() == std::vector<std::string>{"b", "c", "d"});

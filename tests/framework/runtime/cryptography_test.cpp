@@ -96,8 +96,7 @@ TEST_CASE("The key of an installation stays, and leaves the open preferences")
 
 TEST_CASE("Hidden numbers move about and outlive damage")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	const std::string key = std::string(SimpleEncodedInt::VALUE_SAVE_KEY) + "id";
 	SimpleEncodedInt number;
 	CHECK_THROWS(number.Value());

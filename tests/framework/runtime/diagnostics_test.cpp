@@ -16,6 +16,7 @@
 #include "framework/runtime/qv_native_logger_android_callback.h"
 #include "platform/device_utilities/native_dialog.h"
 #include "platform/recorder.h"
+#include "tests/engine/system/scratch.h"
 #include "tests/support/player.h"
 
 #include <doctest/doctest.h>
@@ -27,13 +28,6 @@ using namespace hadrix;
 using Level = hadrix::LogLevel;
 
 namespace {
-
-struct DataFolder {
-	const std::string path =
-	    std::filesystem::temp_directory_path() / ("diagnostics." + std::to_string(getpid()));
-	DataFolder() { engine::set_data_folder(path); }
-	~DataFolder() { engine::delete_recursively(path); }
-};
 
 std::string content(const std::string& path) { return engine::read_file(path).value_or("(missing)"); }
 
@@ -130,7 +124,7 @@ struct Metrics {
 	static void track_event(const std::string&) { DebugManager::log_error("lost"); }
 };
 
-TEST_CASE("Lines tell where they were written, and the device's log reports back through the mailbox")
+TEST_CASE("Lines tell where they were written, and the device's log reports back on the main thread")
 {
 	if (!DebugManager::IS_LOGGING_BUILT_IN) return;
 	const DataFolder data;

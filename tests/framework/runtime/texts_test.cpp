@@ -79,8 +79,7 @@ TEST_CASE("XML is laid out for people")
 
 TEST_CASE("Rows of fields are written to a file")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	{
 		CsvWriter writer("a.csv");
 		writer.write_field(1.5);

@@ -47,8 +47,7 @@ TEST_CASE("Variables read like constants before anything else has started")
 
 TEST_CASE("Remote values are converted, and what can't be is reported once and reads as the default")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	Analytics analytics;
 	ABVariables::initialize();
 	ABVariableArrayInt levels("Test.Levels", {7, 8});
@@ -95,8 +94,7 @@ TEST_CASE("Remote values are converted, and what can't be is reported once and r
 
 TEST_CASE("The first download is applied, later ones are only announced; the testers' file wins")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	setenv("TALLOWICK_QA", scratch.path.c_str(), true);
 	const std::string file = scratch.path + "/ABVariableOverrides/" + AppInfo::PACKAGE_IDENTIFIER + ".txt";
 	REQUIRE(
@@ -139,8 +137,7 @@ TEST_CASE("The first download is applied, later ones are only announced; the tes
 
 TEST_CASE("The mail server's password is used and never shown")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	setenv("TALLOWICK_MAIL_PASSWORD", "open sesame", true);
 	const auto adapter = std::make_shared<FakeAdapter>();
 	ABTestManager::Instance().initialize("player", adapter);

@@ -72,8 +72,7 @@ TEST_CASE("Events wait for the service, go in order, and their numbers go on aft
 
 TEST_CASE("The service gets the defaults before it starts, and its values reach the variables")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	REQUIRE(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT == 99999);
 	{
 		const platform::Recorder calls;
@@ -95,8 +94,7 @@ TEST_CASE("The service gets the defaults before it starts, and its values reach 
 
 TEST_CASE("The attribution service hears a heartbeat every four hours, and of a new player id")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	UserIDs::initialize();
 	platform::Recorder calls;
 	AppsFlyer::initialize();

@@ -43,8 +43,7 @@ TEST_CASE("The time of a reply is read in both eras")
 
 TEST_CASE("Only sound replies set the date, and a silent server is left")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	FakeTimeServers servers;
 	servers.names["time.test"] = {"10.0.0.1", "10.0.0.2", "fe80::1"};
 	servers.errors["fe80::1"] = ENETUNREACH; // as on most networks; it is tried first all the same
@@ -78,8 +77,7 @@ TEST_CASE("Only sound replies set the date, and a silent server is left")
 
 TEST_CASE("The trusted clock takes later dates, runs on, and asks again after a pause")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	FakeTimeServers servers;
 	Date::set_utc_now(NOON.add_seconds(-61));
 	NetworkTime::on_date_query_success_event.add<&keep_date>();

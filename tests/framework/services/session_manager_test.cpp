@@ -59,8 +59,7 @@ TEST_CASE("Sessions and play time go on from start to start")
 
 TEST_CASE("A second session manager removes itself, and long play is still counted")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	start();
 	engine::SceneObject& other = Loop::current().root().add_child("scene's own");
 	other.add<SessionManager>();

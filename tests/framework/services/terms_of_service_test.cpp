@@ -67,8 +67,7 @@ TEST_CASE("Consent is asked for once a version, and again after a refusal or wit
 
 TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser id")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	UserIDs::initialize();
 	Terms::initialize(false);
 	CHECK(Terms::IsGDPRPermissionGranted());

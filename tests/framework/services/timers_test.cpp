@@ -30,8 +30,7 @@ static void steps(int count)
 
 TEST_CASE("A stopwatch counts, warns, finishes and begins again")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	TimerStopwatch::on_time_updated_event.add<&on_updated>();
 	TimerStopwatch::on_timer_alert_reached_event.add<&on_alert>();
 	TimerStopwatch::on_timer_finished_event.add<&on_finished>();
@@ -67,8 +66,7 @@ TEST_CASE("A stopwatch counts, warns, finishes and begins again")
 
 TEST_CASE("A daily timer finds its next time, fires and rests")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	TimerDaily::on_timer_finished_event.add<&on_finished>();
 	Date::set_utc_now(Date(2024, 1, 1, 5, 0, 0, Date::Utc));
 	const struct {
@@ -93,8 +91,7 @@ TEST_CASE("A daily timer finds its next time, fires and rests")
 
 TEST_CASE("The manager keeps one timer an id, and lists those that stay")
 {
-	const ScratchFolder scratch;
-	engine::set_data_folder(scratch.path);
+	const DataFolder scratch;
 	const Date now(2024, 1, 1, 0, 0, 0, Date::Utc);
 	Date::set_utc_now(now);
 	CHECK(TimerManager::add_daily_timer("daily", 4, 0, false, true));
