@@ -31,17 +31,17 @@ std::vector<const ClassEntry*> ClassRegistry::all()
 	return all;
 }
 
-static bool is_below(const ClassEntry& entry, std::string_view base)
+bool ClassRegistry::is_a(std::string_view name, std::string_view base)
 {
-	const ClassEntry* const parent = ClassRegistry::find(entry.base);
-	return entry.base == base || (parent && is_below(*parent, base));
+	const ClassEntry* const entry = find(name);
+	return name == base || (entry && is_a(entry->base, base));
 }
 
 std::vector<const ClassEntry*> ClassRegistry::derived_from(std::string_view base)
 {
 	std::vector<const ClassEntry*> found;
 	for (const auto& [name, entry] : classes())
-		if (is_below(entry, base)) found.push_back(&entry);
+		if (name != base && is_a(name, base)) found.push_back(&entry);
 	return found;
 }
 

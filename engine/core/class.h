@@ -26,6 +26,7 @@ public:
 	static const ClassEntry* find(std::string_view name);
 	static std::vector<const ClassEntry*> all();                               // by name
 	static std::vector<const ClassEntry*> derived_from(std::string_view base); // all below it, by name
+	static bool is_a(std::string_view name, std::string_view base);            // the same, or below it
 	static void add(const ClassEntry& entry);
 };
 

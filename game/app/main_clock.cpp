@@ -3,6 +3,7 @@
 #include "framework/services/ab_variables.h"
 #include "game/app/main.h"
 #include "game/app/saved.h"
+#include "game/util/time_helper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +14,6 @@ namespace game {
 using engine::TimeSpan;
 using hadrix::ABVariables;
 
-static constexpr double SECONDS_PER_DAY = 86400, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600; // of a time cheater, and his logout is still believed
 
 static Saved<engine::Date> s_log_out{"Main::LogOut"};
@@ -107,8 +107,8 @@ void Main::update_midnight()
 {
 	GameClock& clock = s_clock;
 	const double left = clock.midnight - clock.current_time;
-	if (left >= 0 && left < SECONDS_PER_DAY) return;
-	const TimeSpan reset = TimeSpan::from_seconds(4 * 3600);
+	if (left >= 0 && left < TimeHelper::SECONDS_IN_DAYS_01) return;
+	const TimeSpan reset = TimeSpan::from_seconds(TimeHelper::SECONDS_IN_HOURS_04);
 	engine::Date next = clock.date.midnight() + reset;
 	if (next < clock.date) next = next.add_days(1);
 	const engine::Date now = engine::Date::utc_now();
@@ -121,7 +121,7 @@ void Main::update_midnight()
 double Main::get_seconds_out_of_sync()
 {
 	if (ABVariables::DEBUG_IS_TIME_CHEATING_ALLOWED) return 0;
-	if (s_clock.is_cheat_session) return SECONDS_PER_YEAR;
+	if (s_clock.is_cheat_session) return TimeHelper::SECONDS_IN_YEAR;
 	return std::abs((s_clock.login_date_device - s_clock.login_date).total_seconds());
 }
 

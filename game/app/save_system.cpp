@@ -8,6 +8,7 @@
 #include "game/app/save_numbers.h"
 #include "game/app/save_state_exporter.h"
 #include "game/app/save_writer.h"
+#include "game/util/text_search.h"
 
 #include <algorithm>
 #include <cmath>
@@ -348,9 +349,8 @@ void SaveSystem::delete_key(std::string_view key, SaveKeyType type)
 
 void SaveSystem::delete_matching_keys(std::string_view partial_key)
 {
-	std::string prefix(partial_key);
-	for (const std::string_view place : {"{0}", "{1}", "{2}", "{3}"})
-		for (size_t at; (at = prefix.find(place)) != std::string::npos;) prefix.erase(at, place.size());
+	static const std::string s_places[] = {"{0}", "{1}", "{2}", "{3}"};
+	const std::string prefix = StringHelper::remove(std::string(partial_key), s_places);
 	data().each([&](auto& store) {
 		const auto first = store.lower_bound(prefix);
 		auto end = first;

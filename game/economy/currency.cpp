@@ -1,6 +1,6 @@
 #include "game/economy/currency.h"
 
-#include "engine/core/random.h"
+#include "framework/runtime/random_helper.h"
 #include "game/economy/statistics.h"
 
 #include <cmath>
@@ -8,7 +8,7 @@
 namespace game {
 
 // Balances read whole. In the save most carry a little more, so that equal amounts don't look equal there.
-static double any_fraction() { return engine::Random::global().next_double() * 0.001; }
+static double any_fraction() { return hadrix::RandomHelper::random(0.0, 0.001); }
 
 std::shared_ptr<Currency> Currency::create(std::shared_ptr<CurrencyDefinition> definition)
 {

@@ -3,6 +3,7 @@
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
 #include "game/util/enum_list.h"
+#include "game/util/quib_helper.h"
 
 #include <algorithm>
 
@@ -62,9 +63,8 @@ std::vector<AnimalType> get_animal_types(AnimalCategory animal_category)
 bool is_base_type(AnimalType animal_type)
 {
 	using enum AnimalType;
-	static constexpr AnimalType BASE_TYPES[] = {BearBlack, Lorikeet, MacawScarlet, WolfGrey, Tiger,
-	                                            Giraffe,   Ibex,     Chimpanzee,   Tapir};
-	return std::ranges::find(BASE_TYPES, animal_type) != std::end(BASE_TYPES);
+	return QuibHelper::is_any_equal(animal_type, BearBlack, Lorikeet, MacawScarlet, WolfGrey, Tiger, Giraffe,
+	                                Ibex, Chimpanzee, Tapir);
 }
 
 } // namespace game::EnumHelper

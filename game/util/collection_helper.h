@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/value.h"
+#include "framework/runtime/list_extensions.h"
 #include "game/util/sortable.h"
 
 #include <algorithm>
@@ -86,11 +87,7 @@ template<class T> void remove_all_null(const std::vector<T>& list, std::vector<T
 template<class T>
 bool enqueue_unique(std::deque<T>& queue, const std::type_identity_t<T>& item, bool is_null_allowed = false)
 {
-	if constexpr (std::is_constructible_v<T, std::nullptr_t>)
-		if (!item && !is_null_allowed) return false;
-	if (contains(queue, item)) return false;
-	queue.push_back(item);
-	return true;
+	return hadrix::ListExtensions::add_unique(queue, item, is_null_allowed);
 }
 template<class T> T dequeue(std::deque<T>& queue)
 {

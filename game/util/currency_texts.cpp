@@ -7,6 +7,7 @@
 #include "game/enums/tier_type.h"
 #include "game/util/number_texts.h"
 #include "game/util/string_cache.h"
+#include "game/util/time_helper.h"
 
 #include <cmath>
 
@@ -62,7 +63,7 @@ std::string build_bonus_string(CurrencyType currency_type, double quantity)
 
 std::string build_currency_soft_time_span(double seconds)
 {
-	const double hours = seconds / 3600;
+	const double hours = seconds / TimeHelper::SECONDS_IN_HOURS_01;
 	if (hours <= 1) return Texts::format("PHRASE_X_HOURS_CASH_SINGULAR", {1});
 	if (hours < 24) return Texts::format("PHRASE_X_HOURS_CASH_PLURAL", {std::ceil(hours)});
 	if (hours < 48) return Texts::format("PHRASE_X_DAYS_CASH_SINGULAR", {1});

@@ -3,6 +3,7 @@
 
 #include "engine/core/enum.h"
 #include "engine/system/languages.h"
+#include "game/util/text_search.h"
 
 #include <map>
 #include <span>
@@ -33,11 +34,7 @@ template<engine::NamedEnum E>
 const std::string& get_save_key(std::map<E, std::string>& keys, E key, std::string_view save_key_base)
 {
 	std::string& text = keys[key];
-	if (text.empty()) {
-		text = save_key_base;
-		if (const size_t place = text.find("{0}"); place != text.npos)
-			text.replace(place, 3, get_string(key));
-	}
+	if (text.empty()) text = StringHelper::replace(std::string(save_key_base), "{0}", get_string(key));
 	return text;
 }
 

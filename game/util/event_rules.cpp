@@ -9,6 +9,8 @@
 #include "game/enums/quest_category.h"
 #include "game/enums/state_machine_param_type.h"
 #include "game/enums/tier_type.h"
+#include "game/util/collection_helper.h"
+#include "game/util/enum_helper.h"
 #include "game/util/quib_helper.h"
 
 namespace game::EnumHelper {
@@ -54,15 +56,13 @@ bool is_linear(QuestCategory quest_category)
 	return is_any_equal(quest_category, EggStory, Festival, Story, VideoEvent);
 }
 
-static Percentile get_neighbour(Percentile percentile, ptrdiff_t step)
+static Percentile get_neighbour(Percentile percentile, int32_t step)
 {
 	using enum Percentile;
 	static constexpr Percentile RANKS[] = {TopOne,   TopTwo,    TopThree,  TopTen,    TopTwentyFive,
 	                                       TopFifty, TopEighty, TopNinety, TopHundred};
-	const Percentile* const found = std::ranges::find(RANKS, percentile);
-	if (found == std::end(RANKS)) return Invalid;
-	const ptrdiff_t index = found - RANKS + step;
-	return index >= 0 && index < std::ssize(RANKS) ? RANKS[index] : Invalid;
+	const int32_t rank = CollectionHelper::index_of(RANKS, percentile);
+	return rank >= 0 ? value_or_default_enum(RANKS, rank + step) : Invalid;
 }
 
 Percentile get_percentile_above(Percentile percentile) { return get_neighbour(percentile, -1); }
@@ -72,8 +72,7 @@ int32_t get_index(TierType tier_type)
 {
 	using enum TierType;
 	static constexpr TierType TIERS[] = {Wood, Stone, Bronze, Silver, Gold, Platinum};
-	const TierType* const found = std::ranges::find(TIERS, tier_type);
-	return found != std::end(TIERS) ? int32_t(found - TIERS) : -1;
+	return CollectionHelper::index_of(TIERS, tier_type);
 }
 
 bool is_idle(AnimationType animation_type) { return animation_type == AnimationType::Idle; }

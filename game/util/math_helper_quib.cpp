@@ -1,5 +1,6 @@
 #include "game/util/math_helper_quib.h"
 
+#include "engine/core/math.h"
 #include "framework/runtime/random_helper.h"
 
 #include <algorithm>
@@ -51,7 +52,7 @@ int32_t MathHelperQuib::wrap(int32_t value, int32_t min, int32_t max)
 float MathHelperQuib::random_biased_lerp(float from, float to, float power)
 {
 	const float factor = 1 - std::pow(hadrix::RandomHelper::random_percent(), power);
-	return from + (to - from) * std::clamp(factor, 0.f, 1.f);
+	return engine::lerp(from, to, std::clamp(factor, 0.f, 1.f));
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
 #include "game/enums/shop_category.h"
+#include "game/util/collection_helper.h"
 #include "game/util/quib_helper.h"
 
 namespace game::EnumHelper {
@@ -19,8 +20,7 @@ int32_t to_int(ShopCategory category)
 	using enum ShopCategory;
 	static constexpr ShopCategory RANDOM[] = {Random_00_00, Random_00_01, Random_00_02,
 	                                          Random_01_00, Random_01_01, Random_01_02};
-	const ShopCategory* const found = std::ranges::find(RANDOM, category);
-	return found != std::end(RANDOM) ? int32_t(found - RANDOM) : -1;
+	return CollectionHelper::index_of(RANDOM, category);
 }
 
 bool is_currency_premium(ShopCategory shop_category)

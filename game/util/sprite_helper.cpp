@@ -10,6 +10,8 @@
 #include "game/enums/system_type.h"
 #include "game/enums/tier_type.h"
 #include "game/util/animal_rules.h"
+#include "game/util/event_rules.h"
+#include "game/util/rarity_rules.h"
 #include "game/util/text_search.h"
 #include "game/util/time_helper.h"
 
@@ -124,22 +126,15 @@ std::string SpriteHelper::get_sprite_name(bool is_small, std::string_view prefix
 std::string SpriteHelper::get_suffix(Rarity rarity, bool is_string)
 {
 	if (is_string) return std::string(engine::name_of(rarity));
-	if (rarity < Rarity::Common || rarity > Rarity::Legendary) return {};
-	return "0" + std::to_string(int32_t(rarity));
+	const int32_t rank = EnumHelper::to_int(rarity);
+	return rank > 0 ? "0" + std::to_string(rank) : std::string();
 }
 
 std::string SpriteHelper::get_suffix(TierType tier_type, bool is_string)
 {
 	if (is_string) return std::string(engine::name_of(tier_type));
-	switch (tier_type) {
-	case TierType::Wood: return "00";
-	case TierType::Stone: return "01";
-	case TierType::Bronze: return "02";
-	case TierType::Silver: return "03";
-	case TierType::Gold: return "04";
-	case TierType::Platinum: return "05";
-	default: return {};
-	}
+	const int32_t index = EnumHelper::get_index(tier_type);
+	return index >= 0 ? "0" + std::to_string(index) : std::string();
 }
 
 } // namespace game

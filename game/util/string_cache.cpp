@@ -1,7 +1,7 @@
 #include "game/util/string_cache.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/random.h"
+#include "framework/runtime/random_helper.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_evolution_line.h"
 #include "game/enums/animal_sort_type.h"
@@ -290,7 +290,7 @@ std::string get_loading_screen_string()
 	const auto count = int32_t(s_loading_text.size());
 	int32_t index = 0;
 	if (count > 1) do
-			index = engine::Random::global().range(0, count);
+			index = hadrix::RandomHelper::random(0, count);
 		while (index == last);
 	last = index;
 	return s_loading_text[size_t(index)];
