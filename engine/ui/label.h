@@ -11,7 +11,8 @@ namespace engine {
 class TextLayout;
 struct TextOptions;
 
-// Its object is switched on when it gets a text, and off when it gets none.
+// Its object is switched on when it gets a text, and off when it gets none. One that was authored with a key
+// of the table of texts follows the language until then.
 class UILabel : public UIWidget {
 	COMPONENT(UILabel, UIWidget)
 	FIELDS(m_text, m_key, m_style, m_font_size, m_effect_color, m_supports_encoding, m_line_break,
@@ -22,9 +23,7 @@ public:
 	~UILabel() override;
 
 	const std::string& text() const { return m_text; }
-	void set_text(std::string text); // an equal one changes nothing
-	void
-	set_key(std::string key); // of the table of texts: the label follows the language until it gets a text
+	void set_text(std::string text);         // an equal one changes nothing
 	void set_style(const std::string& name); // with its colours
 	const std::string& style() const { return m_style; }
 	void set_font_size(float size); // 0 takes that of the style
