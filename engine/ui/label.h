@@ -29,8 +29,8 @@ public:
 	void set_font_size(float size); // 0 takes that of the style
 	const Color& effect_color() const { return m_effect_color; }
 	void set_effect_color(const Color& color); // of its outline or shadow
-	void
-	set_alignment(Vec2 alignment); // of the text in its box: 0 left or at the bottom, 1 right or at the top
+	// Of the text in its box: 0 left or at the bottom, 1 right or at the top.
+	void set_alignment(Vec2 alignment);
 	// With it [RRGGBB] colours what follows and [-] ends that; without it whatever stands in brackets is cut
 	// out.
 	bool supports_encoding() const { return m_supports_encoding; }
