@@ -2,9 +2,9 @@
 
 #include "engine/audio/sound_recipe.h"
 #include "engine/content/document.h"
+#include "engine/content/value_text.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <iterator>
 #include <map>
@@ -65,24 +65,10 @@ const Slide SLIDES[] = {
 
 constexpr std::string_view WAVES[] = {"sine", "triangle", "square", "saw", "noise"};
 
-std::vector<std::string_view> words(std::string_view text)
-{
-	std::vector<std::string_view> found;
-	constexpr std::string_view SPACE = " \t\r\n";
-	for (std::size_t from = text.find_first_not_of(SPACE); from != text.npos;) {
-		const std::size_t to = std::min(text.find_first_of(SPACE, from), text.size());
-		found.push_back(text.substr(from, to - from));
-		from = text.find_first_not_of(SPACE, to);
-	}
-	return found;
-}
-
 std::optional<float> to_number(std::string_view text)
 {
-	float value = 0;
-	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-	if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return {};
-	return value;
+	const std::vector<float> number = read_numbers(text, 1);
+	return number.empty() ? std::nullopt : std::optional(number[0]);
 }
 
 // "C4", "F#5", "Bb3" or hertz.
@@ -112,7 +98,7 @@ std::optional<float> to_vowel(std::string_view text)
 std::optional<SoundSlide> to_slide(std::string_view text, std::optional<float> (*to_value)(std::string_view))
 {
 	SoundSlide slide;
-	const std::vector<std::string_view> keys = words(text);
+	const std::vector<std::string_view> keys = split_words(text);
 	for (std::string_view key : keys) {
 		const std::size_t colon = key.find(':');
 		const std::optional<float> even =
@@ -156,7 +142,7 @@ private:
 	{
 		m_document = &document;
 		for (const Node& node : document.root.children) {
-			const std::string kind(node.name), name(value(node, "name"));
+			const std::string kind(node.name), name(node.value("name"));
 			if (kind != "sound" && kind != "part")
 				mistake(node.line, "<" + kind + "> is neither a sound nor a part");
 			else if (name.empty())
@@ -166,12 +152,6 @@ private:
 			else
 				m_order.push_back(name);
 		}
-	}
-
-	static std::string_view value(const Node& node, std::string_view name)
-	{
-		const Node::Attribute* attribute = node.find(name);
-		return attribute ? attribute->value : std::string_view();
 	}
 
 	void mistake(int line, const std::string& text) const { report_mistake(m_document->at(line), text); }
@@ -213,7 +193,7 @@ private:
 	{
 		Measure measure;
 		float transpose = 0, speed = 1, loop = 0;
-		for (const std::string_view like : words(value(node, "like")))
+		for (const std::string_view like : split_words(node.value("like")))
 			if (const auto other = find(node, like)) take_over(*other, recipe);
 		for (const Node::Attribute& attribute : node.attributes) {
 			const std::string_view name = attribute.name;
@@ -293,12 +273,10 @@ private:
 
 	void read(const Node::Attribute& attribute, float& first, float& second) const
 	{
-		const std::vector<std::string_view> values = words(attribute.value);
-		const std::optional<float> one = values.size() == 2 ? to_number(values[0]) : std::nullopt;
-		const std::optional<float> two = values.size() == 2 ? to_number(values[1]) : std::nullopt;
-		if (!one || !two || *one <= 0 || *two < 0) return wrong_value(attribute);
-		first = *one;
-		second = *two;
+		const std::vector<float> values = read_numbers(attribute.value, 2);
+		if (values.size() != 2 || values[0] <= 0 || values[1] < 0) return wrong_value(attribute);
+		first = values[0];
+		second = values[1];
 	}
 
 	bool read_measure(const Node::Attribute& attribute, Measure& measure) const
@@ -362,7 +340,7 @@ private:
 			else if (name == "transpose")
 				read(attribute, transpose, -48, 48);
 			else if (name == "at") {
-				for (const std::string_view word : words(attribute.value))
+				for (const std::string_view word : split_words(attribute.value))
 					if (const auto bar = to_number(word); bar && *bar >= 0 && *bar <= 1000)
 						bars.push_back(*bar);
 					else
@@ -395,7 +373,7 @@ private:
 	std::vector<SoundNote> read_phrase(const Node& node, const Measure& measure, float& length) const
 	{
 		std::vector<SoundNote> phrase;
-		for (const std::string_view word : words(value(node, "play"))) {
+		for (const std::string_view word : split_words(node.value("play"))) {
 			if (word == "|") {
 				if (std::fmod(length, measure.bar) != 0)
 					mistake(node.line, "bar " + std::to_string(int(length / measure.bar) + 1) +

@@ -100,6 +100,12 @@ const Node::Attribute* Node::find(std::string_view attribute) const
 	return at != attributes.end() ? &*at : nullptr;
 }
 
+std::string_view Node::value(std::string_view attribute) const
+{
+	const Attribute* const found = find(attribute);
+	return found ? found->value : std::string_view();
+}
+
 const Node* Document::part(std::string_view name) const
 {
 	for (const Node& child : root.children)

@@ -23,6 +23,7 @@ struct Node {
 	std::vector<Node> children;
 
 	const Attribute* find(std::string_view attribute) const;
+	std::string_view value(std::string_view attribute) const; // empty without it
 };
 
 class Document {

@@ -44,7 +44,7 @@ void TextEntry::type(std::string_view text)
 	size_t count = count_characters(m_text);
 	while (!text.empty()) {
 		const char32_t character = next_character(text);
-		if (character < U' ' || character == 0x7F || (accepts && !accepts(character))) continue;
+		if (character < U' ' || character == 0x7F) continue;
 		if (m_max_characters && count >= m_max_characters) return;
 		std::string bytes;
 		append_utf8(bytes, character);

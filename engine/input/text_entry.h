@@ -1,7 +1,6 @@
 // A line of text that the keyboard writes.
 #pragma once
 
-#include "engine/core/function.h"
 #include "engine/input/input.h"
 
 #include <string>
@@ -27,9 +26,7 @@ public:
 	void set_text(std::string text);         // and the caret behind it
 	void close(Status status);               // does nothing when it is closed
 
-	std::function<bool(char32_t)> accepts; // none: every character that can be seen
-
-	void type(std::string_view text);
+	void type(std::string_view text); // what can't be seen is left out
 	void press(Key key);
 
 private:

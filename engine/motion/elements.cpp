@@ -69,8 +69,10 @@ static Component* make_tween(SceneObject& around, Attributes& attributes)
 	return &tween;
 }
 
-// ---- <clip name="walk" length="2"><track of="wheel" turn="0:0 2:720"/><at time="1.6"
-// call="on_reveal"/></clip>
+// ---- <clip name="walk" length="2">
+//			<track of="wheel" turn="0:0 2:720"/>
+//			<at time="1.6" call="on_reveal"/>
+//		</clip>
 
 static void read_track(AnimationClip& clip, SceneObject& around, Attributes& attributes)
 {

@@ -1,5 +1,6 @@
 #include "engine/motion/state_machine.h"
 
+#include "engine/content/value_text.h"
 #include "engine/core/log.h"
 #include "engine/core/number_text.h"
 #include "engine/core/scene_object.h"
@@ -36,14 +37,6 @@ void AnimationStateMachine::set(std::string_view name, float value)
 
 // ---- Conditions
 
-static std::string_view next_word(std::string_view& text)
-{
-	text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-	const std::string_view word = text.substr(0, text.find(' '));
-	text.remove_prefix(word.size());
-	return word;
-}
-
 bool AnimationStateMachine::holds(std::string_view condition) const
 {
 	if (condition.starts_with('!')) return get(condition.substr(1)) == 0;
@@ -59,15 +52,13 @@ bool AnimationStateMachine::holds(const StateMachineTransition& transition, cons
 	const bool is_from_any = transition.from.empty() && transition.to != layer.current->name;
 	if (!is_from_any && transition.from != layer.current->name) return false;
 	if (layer.current->normalized_time() < transition.after) return false;
-	std::string_view rest = transition.when;
-	for (std::string_view word = next_word(rest); !word.empty(); word = next_word(rest))
-		if (!holds(word)) return false;
-	return true;
+	return std::ranges::all_of(split_words(transition.when),
+	                           [this](std::string_view condition) { return holds(condition); });
 }
 
 void AnimationStateMachine::use_triggers(std::string_view when)
 {
-	for (std::string_view word = next_word(when); !word.empty(); word = next_word(when))
+	for (const std::string_view word : split_words(when))
 		if (has_parameter(word, Type::Trigger)) reset_trigger(word);
 }
 

@@ -50,8 +50,8 @@ class StateMachineTransition : public Record {
 //		<clip name="stand" .../><clip name="walk" .../>
 //		<record field="parameters" name="Walk"/>
 //		<record field="states" name="Stand" clip="stand"/><record field="states" name="Walk" clip="walk"/>
-//		<record field="transitions" to="Walk" when="Walk"/><record field="transitions" to="Stand"
-//when="!Walk"/>
+//		<record field="transitions" to="Walk" when="Walk"/>
+//		<record field="transitions" to="Stand" when="!Walk"/>
 //	</box>
 class AnimationStateMachine : public Component {
 	COMPONENT(AnimationStateMachine, Component)

@@ -25,7 +25,6 @@ public:
 	bool moves_color() const { return m_moving & Colour; }
 	const Color& color_from() const { return m_color_from; }
 	const Color& color_to() const { return m_color_to; }
-	float alpha_to() const { return m_alpha_to; }
 
 	void OnUpdate(float factor, bool is_finished) override;
 	void SetStartToCurrentValue() override;

@@ -141,15 +141,10 @@ const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
 }
 
-const Atlas::Region& Atlas::sprite(const Image& image, int size, bool is_silhouette)
+const Atlas::Region& Atlas::sprite(const Image& image, int size)
 {
-	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), is_silhouette,
-	           [&](float s, float) {
-		           Pixels picture = make_sprite(image.sprite, int(s));
-		           if (is_silhouette)
-			           for (uint32_t& color : picture.colors) color |= 0xFFFFFF;
-		           return picture;
-	           });
+	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), 0,
+	           [&](float s, float) { return make_sprite(image.sprite, int(s)); });
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

@@ -50,7 +50,7 @@ public:
 
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
-	const Region& sprite(const Image& image, int size, bool is_silhouette = false);
+	const Region& sprite(const Image& image, int size);
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
 	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
 	const Region& soft_corner(float radius_x, float radius_y);

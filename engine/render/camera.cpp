@@ -9,7 +9,7 @@ static constexpr float NEAREST = 0.001f; // what lies closer, or behind, has no 
 
 float Camera::units_at(float depth) const
 {
-	if (field_of_view <= 0) return View::HEIGHT / 2 / half_height;
+	if (field_of_view <= 0) return View::HEIGHT / 2;
 	const float slope = std::tan(field_of_view * std::numbers::pi_v<float> / 360);
 	return View::HEIGHT / 2 / (slope * std::fmax(depth, NEAREST));
 }

@@ -11,7 +11,6 @@ struct Camera {
 	Vec3 position;
 	Quaternion rotation;
 	float field_of_view = 0; // degrees, from the lower to the upper edge of the view; 0 is no perspective
-	float half_height = 1;   // without perspective: from the middle of the view to its upper edge
 
 	// A screen point (see view.h) with the distance before the camera as its z, and back.
 	Vec3 world_to_screen(Vec3 world, const View& view = View::main()) const;

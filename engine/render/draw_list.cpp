@@ -61,7 +61,6 @@ public:
 	Painter(DrawList& list, const Place& place, Vec2 size);
 
 	void image(const Image& image, const Color& color);
-	void silhouette(const Image& image, const Color& color);
 	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
 	void cut(const Part& part);
 	void finish();
@@ -78,7 +77,7 @@ private:
 	void patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
 	             bool is_hollow = false);
 	void shadow(const Shape& shape, float radius, const Color& color);
-	void sprite(const Image& image, uint32_t color, bool is_silhouette = false);
+	void sprite(const Image& image, uint32_t color);
 	void sliced(const Image& image, uint32_t color);
 	void letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
 	             bool has_codes);
@@ -227,10 +226,10 @@ void Painter::shape(const Shape& shape, const Color& color)
 	}
 }
 
-void Painter::sprite(const Image& image, uint32_t color, bool is_silhouette)
+void Painter::sprite(const Image& image, uint32_t color)
 {
 	const int size = int(std::max(m_box.width(), m_box.height()));
-	const Region& region = m_atlas.sprite(image, size, is_silhouette);
+	const Region& region = m_atlas.sprite(image, size);
 	const float cell = region.width + 2 * region.left; // without its margin
 	if (cell <= 0) return;
 	const float across = m_box.width() / cell, down = m_box.height() / cell;
@@ -258,15 +257,6 @@ void Painter::image(const Image& image, const Color& color)
 	if (image.is_shape) return shape(image.shape, color);
 	if (image.sprite.slice > 0) return sliced(image, pack(color));
 	sprite(image, pack(color));
-}
-
-void Painter::silhouette(const Image& image, const Color& color)
-{
-	if (!image.is_shape) return sprite(image, pack(color), true);
-	Shape plain;
-	plain.corner = image.shape.corner;
-	plain.radius = image.shape.radius;
-	shape(plain, color);
 }
 
 void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
@@ -412,14 +402,6 @@ void DrawList::image(const Image* image, const Place& place, Vec2 size, Color co
 	Painter painter(*this, place, size);
 	painter.image(*image, color);
 	painter.cut(part);
-	painter.finish();
-}
-
-void DrawList::silhouette(const Image* image, const Place& place, Vec2 size, Color color)
-{
-	if (!image || !m_atlas || size.x <= 0 || size.y <= 0) return;
-	Painter painter(*this, place, size);
-	painter.silhouette(*image, color);
 	painter.finish();
 }
 

@@ -57,12 +57,9 @@ public:
 	void begin(Screen& screen);                // empties the list
 	bool is_stale(const Screen& screen) const; // it was never built, or for other pixels
 	int count() const { return m_count; }      // of things drawn
-	int quad_count() const { return int(m_vertices.size() / 4); }
 
 	// Sizes are units before scaling; colours multiply, and alpha fades.
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
-	// The outline of a picture, filled with one colour: shadows, and what is not known yet.
-	void silhouette(const Image* image, const Place& place, Vec2 size, Color color);
 	// The first letters of a text, all of them when the number is negative. Without colours it takes those of
 	// its style; the effect is its outline, or its shadow when it has no outline.
 	void text(const TextLayout& text, const Place& place, int letters = -1);

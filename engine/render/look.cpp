@@ -45,7 +45,6 @@ private:
 	void check_attributes(const Node& node, Names known) const;
 	template<class T> T* add(Table<T>& table, const Node& node);
 
-	static std::string_view text(const Node& node, std::string_view name);
 	std::vector<std::string_view> words(const Node& node, std::string_view name, size_t most) const;
 	void numbers(const Node& node, std::string_view name, std::initializer_list<float*> values) const;
 	void flag(const Node& node, std::string_view name, bool& value) const;
@@ -114,7 +113,7 @@ void LookReader::check_attributes(const Node& node, Names known) const
 
 template<class T> T* LookReader::add(Table<T>& table, const Node& node)
 {
-	const std::string name(text(node, "name"));
+	const std::string name(node.value("name"));
 	if (name.empty()) {
 		report(node, std::string(node.name) + " needs a name");
 		return nullptr;
@@ -124,15 +123,9 @@ template<class T> T* LookReader::add(Table<T>& table, const Node& node)
 	return is_new ? &entry->second : nullptr;
 }
 
-std::string_view LookReader::text(const Node& node, std::string_view name)
-{
-	const Node::Attribute* attribute = node.find(name);
-	return attribute ? attribute->value : std::string_view();
-}
-
 std::vector<std::string_view> LookReader::words(const Node& node, std::string_view name, size_t most) const
 {
-	std::vector<std::string_view> result = split_words(text(node, name));
+	std::vector<std::string_view> result = split_words(node.value(name));
 	if (result.size() <= most) return result;
 	report(node, "too many values in " + std::string(name));
 	result.resize(most);
@@ -143,7 +136,7 @@ std::vector<std::string_view> LookReader::words(const Node& node, std::string_vi
 void LookReader::numbers(const Node& node, std::string_view name, std::initializer_list<float*> values) const
 {
 	if (!node.find(name)) return;
-	const std::vector<float> found = read_numbers(text(node, name), values.size());
+	const std::vector<float> found = read_numbers(node.value(name), values.size());
 	if (found.empty()) return report(node, std::string(name) + " needs numbers");
 	size_t i = 0;
 	for (float* value : values) *value = found[std::min(i++, found.size() - 1)];
@@ -151,7 +144,7 @@ void LookReader::numbers(const Node& node, std::string_view name, std::initializ
 
 void LookReader::flag(const Node& node, std::string_view name, bool& value) const
 {
-	const std::string_view given = text(node, name);
+	const std::string_view given = node.value(name);
 	if (given == "true" || given == "false")
 		value = given == "true";
 	else if (!given.empty())
@@ -165,7 +158,7 @@ void LookReader::color_from(const Node& node, std::string_view name, Color& valu
 
 void LookReader::color(const Node& node, std::string_view name, Color& value) const
 {
-	if (node.find(name)) color_from(node, text(node, name), value);
+	if (node.find(name)) color_from(node, node.value(name), value);
 }
 
 void LookReader::colors(const Node& node, std::string_view name, Color& from, Color& to) const
@@ -193,7 +186,7 @@ void LookReader::edge(const Node& node, std::string_view name, Color& value, flo
 
 void LookReader::curve(const Node& node, std::string_view name, Curve& value) const
 {
-	const std::string_view given = text(node, name);
+	const std::string_view given = node.value(name);
 	if (given.empty()) return;
 	const Curve* named = m_look.find_curve(given);
 	value = named ? *named : Curve::parse(given);
@@ -207,7 +200,7 @@ void LookReader::read_shape(const Node& node)
 	if (!image) return;
 	image->is_shape = true;
 	Shape& shape = image->shape;
-	const std::string_view radius = text(node, "radius");
+	const std::string_view radius = node.value("radius");
 	if (radius == "round")
 		shape.corner = Shape::Corner::Round;
 	else if (radius == "oval")
@@ -226,7 +219,7 @@ void LookReader::read_shape(const Node& node)
 void LookReader::read_layer(const Node& node, Sprite& sprite) const
 {
 	Sprite::Layer layer;
-	layer.glyph = text(node, "glyph");
+	layer.glyph = node.value("glyph");
 	if (layer.glyph.empty()) return report(node, std::string(node.name) + " needs a glyph");
 	color(node, "tint", layer.tint);
 	if (node.find("silhouette")) {

@@ -51,9 +51,16 @@ void Particles::emit(float from, float to)
 		for (float i = first(1 / e.rate); e.delay + i / e.rate < end; i++) add(e.delay + i / e.rate);
 }
 
+void Particles::play()
+{
+	if (m_has_run && !is_playing()) set_time(0);
+	m_is_emitting = true;
+}
+
 void Particles::advance(float delta)
 {
 	if (!m_effect || !is_playing()) return;
+	m_has_run = true;
 	const float before = m_time;
 	m_time += delta;
 	if (m_is_emitting) emit(before, m_time);
@@ -64,6 +71,7 @@ void Particles::advance(float delta)
 void Particles::set_time(float time)
 {
 	clear();
+	m_has_run = false;
 	m_time = time;
 	m_born = 0;
 	if (!m_effect) return;

@@ -45,7 +45,7 @@ class Particles {
 public:
 	explicit Particles(const Effect* effect = nullptr, uint32_t seed = 1) : m_effect(effect), m_seed(seed) {}
 
-	void play() { m_is_emitting = true; }
+	void play();                           // one that is over begins anew
 	void stop() { m_is_emitting = false; } // those that are out finish their course
 	void clear() { m_particles.clear(); }
 	void set_time(float time); // as if it had played from its beginning
@@ -69,7 +69,7 @@ private:
 	std::vector<Particle> m_particles;
 	uint32_t m_seed, m_born = 0;
 	float m_time = 0;
-	bool m_is_emitting = false;
+	bool m_is_emitting = false, m_has_run = false; // has run: since its time was set
 };
 
 } // namespace engine

@@ -194,7 +194,7 @@ float TextSetter::widest() const
 // A line may reach into the empty space at its foot.
 bool TextSetter::fits() const
 {
-	const float height = float(m_lines.size()) * (LINE * m_size + m_options.line_gap) - m_options.line_gap;
+	const float height = float(m_lines.size()) * LINE * m_size;
 	return !m_is_word_broken && (m_options.width <= 0 || widest() <= m_options.width + 0.01f) &&
 	       (m_options.max_lines <= 0 || int(m_lines.size()) <= m_options.max_lines) &&
 	       (m_options.height <= 0 || m_lines.size() == 1 ||
@@ -219,7 +219,7 @@ void TextSetter::cut()
 	size_t lines = m_lines.size();
 	if (m_options.max_lines > 0) lines = std::min(lines, size_t(m_options.max_lines));
 	if (m_options.height > 0) {
-		const float line = LINE * m_size + m_options.line_gap;
+		const float line = LINE * m_size;
 		lines = std::min(lines, size_t(std::max(1.f, (m_options.height + Fonts::DESCENT * m_size) / line)));
 	}
 	const bool is_too_wide =
@@ -245,9 +245,9 @@ void TextSetter::cut()
 void TextSetter::place()
 {
 	TextLayout& l = m_layout;
-	const float step = LINE * m_size + m_options.line_gap;
+	const float step = LINE * m_size;
 	l.m_line_count = m_items.empty() ? 0 : int(m_lines.size());
-	l.m_size = {widest(), float(m_lines.size()) * step - m_options.line_gap};
+	l.m_size = {widest(), float(m_lines.size()) * step};
 	l.m_box = {m_options.width > 0 ? m_options.width : l.m_size.x,
 	           m_options.height > 0 ? m_options.height : l.m_size.y};
 	const float top = l.m_size.y - l.m_box.y / 2 + (l.m_box.y - l.m_size.y) * m_options.anchor.y;

@@ -20,7 +20,6 @@ struct TextOptions {
 	bool can_wrap = true;
 	bool can_shrink = true; // makes the letters smaller until all fits into the box
 	bool has_codes = true;  // [RRGGBB] colours what follows, [-] takes the colour before
-	float line_gap = 0;     // more room between lines, in units
 
 	bool operator==(const TextOptions&) const = default;
 };

@@ -17,15 +17,4 @@ View& View::main()
 	return s_view;
 }
 
-Vec2 View::snap(Vec2 units) const
-{
-	return {std::round(units.x * m_scale) / m_scale, std::round(units.y * m_scale) / m_scale};
-}
-
-Rect View::visible() const
-{
-	const Vec2 corner = to_units({0, 0});
-	return {corner.x, corner.y, m_window.x / m_scale, m_window.y / m_scale};
-}
-
 } // namespace engine

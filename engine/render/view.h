@@ -19,12 +19,9 @@ public:
 	Vec2 window() const { return m_window; } // in pixels
 	float scale() const { return m_scale; }  // pixels a unit
 	Vec2 middle() const { return m_middle; } // a whole pixel, so that what is drawn stays sharp
-	Rect visible() const;                    // all that the window shows, in units
 
 	Vec2 to_units(Vec2 screen_point) const { return (screen_point - m_middle) / m_scale; }
 	Vec2 to_screen(Vec2 units) const { return m_middle + units * m_scale; }
-	// To a whole pixel: what scrolls by such steps keeps the shape of everything in it.
-	Vec2 snap(Vec2 units) const;
 	Vec2 from_mouse(Vec2 mouse) const { return {mouse.x, m_window.y - mouse.y}; } // to a screen point
 
 private:

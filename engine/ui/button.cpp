@@ -96,7 +96,7 @@ void UIButtonOffset::OnPress(bool is_pressed)
 
 void UIButtonOffset::ParentHasChanged()
 {
-	if (m_is_pressed) log(LogKind::Error, describe() + " got another parent while it was pressed");
+	if (m_is_pressed) log_error(describe() + " got another parent while it was pressed");
 }
 
 } // namespace engine

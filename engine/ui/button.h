@@ -70,7 +70,7 @@ class UIButtonOffset : public Component, public TouchListener {
 	FIELDS(m_pressed)
 
 public:
-	void ParentHasChanged(); // where it rests is read again
+	void ParentHasChanged(); // reported while it is pressed; else it rests where it now stands
 	void OnPress(bool is_pressed) override;
 	void OnDragOut() override { OnPress(false); }
 	void OnDragOver() override { OnPress(true); }

@@ -25,15 +25,11 @@ public:
 	CallbackList& OnDragDropStartEvents() { return m_on_drag_drop_start_events; }
 	CallbackList& OnDragDropEndEvents() { return m_on_drag_drop_end_events; }
 	bool is_interactable() const { return m_is_interactable; }
-	void set_interactable(bool is_interactable)
-	{
-		m_is_interactable = is_interactable;
-	} // until the next drag ends
+	// Until the next drag ends.
+	void set_interactable(bool is_interactable) { m_is_interactable = is_interactable; }
 	bool is_dragging() const { return m_is_dragging; }
-	Vec3 OffsetDragTouchStart() const
-	{
-		return m_offset_touch_start;
-	} // where it was pressed, in its own units
+	// Where it was pressed, in its own units.
+	Vec3 OffsetDragTouchStart() const { return m_offset_touch_start; }
 	void on_collider_changed(); // it has another touch area, or stands on another layer
 
 	void OnPress(bool is_pressed) override;

@@ -59,14 +59,6 @@ void UILabel::take_text(std::string text)
 	text_changed();
 }
 
-void UILabel::set_key(std::string key)
-{
-	if (m_key.empty() && is_woken())
-		Texts::on_language_changed_event().add<&UILabel::on_language_changed>(this);
-	m_key = std::move(key);
-	on_language_changed();
-}
-
 void UILabel::on_language_changed()
 {
 	if (!m_key.empty()) take_text(Texts::get(m_key));

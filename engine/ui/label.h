@@ -11,7 +11,8 @@ namespace engine {
 class TextLayout;
 struct TextOptions;
 
-// Its object is switched on when it gets a text, and off when it gets none.
+// Its object is switched on when it gets a text, and off when it gets none. One that was authored with a key
+// of the table of texts follows the language until then.
 class UILabel : public UIWidget {
 	COMPONENT(UILabel, UIWidget)
 	FIELDS(m_text, m_key, m_style, m_font_size, m_effect_color, m_supports_encoding, m_line_break,
@@ -22,16 +23,14 @@ public:
 	~UILabel() override;
 
 	const std::string& text() const { return m_text; }
-	void set_text(std::string text); // an equal one changes nothing
-	void
-	set_key(std::string key); // of the table of texts: the label follows the language until it gets a text
+	void set_text(std::string text);         // an equal one changes nothing
 	void set_style(const std::string& name); // with its colours
 	const std::string& style() const { return m_style; }
 	void set_font_size(float size); // 0 takes that of the style
 	const Color& effect_color() const { return m_effect_color; }
 	void set_effect_color(const Color& color); // of its outline or shadow
-	void
-	set_alignment(Vec2 alignment); // of the text in its box: 0 left or at the bottom, 1 right or at the top
+	// Of the text in its box: 0 left or at the bottom, 1 right or at the top.
+	void set_alignment(Vec2 alignment);
 	// With it [RRGGBB] colours what follows and [-] ends that; without it whatever stands in brackets is cut
 	// out.
 	bool supports_encoding() const { return m_supports_encoding; }

@@ -27,8 +27,8 @@ public:
 	bool is_loose() const { return m_is_loose; }
 
 	virtual Vec2 content_size() const = 0; // that its children need
-	virtual void
-	arrange(bool is_exact) = 0; // sizes and places them; not exact: leaves in place what code moved
+	// Sizes and places them; not exact: leaves in place what code moved.
+	virtual void arrange(bool is_exact) = 0;
 
 protected:
 	void on_enable() override;

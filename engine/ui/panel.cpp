@@ -46,8 +46,7 @@ bool is_before(const SceneObject& a, const SceneObject& b)
 
 bool is_same(const Camera& a, const Camera& b)
 {
-	return a.position == b.position && a.rotation == b.rotation && a.field_of_view == b.field_of_view &&
-	       a.half_height == b.half_height;
+	return a.position == b.position && a.rotation == b.rotation && a.field_of_view == b.field_of_view;
 }
 
 // Free of what arithmetic adds to a scale of 1 on the way through the world.

@@ -32,7 +32,7 @@ public:
 	void open();
 	void close();
 	bool is_open() const { return bool(m_drop_down); }
-	SceneObject* DropDownList() const; // none while it is closed
+	SceneObject* DropDownList() const;        // none while it is closed
 	Vec3 get_label_position(int index) const; // of an item, in the world; zero without one
 	float background_width() const;
 	uint64_t frame_opened() const { return m_frame_opened; }

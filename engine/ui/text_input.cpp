@@ -82,7 +82,9 @@ void UIInput::show_caret()
 
 void UIInput::on_press(SceneObject* touched, bool is_pressed)
 {
-	if (is_pressed && m_entry && !(touched && touched->is_within(object()))) set_selected(false);
+	if (!is_pressed || !m_entry || (touched && touched->is_within(object()))) return;
+	follow_entry(); // what was typed in this frame, before the press
+	set_selected(false);
 }
 
 void UIInput::set_selected(bool is_selected)

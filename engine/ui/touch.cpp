@@ -133,11 +133,8 @@ Event<SceneObject*, bool>& UITouch::on_press_event()
 	return event;
 }
 
-SceneObject* UITouch::pressed() { return s_finger.is_down ? s_finger.pressed.get() : nullptr; }
-SceneObject* UITouch::over() { return s_finger.over.get(); }
 Vec2 UITouch::position() { return s_finger.position; }
 Vec2 UITouch::press_position() { return s_finger.start; }
-bool UITouch::is_drag_taken() { return s_finger.is_down && s_finger.is_taken; }
 void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
 
 void UITouch::take_drag()

@@ -35,12 +35,9 @@ public:
 	// Every press and every release, also on nothing.
 	static Event<SceneObject* /*touched*/, bool /*is_pressed*/>& on_press_event();
 
-	static SceneObject* pressed(); // none while the finger is up
-	static SceneObject* over();    // what is beneath the finger
-	static Vec2 position();        // where the finger is, or was last: a screen point
-	static Vec2 press_position();  // where it was put down
-	static void take_drag();       // something follows the finger: nothing will be clicked
-	static bool is_drag_taken();
+	static Vec2 position();                   // where the finger is, or was last: a screen point
+	static Vec2 press_position();             // where it was put down
+	static void take_drag();                  // something follows the finger: nothing will be clicked
 	static void hand_over(SceneObject& heir); // takes the place of what was pressed, as a copy does
 
 	// Tells all components of an active object.

@@ -89,8 +89,8 @@ public:
 	void layout_changed();                // its content needs another size, or it stands elsewhere
 	UIWidget* above() const;              // the nearest widget around it
 	UILayoutContainer* container() const; // that lays out what is on it
-	Vec2
-	wanted_size(Vec2 limit = {}) const; // before it is placed; 0 where its parent decides; limit 0 is none
+	// Before it is placed; 0 where its parent decides. A limit of 0 is none.
+	Vec2 wanted_size(Vec2 limit = {}) const;
 	virtual bool can_be_narrower() const { return false; } // than it wants, where there is too little room
 	// Sizes it and moves its object from its last place to this one; exactly: right there, wherever it was.
 	void settle(Vec2 size, Vec2 place, bool is_exact);

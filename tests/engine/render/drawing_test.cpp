@@ -159,7 +159,7 @@ TEST_CASE("Points go from one camera to another and back")
 	CHECK((ui.world_to_screen(label, view).xy() - world.world_to_screen(animal, view).xy()).length() < 0.01f);
 }
 
-TEST_CASE("Particles can be set to any time, and stop")
+TEST_CASE("Particles can be set to any time, stop, and play once more")
 {
 	Effect effect;
 	effect.burst = 3;
@@ -177,6 +177,9 @@ TEST_CASE("Particles can be set to any time, and stop")
 	CHECK(stepped.is_playing());
 	stepped.advance(1);
 	CHECK_FALSE(stepped.is_playing());
+	stepped.play();
+	stepped.advance(0.8f);
+	CHECK(stepped.count() == set.count());
 }
 
 TEST_CASE("The looks of the game have no mistakes, and mistakes are told with file and line")

@@ -190,9 +190,10 @@ TEST_CASE("the player writes into the line that was touched")
 	CHECK(input.text() == "Ada L");
 	Player::click(object);
 	Player::type("!");
+	Input::current().type("?"); // in the frame of the press
 	Player::click(Vec2{0, 400});
 	CHECK_FALSE(input.is_selected());
-	CHECK(input.text() == "Ada L!");
+	CHECK(input.text() == "Ada L!?");
 }
 
 TEST_CASE("a pop-up list opens above everything, and closes with a choice or a touch elsewhere")
