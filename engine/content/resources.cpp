@@ -1,11 +1,10 @@
 #include "engine/content/resources.h"
 
 #include "engine/core/content_folder.h"
+#include "engine/system/files.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 
 namespace engine {
 
@@ -13,12 +12,7 @@ namespace fs = std::filesystem;
 
 std::optional<std::string> load_text(const std::string& path)
 {
-	const fs::path file = fs::path(content_folder()) / path;
-	std::error_code error;
-	if (!fs::is_regular_file(file, error)) return std::nullopt;
-	std::ifstream stream(file, std::ios::binary);
-	if (!stream) return std::nullopt;
-	return std::string(std::istreambuf_iterator<char>(stream), {});
+	return read_file(fs::path(content_folder()) / path);
 }
 
 std::vector<TextResource> load_texts(const std::string& folder)

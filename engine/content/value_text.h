@@ -12,7 +12,7 @@
 namespace engine {
 
 std::vector<std::string_view> split_words(std::string_view text);
-// One to `most` numbers, separated by spaces or a comma; none when there are others things or too many.
+// One to `most` numbers, separated by spaces or a comma; none when there are other things or too many.
 std::vector<float> read_numbers(std::string_view text, size_t most);
 std::optional<Color> read_color(std::string_view text);
 std::optional<Curve> read_curve(std::string_view text);

@@ -1,17 +1,12 @@
 #include "engine/core/enum.h"
 
+#include "engine/core/utf8.h"
+
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
 
 namespace engine {
-
-static std::string_view trimmed(std::string_view text)
-{
-	const size_t first = text.find_first_not_of(" \t\n");
-	if (first == text.npos) return {};
-	return text.substr(first, text.find_last_not_of(" \t\n") - first + 1);
-}
 
 std::string_view next_entry(std::string_view& list)
 {

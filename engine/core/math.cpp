@@ -61,28 +61,10 @@ Vec3 Quaternion::euler() const
 		          std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))};
 	}
 	const auto positive = [](float radians) {
-		const float degrees = radians * DEGREES;
-		return degrees < 0 ? degrees + 360 : degrees;
+		const float degrees = radians * DEGREES, turned = degrees < 0 ? degrees + 360 : degrees;
+		return turned < 360 ? turned : 0; // a hair below 0 is rounded to a whole turn
 	};
 	return {positive(angles.x), positive(angles.y), positive(angles.z)};
-}
-
-Quaternion Quaternion::slerp(const Quaternion& from, const Quaternion& to, float factor)
-{
-	float cosine = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
-	const float sign = cosine < 0 ? -1.f : 1.f; // the shorter way round
-	cosine = std::min(1.f, cosine * sign);
-	const float angle = std::acos(cosine);
-	float a = 1 - factor, b = factor;
-	if (angle > 0.001f) {
-		a = std::sin(a * angle) / std::sin(angle);
-		b = std::sin(b * angle) / std::sin(angle);
-	}
-	b *= sign;
-	const Quaternion q{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b,
-	                   from.w * a + to.w * b};
-	const float size = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
-	return {q.x / size, q.y / size, q.z / size, q.w / size};
 }
 
 Color Color::from_rgba(uint32_t rgba)

@@ -54,7 +54,6 @@ struct Quaternion {
 	Quaternion inverse() const { return {-x, -y, -z, w}; }
 	Vec3 euler() const; // degrees, each from 0 to below 360
 	static Quaternion from_euler(Vec3 degrees);
-	static Quaternion slerp(const Quaternion& from, const Quaternion& to, float factor);
 };
 
 // Red, green, blue and alpha from 0 to 1; not multiplied by alpha.

@@ -36,7 +36,7 @@ template<class T> std::string write(T value)
 	return {text, std::to_chars(text, text + sizeof text, value).ptr};
 }
 
-bool parse(const Record& record, Preference& preference)
+bool parse(const StoredRecord& record, Preference& preference)
 {
 	preference.key = record[1];
 	if (record[0] == KIND_NAMES[0]) return parse(record[2], preference.integer);
@@ -53,7 +53,7 @@ bool load(Store& store)
 	if (!content) return errno == ENOENT;
 	const auto records = parse_records(*content, 3);
 	if (!records) return false;
-	for (const Record& record : *records) {
+	for (const StoredRecord& record : *records) {
 		Preference preference;
 		if (!parse(record, preference)) return false;
 		store.values.emplace(record[1], std::move(preference));

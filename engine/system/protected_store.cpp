@@ -72,7 +72,7 @@ bool load(Store& store)
 	const std::optional<std::string> plain = open_sealed(store, *content);
 	const auto records = plain ? parse_records(*plain, 2) : std::nullopt;
 	if (!records) return false;
-	for (const Record& record : *records) store.secrets.emplace(record[0], record[1]);
+	for (const StoredRecord& record : *records) store.secrets.emplace(record[0], record[1]);
 	return true;
 }
 

@@ -38,15 +38,15 @@ static std::string read_field(std::string_view text)
 	return field;
 }
 
-std::optional<std::vector<Record>> parse_records(std::string_view text, size_t fields)
+std::optional<std::vector<StoredRecord>> parse_records(std::string_view text, size_t fields)
 {
-	std::vector<Record> records;
+	std::vector<StoredRecord> records;
 	while (!text.empty()) {
 		const size_t end = text.find('\n');
 		if (end == std::string_view::npos) return {};
 		std::string_view line = text.substr(0, end);
 		text.remove_prefix(end + 1);
-		Record& record = records.emplace_back();
+		StoredRecord& record = records.emplace_back();
 		for (size_t tab; (tab = line.find('\t')) != std::string_view::npos; line.remove_prefix(tab + 1))
 			record.push_back(read_field(line.substr(0, tab)));
 		record.push_back(read_field(line));

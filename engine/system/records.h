@@ -9,12 +9,12 @@
 
 namespace engine {
 
-using Record = std::vector<std::string>;
+using StoredRecord = std::vector<std::string>; // its fields
 
 // Any text can be a field.
 void append_record(std::string& out, std::initializer_list<std::string_view> fields);
 // None when a line has another number of fields or the text is cut off.
-std::optional<std::vector<Record>> parse_records(std::string_view text, size_t fields);
+std::optional<std::vector<StoredRecord>> parse_records(std::string_view text, size_t fields);
 
 // For a file that can't be used: keeps it under another name, so that nothing overwrites it, and says so.
 void set_aside(const std::string& path);

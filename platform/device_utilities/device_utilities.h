@@ -27,7 +27,7 @@ public:
 	                                          const std::string& button_negative,
 	                                          bool should_negative_be_bold) = 0;
 	virtual void simulate_back_button() = 0;
-	virtual std::string get_preference_store_and_metadata() = 0; // JSON: {"key":{"type":"Int"}}
+	virtual std::string get_preference_store_and_metadata() = 0; // JSON: {"key":{"type":"int"}}
 	virtual float get_media_volume_percentage() = 0;
 };
 

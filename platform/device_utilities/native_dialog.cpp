@@ -1,11 +1,11 @@
 #include "platform/device_utilities/native_dialog.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/loop.h"
-#include "engine/render/screen.h"
+#include "engine/core/scene_object.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
 #include "platform/native_messages.h"
+#include "platform/window.h"
 
 namespace platform {
 
@@ -19,8 +19,7 @@ static void send_answer(int32_t request_id, bool is_positive)
 
 void show_native_dialog(const NativeDialog& dialog)
 {
-	const auto root = engine::Loop::current().root().in_children<engine::UIRoot>();
-	if (root && root->screen() && root->screen()->window())
+	if (engine::UIRoot* const root = root_in_window())
 		NativeDialogView::open(dialog, root->object());
 	else
 		send_answer(dialog.request_id, s_dialog_answer || dialog.button_negative.empty());

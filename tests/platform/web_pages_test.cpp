@@ -1,0 +1,21 @@
+#include "engine/core/loop.h"
+#include "engine/render/screen.h"
+#include "engine/ui/root.h"
+#include "platform/device_utilities/web_pages.h"
+#include "platform/window.h"
+
+#include <doctest/doctest.h>
+
+using namespace platform;
+
+TEST_CASE("Only pages of the web are opened, and none where there is no window")
+{
+	engine::Screen picture(720, 1280);
+	engine::UIRoot::make(engine::Loop::current().root()).set_screen(&picture);
+	CHECK_FALSE(root_in_window());
+	open_web_page("file:///etc/passwd");
+	CHECK(s_last_web_page.empty());
+	open_web_page("https://example.org");
+	CHECK(s_last_web_page == "https://example.org");
+	engine::Loop::current().close();
+}
