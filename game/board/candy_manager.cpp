@@ -12,6 +12,7 @@
 #include "game/events/lucky_event_manager.h"
 #include "game/hud/alert_manager.h"
 #include "game/shop/product_candy.h"
+#include "game/ui/subscriptions.h"
 #include "game/util/source_rules.h"
 
 namespace game {
@@ -39,19 +40,13 @@ void CandyManager::refresh()
 
 void CandyManager::add_listeners()
 {
-	remove_listeners();
-	LuckyEventManager::on_lucky_event_claimed_event.add<&on_lucky_event_claimed_listener>();
-	QueueManager::on_queue_candy_changed_event.add<&on_queue_candy_changed_listener>();
-	PlayerManager::on_player_level_changed_event.add<&on_player_level_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.add<&destroy_pending>();
-}
-
-void CandyManager::remove_listeners()
-{
-	LuckyEventManager::on_lucky_event_claimed_event.remove<&on_lucky_event_claimed_listener>();
-	QueueManager::on_queue_candy_changed_event.remove<&on_queue_candy_changed_listener>();
-	PlayerManager::on_player_level_changed_event.remove<&on_player_level_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.remove<&destroy_pending>();
+	static Subscriptions s_subscriptions;
+	Subscriptions& all = s_subscriptions;
+	all.clear();
+	all.add<&on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
+	all.add<&on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
+	all.add<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
+	all.add<&destroy_pending>(SaveSystem::on_save_system_write_started_event);
 }
 
 void CandyManager::on_player_level_changed_listener(int32_t, int32_t) { refresh(); }

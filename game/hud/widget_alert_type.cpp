@@ -1,14 +1,13 @@
 #include "game/hud/widget_alert_type.h"
 
 #include "game/hud/alert_manager.h"
-
-#include <algorithm>
+#include "game/util/collection_helper.h"
 
 namespace game {
 
 bool WidgetAlertType::Display::contains(game::AlertType value) const
 {
-	return std::ranges::find(m_alert_types, value) != m_alert_types.end();
+	return CollectionHelper::contains(m_alert_types, value);
 }
 
 std::string WidgetAlertType::Display::build_text(game::AlertType value) const
