@@ -1,6 +1,6 @@
 #include "game/board/candy_manager.h"
 
-#include "engine/core/random.h"
+#include "framework/runtime/list_extensions.h"
 #include "game/animals/lineage_manager.h"
 #include "game/app/save_slots.h"
 #include "game/board/candy.h"
@@ -82,9 +82,8 @@ std::vector<Ptr<CandyDefinition>> CandyManager::get_definitions(int32_t min, int
 Ptr<CandyDefinition> CandyManager::get_definition_random(CandyType type)
 {
 	if (type != CandyType::Default) return {};
-	const auto all =
-	    get_definitions(PlayerManager::get_candy_level_min(), PlayerManager::get_candy_level_max());
-	return all.empty() ? nullptr : all[size_t(engine::Random::global().range(0, int32_t(all.size())))];
+	return hadrix::ListExtensions::get_random_entry(
+	    get_definitions(PlayerManager::get_candy_level_min(), PlayerManager::get_candy_level_max()));
 }
 
 static int32_t level_of(const Ptr<CandyDefinition>& definition)

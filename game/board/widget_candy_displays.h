@@ -4,7 +4,6 @@
 #include "game/enums/candy_box_type.h"
 #include "game/enums/candy_source.h"
 #include "game/ui/widget_enum_display.h"
-#include "game/util/collection_helper.h"
 
 namespace game {
 
@@ -12,10 +11,7 @@ class WidgetCandyBoxType : public WidgetEnumDisplay<CandyBoxType> {
 	class Display : public EnumDisplay<CandyBoxType> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_candy_box_types)
-		bool contains(CandyBoxType value) const override
-		{
-			return CollectionHelper::contains(m_candy_box_types, value);
-		}
+		bool contains(CandyBoxType value) const override;
 
 	private:
 		std::vector<CandyBoxType> m_candy_box_types;
@@ -36,10 +32,7 @@ class WidgetCandySource : public WidgetEnumDisplay<CandySource> {
 	class Display : public EnumDisplay<CandySource> {
 		RECORD(Display, EnumDisplayBase)
 		FIELDS(m_candy_sources)
-		bool contains(CandySource value) const override
-		{
-			return CollectionHelper::contains(m_candy_sources, value);
-		}
+		bool contains(CandySource value) const override;
 
 	private:
 		std::vector<CandySource> m_candy_sources;

@@ -1,13 +1,14 @@
 #include "game/hud/widget_alert_type.h"
 
 #include "game/hud/alert_manager.h"
-#include "game/util/collection_helper.h"
+
+#include <algorithm>
 
 namespace game {
 
 bool WidgetAlertType::Display::contains(game::AlertType value) const
 {
-	return CollectionHelper::contains(m_alert_types, value);
+	return std::ranges::find(m_alert_types, value) != m_alert_types.end();
 }
 
 std::string WidgetAlertType::Display::build_text(game::AlertType value) const
