@@ -15,7 +15,7 @@ enum class CandyBoxType : int32_t;
 enum class CandySource : int32_t;
 enum class EggSource : int32_t;
 
-// Where what comes onto the board sets out, also in a box. None: beside its socket.
+// Where what comes onto the board sets out, also in a box. None: the way of its template leads there.
 SceneNode find_flyoff_start(CandySource source);
 SceneNode find_flyoff_start(EggSource source);
 
