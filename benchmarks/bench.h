@@ -1,6 +1,16 @@
 // Benchmarks find themselves: BENCH(json) { ... } in any file of this folder prints its own lines.
 #pragma once
 
+#include <ctime>
+
+// Of this thread: neighbours on a busy machine don't count.
+inline double processor_milliseconds()
+{
+	timespec time{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
 struct Bench {
 	const char* name;
 	void (*run)();

@@ -21,7 +21,6 @@
 #include "game/hud/hud_bottom.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -63,10 +62,10 @@ static void measure_long_queue()
 {
 	const auto definition = CandyManager::get_definition(12);
 	QueueManager::enqueue(definition, 990 - QueueManager::NumQueued(), CandySource::Reward);
-	const auto start = std::chrono::steady_clock::now();
+	const double start = processor_milliseconds();
 	QueueManager::enqueue(definition, CandySource::Enqueue);
-	const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-	std::printf("One more at the head of a queue of 990 candies: %.3f ms\n", time.count());
+	const double time = processor_milliseconds() - start;
+	std::printf("One more at the head of a queue of 990 candies: %.3f ms\n", time);
 }
 
 BENCH(board)
@@ -97,12 +96,11 @@ BENCH(board)
 		const float way = float(frame) / 20;
 		engine::Input::current().move({std::sin(way) * 250, -200 + std::cos(way) * 80});
 		screen.begin_frame();
-		const auto start = std::chrono::steady_clock::now();
+		const double start = processor_milliseconds();
 		keep_busy(frame);
 		step();
 		root.draw_panels(screen);
-		times.push_back(
-		    std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+		times.push_back(processor_milliseconds() - start);
 		screen.end_frame();
 	}
 	std::ranges::sort(times);

@@ -15,18 +15,9 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <vector>
 
 using namespace engine;
-
-// Of this thread: neighbours on a busy machine don't count.
-static double processor_milliseconds()
-{
-	timespec time{};
-	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-	return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 // The middle one of many frames.
 template<class Work> static double measure(Screen& screen, Work&& work)

@@ -19,6 +19,7 @@
 #include "game/enums/open_type.h"
 #include "game/events/lucky_event_box.h"
 #include "game/events/lucky_event_manager.h"
+#include "game/ui/subscriptions.h"
 
 #include <algorithm>
 
@@ -39,21 +40,14 @@ void BoardManager::setup()
 
 void BoardManager::add_listeners()
 {
-	remove_listeners();
-	CandyManager::on_candy_definitions_changed_event.add<&on_candy_definitions_changed_listener>();
-	CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
-	Egg::on_egg_hatched_event.add<&on_egg_hatch_listener>();
-	Main::on_main_pause_event.add<&on_main_pause_listener>();
-	Main::on_main_unpause_event.add<&on_main_unpause_listener>();
-}
-
-void BoardManager::remove_listeners()
-{
-	CandyManager::on_candy_definitions_changed_event.remove<&on_candy_definitions_changed_listener>();
-	CandyManager::on_candy_sold_event.remove<&on_candy_sold_listener>();
-	Egg::on_egg_hatched_event.remove<&on_egg_hatch_listener>();
-	Main::on_main_pause_event.remove<&on_main_pause_listener>();
-	Main::on_main_unpause_event.remove<&on_main_unpause_listener>();
+	static Subscriptions s_subscriptions;
+	Subscriptions& all = s_subscriptions;
+	all.clear();
+	all.add<&on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
+	all.add<&on_candy_sold_listener>(CandyManager::on_candy_sold_event);
+	all.add<&on_egg_hatch_listener>(Egg::on_egg_hatched_event);
+	all.add<&on_main_pause_listener>(Main::on_main_pause_event);
+	all.add<&on_main_unpause_listener>(Main::on_main_unpause_event);
 }
 
 // ---- Where everything lay

@@ -207,7 +207,6 @@ private:
 	static bool take_away(const Ptr<T>& object, Destroy destroy, const Removed& event);
 
 	static void add_listeners();
-	static void remove_listeners();
 	static void restore(BoardSocket& socket);
 	static Ptr<Candy> restore_candy(int32_t index);
 	static engine::Routine merge_combo_routine(BoardSocket* socket, int32_t level);

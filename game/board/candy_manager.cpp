@@ -1,6 +1,6 @@
 #include "game/board/candy_manager.h"
 
-#include "engine/core/random.h"
+#include "framework/runtime/list_extensions.h"
 #include "game/animals/lineage_manager.h"
 #include "game/app/save_slots.h"
 #include "game/board/candy.h"
@@ -12,6 +12,7 @@
 #include "game/events/lucky_event_manager.h"
 #include "game/hud/alert_manager.h"
 #include "game/shop/product_candy.h"
+#include "game/ui/subscriptions.h"
 #include "game/util/source_rules.h"
 
 namespace game {
@@ -39,19 +40,13 @@ void CandyManager::refresh()
 
 void CandyManager::add_listeners()
 {
-	remove_listeners();
-	LuckyEventManager::on_lucky_event_claimed_event.add<&on_lucky_event_claimed_listener>();
-	QueueManager::on_queue_candy_changed_event.add<&on_queue_candy_changed_listener>();
-	PlayerManager::on_player_level_changed_event.add<&on_player_level_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.add<&destroy_pending>();
-}
-
-void CandyManager::remove_listeners()
-{
-	LuckyEventManager::on_lucky_event_claimed_event.remove<&on_lucky_event_claimed_listener>();
-	QueueManager::on_queue_candy_changed_event.remove<&on_queue_candy_changed_listener>();
-	PlayerManager::on_player_level_changed_event.remove<&on_player_level_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.remove<&destroy_pending>();
+	static Subscriptions s_subscriptions;
+	Subscriptions& all = s_subscriptions;
+	all.clear();
+	all.add<&on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
+	all.add<&on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
+	all.add<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
+	all.add<&destroy_pending>(SaveSystem::on_save_system_write_started_event);
 }
 
 void CandyManager::on_player_level_changed_listener(int32_t, int32_t) { refresh(); }
@@ -87,9 +82,8 @@ std::vector<Ptr<CandyDefinition>> CandyManager::get_definitions(int32_t min, int
 Ptr<CandyDefinition> CandyManager::get_definition_random(CandyType type)
 {
 	if (type != CandyType::Default) return {};
-	const auto all =
-	    get_definitions(PlayerManager::get_candy_level_min(), PlayerManager::get_candy_level_max());
-	return all.empty() ? nullptr : all[size_t(engine::Random::global().range(0, int32_t(all.size())))];
+	return hadrix::ListExtensions::get_random_entry(
+	    get_definitions(PlayerManager::get_candy_level_min(), PlayerManager::get_candy_level_max()));
 }
 
 static int32_t level_of(const Ptr<CandyDefinition>& definition)

@@ -83,7 +83,6 @@ class CandyManager : public ManagerSingleton<CandyManager> {
 
 private:
 	static void add_listeners();
-	static void remove_listeners();
 	static void destroy_pending();
 	static void assign_definitions();
 	static void assign_definitions(Ptr<CandyDefinition> min, Ptr<CandyDefinition> max,

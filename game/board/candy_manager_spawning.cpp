@@ -1,4 +1,4 @@
-#include "engine/core/random.h"
+#include "framework/runtime/random_helper.h"
 #include "framework/services/ab_variables.h"
 #include "game/app/main.h"
 #include "game/board/candy_manager.h"
@@ -78,7 +78,7 @@ float CandyManager::get_online_interval()
 	const auto bound = [&](double seconds, double multiplier, double cap) {
 		return float(std::min(cap, seconds - perk + played * multiplier));
 	};
-	return engine::Random::global().range(
+	return hadrix::RandomHelper::random(
 	    bound(ABVariables::CANDY_SPAWN_COOLDOWN_MIN, Data()->m_spawn_cooldown_multiplier_min,
 	          ABVariables::CANDY_SPAWN_COOLDOWN_MIN_CAP),
 	    bound(ABVariables::CANDY_SPAWN_COOLDOWN_MAX, Data()->m_spawn_cooldown_multiplier_max,

@@ -1,11 +1,37 @@
 #include "game/board/flyoff_candy.h"
 
+#include "engine/ui/button.h"
 #include "game/board/widget_candy_info.h"
 #include "game/enums/candy_box_type.h"
+#include "game/enums/candy_source.h"
+#include "game/enums/egg_source.h"
+#include "game/hud/hud.h"
+#include "game/hud/hud_bottom.h"
+#include "game/hud/hud_top.h"
 #include "game/ui/widget_image.h"
 #include "game/util/sprite_helper.h"
 
 namespace game {
+
+SceneNode find_flyoff_start(CandySource source)
+{
+	switch (source) {
+	case CandySource::Dequeue: return HUD::Top() ? HUD::Top()->FlyoffOriginQueuedObjects() : nullptr;
+	case CandySource::QuickBuy: return HUD::Bottom() ? HUD::Bottom()->TransformWidgetQuickBuy() : nullptr;
+	case CandySource::Product: return engine::UIButton::CurrentTransform();
+	default: return nullptr;
+	}
+}
+
+SceneNode find_flyoff_start(EggSource source)
+{
+	switch (source) {
+	case EggSource::Dequeue: return HUD::Top() ? HUD::Top()->FlyoffOriginQueuedObjects() : nullptr;
+	case EggSource::EggPoint: return HUD::Top() ? HUD::Top()->FlyoffOriginEggObjective() : nullptr;
+	case EggSource::Quest: return engine::UIButton::CurrentTransform();
+	default: return nullptr;
+	}
+}
 
 void FlyoffCandy::populate(const std::shared_ptr<Candy>& candy)
 {

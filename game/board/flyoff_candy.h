@@ -1,6 +1,7 @@
 // Candies and boxes on their way.
 #pragma once
 
+#include "game/app/scene_helpers.h"
 #include "game/hud/flyoff_base.h"
 
 #include <memory>
@@ -11,6 +12,12 @@ class Candy;
 class CandyDefinition;
 class WidgetCandyInfo;
 enum class CandyBoxType : int32_t;
+enum class CandySource : int32_t;
+enum class EggSource : int32_t;
+
+// Where what comes onto the board sets out, also in a box. None: the way of its template leads there.
+SceneNode find_flyoff_start(CandySource source);
+SceneNode find_flyoff_start(EggSource source);
 
 class FlyoffCandy : public FlyoffBase {
 	COMPONENT(FlyoffCandy, FlyoffBase)

@@ -56,11 +56,11 @@ bool WidgetBoard::spawn_random()
 
 // ---- Merging by itself, in a lucky time: the lowest pair, and of those the first
 
-static std::shared_ptr<Candy> mergeable_candy(const WidgetBoardSocket& socket)
+static std::shared_ptr<Candy> mergeable_candy(const engine::Ref<WidgetBoardSocket>& socket)
 {
-	const auto candy = std::dynamic_pointer_cast<Candy>(socket.BoardObject());
+	const auto candy = socket ? std::dynamic_pointer_cast<Candy>(socket->BoardObject()) : nullptr;
 	const bool is_free =
-	    candy && candy->CanMove() && candy->CanMerge() && socket.State() == WidgetBoardObjectState::Resting;
+	    candy && candy->CanMove() && candy->CanMerge() && socket->State() == WidgetBoardObjectState::Resting;
 	return is_free ? candy : nullptr;
 }
 
@@ -71,10 +71,10 @@ bool WidgetBoard::auto_merge()
 		return false;
 	std::shared_ptr<Candy> first, second;
 	for (size_t i = 0; i < m_widgets_board_socket.size(); ++i) {
-		const auto candy = mergeable_candy(*m_widgets_board_socket[i]);
+		const auto candy = mergeable_candy(m_widgets_board_socket[i]);
 		if (!candy || (first && candy->Level() >= first->Level())) continue;
 		for (size_t k = i + 1; k < m_widgets_board_socket.size(); ++k) {
-			const auto other = mergeable_candy(*m_widgets_board_socket[k]);
+			const auto other = mergeable_candy(m_widgets_board_socket[k]);
 			if (!other || other->Level() != candy->Level()) continue;
 			first = candy;
 			second = other;

@@ -1,7 +1,6 @@
 #include "game/board/widget_candy.h"
 
 #include "engine/motion/tween.h"
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "game/board/board_manager.h"
@@ -10,9 +9,6 @@
 #include "game/board/flyoff_candy.h"
 #include "game/events/lucky_event_manager.h"
 #include "game/hud/flyoff_manager.h"
-#include "game/hud/hud.h"
-#include "game/hud/hud_bottom.h"
-#include "game/hud/hud_top.h"
 #include "game/ui/ui_helper_motion.h"
 #include "game/ui/widget_image.h"
 
@@ -150,16 +146,6 @@ void WidgetCandy::add_listeners()
 
 // ---- Arriving
 
-static SceneNode find_start(CandySource source)
-{
-	switch (source) {
-	case CandySource::Dequeue: return HUD::Top() ? HUD::Top()->FlyoffOriginQueuedObjects() : nullptr;
-	case CandySource::QuickBuy: return HUD::Bottom() ? HUD::Bottom()->TransformWidgetQuickBuy() : nullptr;
-	case CandySource::Product: return engine::UIButton::CurrentTransform();
-	default: return nullptr;
-	}
-}
-
 // One of each of these is enough: others arrive at once.
 template<class T>
 static void show_single_flyoff(const FlyoffOptions& options, const std::shared_ptr<Candy>& candy)
@@ -173,7 +159,7 @@ static void show_single_flyoff(const FlyoffOptions& options, const std::shared_p
 void WidgetCandy::show_flyoff()
 {
 	if (!WidgetSocket() || !m_candy || CandySource() == game::CandySource::Tutorial) return;
-	const FlyoffOptions options = begin_flyoff(find_start(CandySource()));
+	const FlyoffOptions options = begin_flyoff(find_flyoff_start(CandySource()));
 	switch (CandySource()) {
 	case game::CandySource::Dequeue: FlyoffManager::show_flyoff<FlyoffCandyQueue>(options, m_candy); break;
 	case game::CandySource::QuickBuy:

@@ -1,6 +1,5 @@
 #include "game/board/widget_candy_box.h"
 
-#include "engine/ui/button.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/video_offer.h"
 #include "game/board/board_manager.h"
@@ -8,9 +7,6 @@
 #include "game/board/flyoff_candy.h"
 #include "game/board/widget_candy_displays.h"
 #include "game/hud/flyoff_manager.h"
-#include "game/hud/hud.h"
-#include "game/hud/hud_bottom.h"
-#include "game/hud/hud_top.h"
 #include "game/ui/popup_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/widget_image.h"
@@ -44,18 +40,8 @@ void WidgetCandyBox::open(OpenType type)
 void WidgetCandyBox::show_flyoff()
 {
 	if (!m_candy_box || !WidgetSocket()) return;
-	SceneNode start;
-	switch (m_candy_box->CandySource()) {
-	case CandySource::Product: start = engine::UIButton::CurrentTransform(); break;
-	case CandySource::QuickBuy:
-		if (HUD::Bottom()) start = HUD::Bottom()->TransformWidgetQuickBuy();
-		break;
-	case CandySource::Dequeue:
-		if (HUD::Top()) start = HUD::Top()->FlyoffOriginQueuedObjects();
-		break;
-	default: break;
-	}
-	FlyoffManager::show_flyoff<FlyoffCandyBox>(begin_flyoff(start), m_candy_box->CandyBoxType());
+	FlyoffManager::show_flyoff<FlyoffCandyBox>(begin_flyoff(find_flyoff_start(m_candy_box->CandySource())),
+	                                           m_candy_box->CandyBoxType());
 }
 
 void WidgetCandyBox::clear()

@@ -1,12 +1,9 @@
 #include "game/board/widget_egg_box.h"
 
-#include "engine/ui/button.h"
 #include "game/animals/egg_box.h"
 #include "game/board/board_manager.h"
 #include "game/board/flyoff_candy.h"
 #include "game/hud/flyoff_manager.h"
-#include "game/hud/hud.h"
-#include "game/hud/hud_top.h"
 
 namespace game {
 
@@ -22,14 +19,8 @@ void WidgetEggBox::open(OpenType type) { BoardManager::open(m_egg_box, type); }
 
 void WidgetEggBox::show_flyoff()
 {
-	if (!m_egg_box || !WidgetSocket()) return;
-	SceneNode start;
-	if (m_egg_box->EggSource() == EggSource::Quest) start = engine::UIButton::CurrentTransform();
-	if (m_egg_box->EggSource() == EggSource::EggPoint && HUD::Top())
-		start = HUD::Top()->FlyoffOriginEggObjective();
-	if (m_egg_box->EggSource() == EggSource::Dequeue && HUD::Top())
-		start = HUD::Top()->FlyoffOriginQueuedObjects();
-	FlyoffManager::show_flyoff<FlyoffEggBox>(begin_flyoff(start));
+	if (m_egg_box && WidgetSocket())
+		FlyoffManager::show_flyoff<FlyoffEggBox>(begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
 }
 
 void WidgetEggBox::clear()

@@ -2,6 +2,7 @@
 
 #include "framework/runtime/random_helper.h"
 #include "game/economy/statistics.h"
+#include "game/util/currency_rules.h"
 
 #include <cmath>
 
@@ -51,7 +52,7 @@ void Currency::change_amount(double change, CurrencySource source)
 	else
 		m_amount = amount + change + (change > 0 ? any_fraction() : 0);
 	Statistics::update_currency(*this, change, source);
-	if (const ChangeEvent* const changed = changed_event()) (*changed)(*this, change, source);
+	if (const ChangeEvent* const changed = changed_event(CurrencyType())) (*changed)(*this, change, source);
 	if (change > 0) on_currency_added_event(*this, change, source);
 }
 
@@ -61,12 +62,12 @@ void Currency::patch_amount(double amount)
 	Statistics::patch_currency(*this);
 }
 
-const Currency::ChangeEvent* Currency::changed_event() const
+Currency::ChangeEvent* Currency::changed_event(game::CurrencyType type)
 {
 	using enum game::CurrencyType;
-	if (IsCurrencyPremium()) return &on_currency_premium_changed_event;
-	if (IsToken()) return &on_currency_token_changed_event;
-	switch (CurrencyType()) {
+	if (EnumHelper::is_currency_premium(type)) return &on_currency_premium_changed_event;
+	if (EnumHelper::is_token(type)) return &on_currency_token_changed_event;
+	switch (type) {
 	case EggPoint: return &on_currency_egg_point_changed_event;
 	case Festival: return &on_currency_festival_changed_event;
 	case HabitatPoint: return &on_currency_habitat_point_changed_event;

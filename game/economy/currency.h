@@ -49,9 +49,9 @@ public:
 	    on_currency_soft_changed_event, on_currency_token_changed_event, on_currency_treat_changed_event,
 	    on_currency_vip_changed_event, on_currency_vip_time_changed_event, on_currency_xp_changed_event;
 
-private:
-	const ChangeEvent* changed_event() const; // of its kind
+	static ChangeEvent* changed_event(game::CurrencyType type); // of its kind; none for what is no balance
 
+private:
 	std::shared_ptr<CurrencyDefinition> m_definition;
 	Saved<double> m_amount{this, "Amount"};
 };

@@ -122,24 +122,10 @@ void WidgetCurrency::on_disable()
 	if (m_mutex_pause) m_mutex_pause->clear();
 }
 
-Currency::ChangeEvent* WidgetCurrency::changed_event() const
-{
-	switch (m_currency_type) {
-	case game::CurrencyType::Festival: return &Currency::on_currency_festival_changed_event;
-	case game::CurrencyType::Premium: return &Currency::on_currency_premium_changed_event;
-	case game::CurrencyType::RewardKey: return &Currency::on_currency_reward_key_changed_event;
-	case game::CurrencyType::Soft: return &Currency::on_currency_soft_changed_event;
-	case game::CurrencyType::Treat: return &Currency::on_currency_treat_changed_event;
-	case game::CurrencyType::XP: return &Currency::on_currency_xp_changed_event;
-	default: break;
-	}
-	return EnumHelper::is_token(m_currency_type) ? &Currency::on_currency_token_changed_event : nullptr;
-}
-
 void WidgetCurrency::add_listeners()
 {
 	WidgetBase::add_listeners();
-	if (Currency::ChangeEvent* const event = changed_event())
+	if (Currency::ChangeEvent* const event = Currency::changed_event(m_currency_type))
 		listen<&WidgetCurrency::on_currency_changed_listener>(*event);
 	listen<&WidgetCurrency::on_currency_patch_listener>(CurrencyManager::on_currency_patch_event);
 	listen<&WidgetCurrency::on_refresh_listener>(UIManager::on_number_format_changed_event);

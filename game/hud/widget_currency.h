@@ -41,7 +41,6 @@ private:
 	double get_amount() const;
 	void update_immediate();
 	engine::Routine update_routine();
-	Currency::ChangeEvent* changed_event() const;
 	void on_currency_changed_listener(Currency&, double, CurrencySource) { update_display(false); }
 	void on_currency_patch_listener(game::CurrencyType, double, double) { update_display(true); }
 	void on_refresh_listener() { refresh(); }
