@@ -1,4 +1,4 @@
-#include "game/app/program.h"
+#include "app/program.h"
 
 #include <cstdio>
 #include <cstdlib>

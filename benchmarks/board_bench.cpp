@@ -1,4 +1,5 @@
 // The board at its busiest, in the running game: what a frame costs before it is presented.
+#include "app/program.h"
 #include "benchmarks/bench.h"
 #include "engine/core/date.h"
 #include "engine/core/loop.h"
@@ -8,17 +9,16 @@
 #include "engine/system/files.h"
 #include "engine/ui/root.h"
 #include "engine/ui/ui_camera.h"
-#include "framework/runtime/framework_settings.h"
+#include "framework/runtime/device/framework_settings.h"
 #include "game/app/main.h"
-#include "game/app/program.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
-#include "game/economy/player_manager.h"
-#include "game/hud/hud.h"
-#include "game/hud/hud_bottom.h"
+#include "game/economy/player/player_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
 
 #include <algorithm>
 #include <cmath>

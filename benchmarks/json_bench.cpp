@@ -1,7 +1,7 @@
 // The framework's JSON codec beside nlohmann-json, on a server reply of about 1 MB.
 #include "benchmarks/bench.h"
 #include "engine/core/random.h"
-#include "framework/runtime/json_utility.h"
+#include "framework/runtime/text/json_utility.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,7 +1,7 @@
 // A save of 20,000 values: what the main thread does of it, and the values that are written every frame.
 #include "benchmarks/bench.h"
 #include "engine/system/files.h"
-#include "game/app/saved.h"
+#include "game/save/saved.h"
 
 #include <algorithm>
 #include <chrono>

@@ -25,7 +25,7 @@ public:
 	float delay() const { return m_delay; } // before it moves
 	void set_delay(float seconds) { m_delay = seconds; }
 	void set_curve(Curve curve) { m_curve = std::move(curve); } // from factor to factor; may overshoot
-	void set_plays_by_itself(bool plays); // whenever its object is shown
+	void set_plays_by_itself(bool plays);                       // whenever its object is shown
 	CallbackList& on_finished() { return m_on_finished; }
 
 	float play_time() const; // with the delay; 0 when it has no end

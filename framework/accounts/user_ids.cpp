@@ -4,7 +4,7 @@
 #include "engine/system/cryptography.h"
 #include "engine/system/languages.h"
 #include "engine/system/preferences.h"
-#include "framework/runtime/coroutine_manager.h"
+#include "framework/runtime/lifecycle/coroutine_manager.h"
 #include "platform/user_ids/qv_user_ids.h"
 
 namespace hadrix {

@@ -5,8 +5,8 @@
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
 #include "engine/core/value.h"
-#include "framework/runtime/status_report.h"
-#include "framework/runtime/waiting_callbacks.h"
+#include "framework/runtime/diagnostics/status_report.h"
+#include "framework/runtime/lifecycle/waiting_callbacks.h"
 
 #include <map>
 #include <optional>

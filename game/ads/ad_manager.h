@@ -3,7 +3,7 @@
 
 #include "engine/core/function.h"
 #include "engine/core/loop.h"
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 namespace game {
 

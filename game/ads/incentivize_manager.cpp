@@ -2,12 +2,12 @@
 
 #include "engine/core/random.h"
 #include "framework/ads/ad_system.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/ads/video_offer.h"
-#include "game/app/cooldown.h"
+#include "game/base/cooldown.h"
 #include "game/board/candy_box.h"
 #include "game/board/candy_manager.h"
-#include "game/economy/player_manager.h"
+#include "game/economy/player/player_manager.h"
 
 namespace game {
 

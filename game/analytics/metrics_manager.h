@@ -1,8 +1,8 @@
 // What the game tells about how it is played.
 #pragma once
 
-#include "framework/services/metrics.h"
-#include "game/app/manager_singleton.h"
+#include "framework/services/metrics/metrics.h"
+#include "game/base/manager_singleton.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // All animals of the player.
 #pragma once
 
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 #include "game/enums/animal_evolution_line.h"
 #include "game/enums/animal_type.h"
 

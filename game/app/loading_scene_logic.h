@@ -1,7 +1,7 @@
 // Starts the framework behind the loading picture, then the main scene.
 #pragma once
 
-#include "framework/runtime/coroutine_behaviour.h"
+#include "framework/runtime/lifecycle/coroutine_behaviour.h"
 
 #include <string>
 

@@ -4,7 +4,7 @@
 #include "engine/core/date.h"
 #include "engine/core/event.h"
 #include "engine/core/function.h"
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 #include <string>
 

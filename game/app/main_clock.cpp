@@ -1,8 +1,8 @@
 #include "engine/core/loop.h"
-#include "framework/runtime/app_info.h"
-#include "framework/services/ab_variables.h"
+#include "framework/runtime/device/app_info.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
-#include "game/app/saved.h"
+#include "game/save/saved.h"
 #include "game/util/time_helper.h"
 
 #include <algorithm>

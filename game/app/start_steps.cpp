@@ -4,7 +4,7 @@
 #include "engine/core/guarded.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include "framework/runtime/debug_manager.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "game/app/manager_singleton.h"
-#include "game/app/saved.h"
+#include "game/base/manager_singleton.h"
+#include "game/save/saved.h"
 
 #include <map>
 #include <memory>

@@ -1,11 +1,11 @@
 #include "engine/core/loop.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/board/candy_merge_data.h"
-#include "game/economy/player_manager.h"
+#include "game/economy/player/player_manager.h"
 #include "game/enums/visual_effect_type.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // Base of all that lies in a socket of the board.
 #pragma once
 
-#include "game/app/save_object_base.h"
+#include "game/save/save_object_base.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What a designer says of the candies of one level.
 #pragma once
 
-#include "game/app/definition_base.h"
+#include "game/base/definition_base.h"
 #include "game/enums/candy_type.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "game/app/manager_singleton.h"
-#include "game/app/saved.h"
+#include "game/base/manager_singleton.h"
 #include "game/board/candy_definition.h"
+#include "game/save/saved.h"
 
 #include <memory>
 #include <vector>

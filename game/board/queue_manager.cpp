@@ -1,11 +1,11 @@
 #include "game/board/queue_manager.h"
 
-#include "game/animals/egg_box.h"
-#include "game/app/saved.h"
+#include "game/animals/eggs/egg_box.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
+#include "game/save/saved.h"
 
 namespace game {
 

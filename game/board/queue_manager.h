@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 #include <deque>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "game/board/queued_egg.h"
 
-#include "game/animals/egg_manager.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/enums/animal_category.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // An egg that waits for a place on the board.
 #pragma once
 
-#include "game/animals/egg_definition.h"
+#include "game/animals/eggs/egg_definition.h"
 #include "game/board/queued_object.h"
 #include "game/enums/egg_source.h"
 

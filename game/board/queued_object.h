@@ -1,8 +1,8 @@
 // Base of what waits for a place on the board.
 #pragma once
 
-#include "game/app/save_object_base.h"
-#include "game/util/hex_texts.h"
+#include "game/save/save_object_base.h"
+#include "game/text/hex_texts.h"
 
 namespace game {
 

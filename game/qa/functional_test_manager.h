@@ -1,7 +1,7 @@
 // Tests that play the game by script.
 #pragma once
 
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Plays by itself.
 #pragma once
 
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 namespace game {
 

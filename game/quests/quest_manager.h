@@ -1,7 +1,7 @@
 // The tasks of the day.
 #pragma once
 
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // More room on the board.
 #pragma once
 
-#include "game/app/definition_base.h"
+#include "game/base/definition_base.h"
 
 namespace game {
 

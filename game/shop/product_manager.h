@@ -1,7 +1,7 @@
 // All that is for sale.
 #pragma once
 
-#include "game/app/manager_singleton.h"
+#include "game/base/manager_singleton.h"
 #include "game/enums/currency_type.h"
 
 namespace hadrix {

@@ -4,7 +4,7 @@
 #include "engine/core/class.h"
 #include "engine/core/living.h"
 #include "game/enums/ui_source.h"
-#include "game/shop/product_iap.h"
+#include "game/shop/products/product_iap.h"
 
 #include <string>
 

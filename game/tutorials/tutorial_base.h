@@ -1,7 +1,7 @@
 // Base of all steps of the tutorial.
 #pragma once
 
-#include "game/ui/ui_base.h"
+#include "game/ui/base/ui_base.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/value.h"
-#include "framework/runtime/list_extensions.h"
+#include "framework/runtime/collections/list_extensions.h"
 #include "game/util/sortable.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 
 #include "engine/core/enum.h"
 #include "engine/system/languages.h"
-#include "game/util/text_search.h"
+#include "game/text/text_search.h"
 
 #include <map>
 #include <span>

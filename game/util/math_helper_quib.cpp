@@ -1,7 +1,7 @@
 #include "game/util/math_helper_quib.h"
 
 #include "engine/core/math.h"
-#include "framework/runtime/random_helper.h"
+#include "framework/runtime/numbers/random_helper.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 // Lengths of time in seconds, and dates out of remote variables.
 #pragma once
 
-#include "framework/runtime/date_time_utilities.h"
+#include "framework/runtime/numbers/date_time_utilities.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/util/weighted_object.h"
 
-#include "framework/runtime/random_helper.h"
+#include "framework/runtime/numbers/random_helper.h"
 
 #include <algorithm>
 

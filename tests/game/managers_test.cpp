@@ -1,7 +1,7 @@
 #include "engine/core/loop.h"
-#include "game/app/definition_base.h"
-#include "game/app/gameplay_system.h"
-#include "game/app/manager_singleton.h"
+#include "game/base/definition_base.h"
+#include "game/base/gameplay_system.h"
+#include "game/base/manager_singleton.h"
 
 #include <doctest/doctest.h>
 

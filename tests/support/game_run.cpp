@@ -1,12 +1,12 @@
 #include "tests/support/game_run.h"
 
+#include "app/program.h"
 #include "engine/core/date.h"
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
-#include "framework/runtime/framework_settings.h"
-#include "game/app/program.h"
+#include "framework/runtime/device/framework_settings.h"
 #include "tests/support/failed_checks.h"
 
 #include <algorithm>

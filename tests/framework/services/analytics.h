@@ -3,9 +3,9 @@
 
 #include "engine/core/loop.h"
 #include "framework/accounts/user_ids.h"
-#include "framework/services/leanplum_manager.h"
-#include "framework/services/metrics.h"
-#include "framework/services/session_manager.h"
+#include "framework/services/metrics/metrics.h"
+#include "framework/services/session/session_manager.h"
+#include "framework/services/variables/leanplum_manager.h"
 #include "platform/recorder.h"
 
 #include <chrono>

@@ -1,9 +1,9 @@
 // The game clock, over several starts and with a device that is set back.
 #include "engine/core/loop.h"
-#include "framework/services/ab_variable.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
-#include "game/app/save_system.h"
+#include "game/save/save_system.h"
 #include "tests/support/game_run.h"
 
 #include <ctime>

@@ -3,10 +3,10 @@
 #include "engine/core/random.h"
 #include "engine/system/files.h"
 #include "game/app/main.h"
-#include "game/app/save_state_exporter.h"
-#include "game/app/save_system.h"
 #include "game/cloud/cloud_save_handler.h"
-#include "game/economy/currency_manager.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/save/save_state_exporter.h"
+#include "game/save/save_system.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "tests/support/game_run.h"
 

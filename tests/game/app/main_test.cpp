@@ -3,8 +3,8 @@
 
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
-#include "framework/services/ab_variable.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/app/exception_whitelist.h"
 #include "game/app/loading_scene_logic.h"
 #include "game/app/start_steps.h"

@@ -1,6 +1,6 @@
 // What may be done on the board, and what is there again after a restart.
-#include "framework/services/ab_variable.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
 #include "game/board/candy_merge_data.h"
 #include "game/board/queued_candy.h"
@@ -8,7 +8,7 @@
 #include "game/enums/lucky_event_type.h"
 #include "game/enums/open_type.h"
 #include "game/enums/visual_effect_type.h"
-#include "game/events/lucky_event_box.h"
+#include "game/events/lucky/lucky_event_box.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
 

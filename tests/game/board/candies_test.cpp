@@ -1,8 +1,8 @@
 // The levels of candy, how candies are kept, and when new ones come.
 #include "engine/ui/sprite.h"
 #include "framework/ads/ad_system.h"
-#include "framework/services/ab_variable.h"
-#include "framework/services/ab_variables.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/board/candy_change_data.h"
 #include "game/enums/open_type.h"

@@ -1,0 +1,111 @@
+#include "app/program.h"
+
+#include "app/shots.h"
+#include "engine/audio/sound_output.h"
+#include "engine/content/templates.h"
+#include "engine/core/date.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/render/screen.h"
+#include "engine/system/files.h"
+#include "engine/ui/root.h"
+#include "framework/runtime/device/framework_settings.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+namespace game {
+
+using engine::Loop;
+
+void Program::start()
+{
+	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
+	engine::Templates::change_scene(FIRST_SCENE);
+}
+
+// ---- In a window ----------------------------------------------------------------
+
+// Where the display does not set the pace, this does.
+static void wait_for_next_frame(std::chrono::steady_clock::time_point frame_began)
+{
+	std::this_thread::sleep_until(frame_began + std::chrono::microseconds(16'000));
+}
+
+static void run_in_real_time()
+{
+	using Clock = std::chrono::steady_clock;
+	Clock::time_point last = Clock::now();
+	while (!Loop::current().is_quitting()) {
+		const Clock::time_point now = Clock::now();
+		// After a long halt the game goes on where it was: nothing jumps.
+		const float delta = std::min(0.1f, std::chrono::duration<float>(now - last).count());
+		last = now;
+		Loop::current().step(delta);
+		wait_for_next_frame(now);
+	}
+}
+
+int Program::play()
+{
+	engine::Screen screen("Tallowick", 540, 960);
+	screen.has_letter_box = true; // what waits beside the view is nobody's business
+	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
+	engine::SoundOutput::current().open();
+	start();
+	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
+	run_in_real_time();
+	Loop::current().close();
+	engine::SoundOutput::current().close();
+	return EXIT_SUCCESS;
+}
+
+// ---- Without one ----------------------------------------------------------------
+
+static int s_reported = 0;
+
+static void count_report(const std::string&, const std::string&, engine::LogKind kind)
+{
+	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
+}
+
+// An empty data folder, which is gone with this object.
+struct TemporaryData {
+	std::string path = "/tmp/tallowick-XXXXXX";
+	TemporaryData()
+	{
+		if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made");
+		engine::set_data_folder(path);
+	}
+	~TemporaryData() { engine::delete_recursively(path); }
+};
+
+int Program::run_headless(double seconds)
+{
+	const TemporaryData data;
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
+	engine::on_log_event().add<&count_report>();
+	start();
+	const engine::Date began = engine::Date::utc_now();
+	for (double passed = 0; passed < seconds && !Loop::current().is_quitting(); passed += 1 / 60.0) {
+		engine::Date::set_utc_now(began.add_seconds(passed));
+		Loop::current().step(1 / 60.f);
+	}
+	Loop::current().quit();
+	Loop::current().close();
+	std::printf("%.0f seconds of the game: %d reported\n", seconds, s_reported);
+	return s_reported == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+int Program::save_shot(const std::string& name, const std::string& path)
+{
+	const TemporaryData data;
+	const bool is_saved = name == "all" ? Shots::save_all(path) : Shots::save(name, path);
+	return is_saved ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+} // namespace game

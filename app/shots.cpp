@@ -1,0 +1,154 @@
+#include "app/shots.h"
+
+#include "app/program.h"
+#include "engine/content/resources.h"
+#include "engine/content/templates.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "engine/render/screen.h"
+#include "engine/system/files.h"
+#include "engine/ui/root.h"
+#include "engine/ui/shot.h"
+#include "framework/runtime/device/framework_settings.h"
+#include "framework/runtime/text/json_utility.h"
+#include "game/app/main.h"
+#include "game/save/save_system.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "game/util/class_tests.h"
+
+#include <cmath>
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+namespace game {
+
+using engine::Loop;
+
+static bool is_piece(std::string_view name, std::string_view base)
+{
+	return UITemplateManager::has_template(name) && QuibHelper::is_assignable(name, base);
+}
+static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
+static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
+
+static engine::Value load_sample(const std::string& path)
+{
+	return hadrix::JSONUtility::decode_json(engine::load_text(path).value_or(""));
+}
+
+// ---- The running game
+
+static void run_for(double seconds)
+{
+	for (double passed = 0; passed < seconds; passed += 1 / 60.0) Loop::current().step(1 / 60.f);
+}
+
+// Whole numbers are stored as such; fractions say so by their key's kind: "Animal::Weight:double".
+static void write_sample_save()
+{
+	const engine::Value sample = load_sample("samples/save.json");
+	const engine::ValueMap* const values = sample.get_if<engine::ValueMap>();
+	if (!values) return;
+	for (const auto& [key, value] : *values) {
+		const size_t kind = key.find(":double");
+		if (const std::string* const text = value.get_if<std::string>())
+			SaveSystem::set_string(key, *text);
+		else if (kind != key.npos)
+			SaveSystem::set_double(key.substr(0, kind), value.as_double());
+		else
+			SaveSystem::set_int(key, int32_t(std::lround(value.as_double())));
+	}
+}
+
+static engine::UIRoot& start_game()
+{
+	write_sample_save();
+	Program::start();
+	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
+	return *Loop::current().root().in_children<engine::UIRoot>();
+}
+
+static Arguments arguments_of(const std::string& name)
+{
+	static const engine::Value s_samples = load_sample("samples/arguments.json");
+	const Arguments* const given = s_samples[name].get_if<Arguments>();
+	Arguments arguments = given ? *given : Arguments();
+	arguments.emplace_back(UISource::DebugMenu);
+	return arguments;
+}
+
+static bool draw(engine::UIRoot& root, const std::string& path)
+{
+	engine::Screen screen(720, 1280);
+	screen.has_letter_box = true;
+	for (int frame = 0; frame < 5; ++frame) root.draw_frame(screen); // until its pictures are made
+	return screen.save_picture(path);
+}
+
+static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)
+{
+	if (is_screen(name))
+		ScreenManager::show(name, arguments_of(name));
+	else
+		PopupManager::show(name, arguments_of(name));
+	run_for(2);
+	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
+	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");
+	const bool is_saved = draw(root, path);
+	PopupManager::dismiss_all();
+	run_for(1);
+	return is_saved;
+}
+
+// ---- What is asked for
+
+static void stay_offline() { hadrix::FrameworkSettings::Instance().m_time_servers.clear(); }
+
+bool Shots::save(const std::string& name, const std::string& path)
+{
+	stay_offline();
+	if (!is_screen(name) && !is_popup(name)) return engine::save_shot(name, path);
+	const bool is_saved = save_piece(start_game(), name, path);
+	Loop::current().close();
+	return is_saved;
+}
+
+static std::vector<std::string> all_names()
+{
+	std::vector<std::string> names;
+	for (const std::string& path : engine::content_files("", ".xml")) {
+		const std::string name = std::filesystem::path(path).stem();
+		if (!path.starts_with("scenes/") && engine::Templates::exists(name)) names.push_back(name);
+	}
+	return names;
+}
+
+bool Shots::save_all(const std::string& folder)
+{
+	stay_offline();
+	std::filesystem::create_directories(folder);
+	const std::vector<std::string> names = all_names();
+	const auto path_of = [&](const std::string& name) { return folder + "/" + name + ".png"; };
+	bool is_good = true;
+	for (const std::string& name : names)
+		if (!is_screen(name) && !is_popup(name)) is_good &= engine::save_shot(name, path_of(name));
+	engine::UIRoot& root = start_game();
+	for (const std::string& name : names)
+		if (is_screen(name) || is_popup(name)) is_good &= save_piece(root, name, path_of(name));
+	Loop::current().close();
+
+	std::string page = "<!doctype html><meta charset=\"utf-8\"><title>Tallowick</title>\n"
+	                   "<style>body{font-family:sans-serif;display:flex;flex-wrap:wrap;gap:16px}"
+	                   "figure{margin:0}img{width:270px;display:block}</style>\n";
+	for (const std::string& name : names)
+		page += "<figure><a href=\"" + name + ".png\"><img src=\"" + name +
+		        ".png\" alt=\"\"></a><figcaption>" + name + "</figcaption></figure>\n";
+	return engine::replace_file(folder + "/index.html", page) && is_good;
+}
+
+} // namespace game

@@ -1,0 +1,118 @@
+// The framework's log: lines of a level, each under the name of the system that writes it.
+#pragma once
+
+#include "engine/core/developer_build.h"
+#include "engine/core/event.h"
+#include "framework/runtime/diagnostics/log_level.h"
+
+#include <map>
+#include <optional>
+#include <source_location>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace hadrix {
+
+// A line must pass the global minimum and that of its system. Systems without a filter of their own keep the
+// global minimum of the moment when they first wrote, until the filters change.
+class DebugManager {
+public:
+	using Site = std::source_location;
+	using Systems = std::map<std::string, hadrix::LogLevel>;
+	// The shipping build leaves the lines out; levels, filters and flags work in both.
+#ifdef TALLOWICK_SHIPPING
+	static constexpr bool IS_LOGGING_BUILT_IN = false;
+#else
+	static constexpr bool IS_LOGGING_BUILT_IN = true;
+#endif
+	static constexpr const char* HADRIX_IDENTIFIER = "Hadrix";
+	static constexpr const char* DEFAULT_SYSTEM_IDENTIFIER = "Default";
+	static constexpr const char* SYSTEM_IDENTIFIER = "Hadrix.DebugManager";
+	static constexpr const char* JSON_KEY_ERROR_MESSAGE = "QV_ERROR_MESSAGE";
+	static constexpr const char* JSON_KEY_LOG_LEVEL = "QV_LOG_LEVEL";
+	static constexpr const char* JSON_KEY_SYSTEM_IDENTIFIER = "QV_SYSTEM_IDENTIFIER";
+	static constexpr hadrix::LogLevel DEFAULT_LOG_LEVEL = hadrix::LogLevel::LogNone;
+	static constexpr hadrix::LogLevel DEFAULT_STACK_TRACE_MIN_LOG_LEVEL = hadrix::LogLevel::LogError;
+
+	static void initialize(); // once
+
+	// ---- What this is and runs on
+	static bool IsDebugBuild() { return engine::is_developer_build(); }
+	static bool IsReleaseBuild() { return !IsDebugBuild(); }
+	static bool IsDeveloperDevice()
+	{
+		return IsDebugBuild() || (s_is_developer_device && s_is_developer_device());
+	}
+	static inline bool (*s_is_developer_device)() = nullptr; // set by the service that holds remote values
+
+	// ---- Writing, under "Default" or under a system's name
+	static void log(hadrix::LogLevel level, const std::string& message, Site site = Site::current())
+	{
+		log(level, DEFAULT_SYSTEM_IDENTIFIER, message, site);
+	}
+	static void log(hadrix::LogLevel level, const std::string& system_id, const std::string& message,
+	                Site site = Site::current())
+	{
+		if constexpr (IS_LOGGING_BUILT_IN) internal_log(level, system_id, message, site);
+	}
+#define HADRIX_LOG_OPERATION(name, level)                                                                   \
+	static void name(const std::string& message, Site site = Site::current())                               \
+	{                                                                                                       \
+		log(hadrix::LogLevel::level, message, site);                                                        \
+	}                                                                                                       \
+	static void name(const std::string& system_id, const std::string& message, Site site = Site::current()) \
+	{                                                                                                       \
+		log(hadrix::LogLevel::level, system_id, message, site);                                             \
+	}
+	HADRIX_LOG_OPERATION(log_verbose, LogVerbose)
+	HADRIX_LOG_OPERATION(log_debug, LogDebug)
+	HADRIX_LOG_OPERATION(log_warning, LogWarning)
+	HADRIX_LOG_OPERATION(log_error, LogError)
+#undef HADRIX_LOG_OPERATION
+	// A failed one is an error in the log.
+	static void(assert)(bool test_value, const std::string& error_message, Site site = Site::current());
+	// Each line that passes, as it is written.
+	static inline engine::Event<hadrix::LogLevel, const std::string&> OnLogEvent;
+
+	// ---- Levels. Lines from the stack trace minimum on, and entries of the engine's log, tell where they
+	// were written.
+	static hadrix::LogLevel LogLevel();
+	static void set_LogLevel(hadrix::LogLevel level);
+	static hadrix::LogLevel StackTraceMinLogLevel();
+	static void set_stack_trace_min_log_level(hadrix::LogLevel log_level);
+	static void reset_settings();                          // both to their defaults, at the next question
+	static inline bool DetailedStackTracesEnabled = false; // with file and line
+
+	// ---- Systems. A filter's key is a system's name, or a part of names with "*" before or behind it.
+	static void set_per_system_logging_level(const std::string& system_id, hadrix::LogLevel min_log_level);
+	static void set_per_system_logging_level(
+	    const std::vector<std::pair<std::string, hadrix::LogLevel>>& systems); // none removes all filters
+	static void add_logging_system_identifiers(const std::vector<std::string>& new_system_ids);
+	// The minimum of a system, and whether it was new.
+	static bool try_add_logging_system_identifier(const std::string& system_id, hadrix::LogLevel& log_level);
+	static hadrix::LogLevel check_or_set_system_status(const std::string& system_id);
+	static hadrix::LogLevel get_system_min_log_level(const std::string& system_id); // by the filters
+	static bool system_string_comparison(std::string_view filtered_system, std::string_view system_id);
+	static void update_system_enabled_statuses(const std::vector<std::string>& new_system_ids);
+	static void clear_logging_systems() { CurrentSystemStatuses.clear(); }
+	static inline Systems SystemFilters, CurrentSystemStatuses;
+
+	// ---- Where a line was written: "  hadrix::Metrics::track_event in metrics.cpp:12\n",
+	// "Metrics::track_event"
+	static std::string get_current_stack_trace(const Site& site);
+	static std::string get_qualified_function_name(const Site& site);
+	static std::string get_function_name(const Site& site);
+
+	// The text of a JSON object about an error in the use of the device's log.
+	static void process_native_log_android(const std::string& native_log_json);
+
+private:
+	static void internal_log(hadrix::LogLevel level, const std::string& system_id, const std::string& message,
+	                         const Site& site);
+	static inline std::optional<hadrix::LogLevel> s_log_level, s_stack_trace_min_log_level;
+	static inline bool s_initialized = false;
+};
+
+} // namespace hadrix

@@ -1,0 +1,37 @@
+// The framework's services: one of each, made on first use and never destroyed.
+#pragma once
+
+#include "framework/runtime/lifecycle/unit_test_mode.h"
+
+namespace hadrix {
+
+// Base of services that are plain objects: class Metrics : public Singleton<Metrics>. While the framework's
+// unit tests run, Instance() answers a separate test instance and never makes the live one.
+template<class T> class Singleton {
+public:
+	Singleton(const Singleton&) = delete;
+	Singleton& operator=(const Singleton&) = delete;
+
+	static T& Instance()
+	{
+		if (!UnitTestManager::IsUnitTestingActive()) return instance(s_instance);
+		T& test_instance = instance(s_unit_test_instance);
+		SingletonUnitTestMode::add_test_instance_object(&test_instance);
+		return test_instance;
+	}
+
+protected:
+	Singleton() = default;
+
+private:
+	// The slot is filled while the constructor still runs: what that calls may ask for the instance.
+	static T& instance(T*& slot)
+	{
+		if (!slot) slot = new T;
+		return *slot;
+	}
+	static inline T* s_instance = nullptr;
+	static inline T* s_unit_test_instance = nullptr;
+};
+
+} // namespace hadrix

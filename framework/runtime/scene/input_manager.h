@@ -1,0 +1,62 @@
+// Tells whoever listens which objects the touches of each frame hit.
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/core/field.h"
+#include "framework/runtime/scene/touch_result.h"
+
+#include <string>
+#include <vector>
+
+namespace hadrix {
+
+// Sees the touches of a frame first. It may change them, or keep them from everybody else.
+class IInputLayer {
+public:
+	virtual ~IInputLayer() = default;
+	virtual bool should_continue_processing(TouchResults& touches) = 0;
+};
+
+class InputManager : public engine::Component {
+	COMPONENT(InputManager, engine::Component)
+	FIELDS(m_output_debug_info, m_layers_to_ignore)
+	static constexpr const char* INPUT_MANAGER_NAME = "InputManager";
+	static constexpr int IGNORE_RAYCAST_LAYER = 2;
+
+	static InputManager& Instance(); // found or made; survives scene changes
+	static engine::Event<TouchResults&>& OnTouchResultEvent() { return Instance().on_touch_result_event; }
+	static float TimeSinceLastTouch(); // in seconds of game time
+
+	static void add_input_layer(IInputLayer* layer); // holds each one once
+	static void remove_input_layer(IInputLayer* layer);
+	static bool contains_input_layer(const IInputLayer* layer);
+	static void simulate_touch(engine::Vec2 position, engine::TouchPhase phase); // the listeners run inside
+
+	// ---- Areas of the screen, by key, that shield what lies beneath from touches. Their edges belong to
+	// them.
+	void set_invalid_bounds(const std::string& key, const engine::Rect& rect);
+	void set_invalid_bounds(const std::string& key, engine::Vec2 top_left, engine::Vec2 bottom_right);
+	void remove_invalid_rect(const std::string& key);
+	bool is_input_valid(engine::Vec2 touch_position) const;
+	void remove_blocked_results(TouchResults& results) const;
+
+	engine::Event<TouchResults&> on_touch_result_event;
+	uint32_t IgnoredLayerMask = 0; // a bit for each drawing layer that is never hit
+
+protected:
+	void on_wake() override;
+	void on_late_frame(float) override { process_input(); }
+
+private:
+	void process_input(const TouchResult* simulated_touch = nullptr);
+	void find_touched_object(TouchResult& touch) const;
+
+	static inline engine::Ref<InputManager> s_instance;
+	static inline double s_time_of_last_touch = 0;
+	std::vector<IInputLayer*> m_input_layers;
+	bool m_output_debug_info = false;
+	std::vector<int32_t> m_layers_to_ignore;
+};
+
+} // namespace hadrix

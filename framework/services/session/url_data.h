@@ -1,0 +1,20 @@
+// The web pages that the law wants to be shown.
+#pragma once
+
+#include "framework/runtime/device/framework_settings.h"
+
+namespace hadrix {
+
+class URLData {
+public:
+	static const std::string& TermsOfServiceURL()
+	{
+		return FrameworkSettings::Instance().m_terms_of_service_url;
+	}
+	static const std::string& PrivacyPolicyURL()
+	{
+		return FrameworkSettings::Instance().m_privacy_policy_url;
+	}
+};
+
+} // namespace hadrix

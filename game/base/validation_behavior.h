@@ -1,0 +1,29 @@
+// Base of managers, resources, interface pieces, products and sound items.
+#pragma once
+
+#include "framework/runtime/lifecycle/coroutine_behaviour.h"
+
+#include <string>
+
+namespace game {
+
+// What is loaded from a file counts as validated; one that authored data marks as not is a placeholder: a
+// manager does not register, an interface piece dismisses itself when it is shown.
+class ValidationBehavior : public hadrix::CoroutineBehaviour {
+	COMPONENT(ValidationBehavior, hadrix::CoroutineBehaviour)
+	FIELDS(m_is_validated)
+
+	bool IsValidated() const { return m_is_validated; }
+	std::string ClassName() const { return std::string(class_name()); }
+	bool IsStubClass() const { return class_name().ends_with("Stub"); }
+	virtual bool IsCustomNamed() const { return false; }
+
+protected:
+	// Those who override these call the base first.
+	void on_wake() override {}
+	void on_enable() override {}
+
+	bool m_is_validated = true;
+};
+
+} // namespace game

@@ -1,0 +1,75 @@
+// Candies and boxes on their way.
+#pragma once
+
+#include "game/base/scene_helpers.h"
+#include "game/hud/flyoffs/flyoff_base.h"
+
+#include <memory>
+
+namespace game {
+
+class Candy;
+class CandyDefinition;
+class WidgetCandyInfo;
+enum class CandyBoxType : int32_t;
+enum class CandySource : int32_t;
+enum class EggSource : int32_t;
+
+// Where what comes onto the board sets out, also in a box. None: the way of its template leads there.
+SceneNode find_flyoff_start(CandySource source);
+SceneNode find_flyoff_start(EggSource source);
+
+class FlyoffCandy : public FlyoffBase {
+	COMPONENT(FlyoffCandy, FlyoffBase)
+	FIELDS(m_widget_candy_info)
+
+	void populate(const std::shared_ptr<Candy>& candy);
+	void populate(const std::shared_ptr<CandyDefinition>& definition);
+
+private:
+	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
+};
+
+// The same with templates of their own.
+class FlyoffCandyProduct : public FlyoffCandy {
+	COMPONENT(FlyoffCandyProduct, FlyoffCandy)
+};
+class FlyoffCandyQueue : public FlyoffCandy {
+	COMPONENT(FlyoffCandyQueue, FlyoffCandy)
+};
+class FlyoffCandyQuickBuy : public FlyoffCandy {
+	COMPONENT(FlyoffCandyQuickBuy, FlyoffCandy)
+};
+class FlyoffCandyUpgrade : public FlyoffCandy {
+	COMPONENT(FlyoffCandyUpgrade, FlyoffCandy)
+};
+class FlyoffCandyVideo : public FlyoffCandy {
+	COMPONENT(FlyoffCandyVideo, FlyoffCandy)
+};
+
+class FlyoffCandyBox : public FlyoffBase {
+	COMPONENT(FlyoffCandyBox, FlyoffBase)
+	void populate(CandyBoxType type);
+};
+
+class FlyoffCandyBoxQueue : public FlyoffCandyBox {
+	COMPONENT(FlyoffCandyBoxQueue, FlyoffCandyBox)
+};
+
+// Eggs and their boxes fly as what their templates show.
+class FlyoffEgg : public FlyoffBase {
+	COMPONENT(FlyoffEgg, FlyoffBase)
+};
+class FlyoffEggQueue : public FlyoffEgg {
+	COMPONENT(FlyoffEggQueue, FlyoffEgg)
+};
+class FlyoffEggBox : public FlyoffEgg {
+	COMPONENT(FlyoffEggBox, FlyoffEgg)
+};
+
+// A box with currency in it.
+class FlyoffCurrencyBox : public FlyoffBase {
+	COMPONENT(FlyoffCurrencyBox, FlyoffBase)
+};
+
+} // namespace game

@@ -1,0 +1,36 @@
+// Offers a better candy for a video.
+#pragma once
+
+#include "game/ui/base/popup_base.h"
+
+namespace game {
+
+class VideoOfferCandyUpgrade;
+class WidgetCandyInfo;
+
+// Shown with its offer. It stays until the player has chosen.
+class PopupCandyUpgrade : public PopupBase {
+	COMPONENT(PopupCandyUpgrade, PopupBase)
+	FIELDS(m_widget_button_watch_video, m_widgets_candy_info_upgrade, m_widget_candy_info)
+	ACTIONS(on_claim_click)
+
+	void show(const Arguments& arguments) override;
+	void on_claim_click(); // without the upgrade
+	bool on_incent_complete(game::IncentType type, int32_t points) override;
+
+	bool IsDisssButtonRequired() const override { return false; }
+	game::IncentType IncentTypeVideo() const override;
+	UISource UISourceDismiss() const override { return UISource::PopupCandyUpgradeButtonDismiss; }
+	UISource UISourceVideo() const override { return UISource::PopupCandyUpgradeButtonWatchVideoUpgrade; }
+
+protected:
+	void on_show_start() override;
+
+private:
+	engine::Ref<WidgetButton> m_widget_button_watch_video;
+	std::vector<engine::Ref<WidgetCandyInfo>> m_widgets_candy_info_upgrade;
+	engine::Ref<WidgetCandyInfo> m_widget_candy_info; // what there is now
+	std::shared_ptr<VideoOfferCandyUpgrade> m_video_offer;
+};
+
+} // namespace game

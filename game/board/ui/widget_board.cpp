@@ -1,0 +1,323 @@
+#include "game/board/ui/widget_board.h"
+
+#include "engine/content/texts.h"
+#include "engine/ui/widget.h"
+#include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_box.h"
+#include "game/app/main.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_manager.h"
+#include "game/board/ui/widget_candy.h"
+#include "game/board/ui/widget_candy_box.h"
+#include "game/board/ui/widget_egg.h"
+#include "game/board/ui/widget_egg_box.h"
+#include "game/economy/wallet/currency_box.h"
+#include "game/fx/effects/visual_effects_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/helpers/ui_helper_places.h"
+
+#include <algorithm>
+
+namespace game {
+
+// ---- State
+
+bool WidgetBoard::IsBusy() const
+{
+	return IsTransitioning() || !m_active_board_boxes.empty() || !m_active_candy_merges.empty();
+}
+
+float WidgetBoard::TopOfBoard() const
+{
+	return m_top_of_board ? UIHelper::world_to_screen(SceneNode(m_top_of_board)).y : 0;
+}
+
+Mutex& WidgetBoard::MutexPause()
+{
+	if (!m_mutex_pause) m_mutex_pause = std::make_unique<Mutex>(this, [this](bool) { update_immediate(); });
+	return *m_mutex_pause;
+}
+
+// ---- Who shows what
+
+template<class Test>
+static WidgetBoardSocket* find_socket(const std::vector<engine::Ref<WidgetBoardSocket>>& sockets, Test test)
+{
+	const auto at =
+	    std::ranges::find_if(sockets, [&](const auto& socket) { return socket && test(*socket); });
+	return at == sockets.end() ? nullptr : at->get();
+}
+
+WidgetBoardSocket* WidgetBoard::get_widget_board_socket(const BoardSocket* socket) const
+{
+	if (!socket) return nullptr;
+	return find_socket(m_widgets_board_socket, [&](auto& each) { return each.BoardSocket() == socket; });
+}
+
+WidgetBoardSocket*
+WidgetBoard::get_widget_board_socket(const std::shared_ptr<game::BoardObject>& object) const
+{
+	if (!object) return nullptr;
+	return find_socket(m_widgets_board_socket, [&](auto& each) { return each.BoardObject() == object; });
+}
+
+WidgetBoardSocket* WidgetBoard::get_widget_board_socket(const WidgetCandy* widget) const
+{
+	if (!widget) return nullptr;
+	return find_socket(m_widgets_board_socket, [&](auto& each) { return each.WidgetObject() == widget; });
+}
+
+template<class W> static W* widget_of(const WidgetBoardSocket* socket)
+{
+	return socket ? socket->get_widget<W>() : nullptr;
+}
+
+WidgetCandy* WidgetBoard::get_widget_candy(const std::shared_ptr<Candy>& candy) const
+{
+	return widget_of<WidgetCandy>(get_widget_board_socket(candy));
+}
+WidgetCandy* WidgetBoard::get_widget_candy(const std::shared_ptr<CandyDefinition>& definition) const
+{
+	return get_widget_candy(BoardManager::get_candy(definition));
+}
+WidgetCandyBox* WidgetBoard::get_widget_candy_box(const std::shared_ptr<CandyBox>& box) const
+{
+	return widget_of<WidgetCandyBox>(get_widget_board_socket(box));
+}
+WidgetEgg* WidgetBoard::get_widget_egg(const std::shared_ptr<Egg>& egg) const
+{
+	return widget_of<WidgetEgg>(get_widget_board_socket(egg));
+}
+WidgetEggBox* WidgetBoard::get_widget_egg_box(const std::shared_ptr<EggBox>& box) const
+{
+	return widget_of<WidgetEggBox>(get_widget_board_socket(box));
+}
+
+// ---- Layout
+
+// Two side by side; up to twelve in two rows, zigzag when their number is odd; then a third row above.
+engine::Vec2 WidgetBoard::get_position(int32_t index, int32_t count) const
+{
+	const float half = m_height / 2, quarter = m_height / 4;
+	if (count == 2) return {index == 0 ? -half : half, 0};
+	if (count <= 12) {
+		const float first = -float((count - 1) / 2) * quarter;
+		const float column = float(count % 2 == 0 ? index / 2 * 2 : index);
+		return {first + column * quarter, index % 2 == 0 ? -quarter : quarter};
+	}
+	if (index < 12) return {-2.5f * half + float(index / 2) * half, index % 2 == 0 ? -half : 0};
+	return {-float(count - 13) * quarter + float(index - 12) * half, half};
+}
+
+// A small board is shown larger: all that it has room for.
+float WidgetBoard::get_scale(int32_t count) const
+{
+	constexpr float LARGEST = 1.5f;
+	engine::Vec2 half{m_height / 4, m_height / 4}; // from the middle to the outer edges
+	for (int32_t i = 0; i < count; ++i) {
+		const engine::Vec2 place = get_position(i, count);
+		half = {std::max(half.x, std::abs(place.x) + m_height / 4),
+		        std::max(half.y, std::abs(place.y) + m_height / 4)};
+	}
+	const auto place = object().get<engine::UIWidget>();
+	const engine::Vec2 room = place ? place->size() / 2 : half;
+	return std::min({LARGEST, room.x / half.x, room.y / half.y});
+}
+
+void WidgetBoard::reposition()
+{
+	const int32_t count = BoardManager::NumSockets();
+	if (count < 2 || count > BoardManager::NUM_SOCKETS_MAX || size_t(count) > m_widgets_board_socket.size())
+		return;
+	if (m_cells) m_cells->set_scale(get_scale(count));
+	for (int32_t i = 0; i < count; ++i) {
+		const auto& socket = m_widgets_board_socket[size_t(i)];
+		if (!socket) continue;
+		socket->object().set_active(true);
+		socket->object().set_position(get_position(i, count));
+		socket->object().set_scale(count == 2 ? 1 : 0.5f);
+		if (socket->State() == WidgetBoardObjectState::Resting)
+			socket->WidgetObject()->object().set_world_position(socket->Center());
+	}
+}
+
+void WidgetBoard::populate()
+{
+	const int32_t previous = std::exchange(m_num_sockets, BoardManager::NumSockets());
+	reposition();
+	for (size_t i = 0; i < m_widgets_board_socket.size(); ++i) {
+		const auto& socket = m_widgets_board_socket[i];
+		BoardSocket* const board_socket = BoardManager::get_socket(int32_t(i));
+		if (socket && (!board_socket || socket->BoardSocket() != board_socket))
+			socket->populate(board_socket, m_panel_widgets_draggable.get());
+	}
+	update_widgets(0);
+	if (previous > 0 && m_num_sockets > previous)
+		hadrix::CoroutineHelper::start_coroutine(
+		    this, new_sockets_routine(previous, m_num_sockets - previous), m_coroutine_new_sockets);
+}
+
+engine::Routine WidgetBoard::new_sockets_routine(int32_t first, int32_t count)
+{
+	co_await hadrix::CoroutineHelper::WAIT_FOR_DECISECOND;
+	for (size_t i = size_t(first); i < size_t(first + count) && i < m_widgets_board_socket.size(); ++i) {
+		const auto socket = m_widgets_board_socket[i];
+		if (!socket) continue;
+		VisualEffectsManager::spawn(VisualEffectType::BoardSocketNew, socket);
+		socket->show_flyoff_text(engine::Texts::format("PHRASE_X_CANDY_SOCKET", {1}));
+		co_await hadrix::CoroutineHelper::WAIT_FOR_DECISECOND;
+	}
+}
+
+// ---- Each frame
+
+void WidgetBoard::on_frame(float delta)
+{
+	if (IsPaused() || Main::IsPaused() || !IsIdle()) return;
+	update_widgets(delta);
+	update_widgets_ghost();
+	update_active_merges(delta);
+	update_active_openings();
+	if (IsBusy() || auto_merge() || !is_spawn_possible()) return;
+	spawn_lucky_event_box() || spawn_return_to_player() || spawn_from_queue() || spawn_random();
+}
+
+void WidgetBoard::update_widgets(float delta)
+{
+	for (const auto& socket : m_widgets_board_socket)
+		if (socket && socket->BoardSocket()) socket->update(delta);
+}
+
+void WidgetBoard::update_widgets_ghost()
+{
+	using enum WidgetBoardObjectState;
+	for (const auto& socket : m_widgets_board_socket) {
+		if (!socket || !socket->HasGhost()) continue;
+		const WidgetBoardObjectState state = socket->State();
+		if (state != Dragging && state != ReturnToSocket && state != CandyMerging)
+			socket->remove_widget_candy_ghost();
+	}
+}
+
+void WidgetBoard::update_immediate()
+{
+	constexpr float LONGER_THAN_ANY_STEP = 60;
+	constexpr int MERGE_STEPS = 4;
+	for (int i = 0; i < MERGE_STEPS; ++i) update_active_merges(LONGER_THAN_ANY_STEP);
+	update_widgets(0);
+	update_widgets_ghost();
+	update_active_openings();
+}
+
+// ---- Layers: what is dragged or merges is seen above the rest
+
+void WidgetBoard::bring_to_front(WidgetBoardObject& widget)
+{
+	UIHelper::set_parent(&widget, m_panel_widgets_dragged);
+}
+
+void WidgetBoard::put_back(WidgetBoardObject& widget)
+{
+	if (widget.object().parent() == m_panel_widgets_dragged.get())
+		UIHelper::set_parent(&widget, m_panel_widgets_draggable);
+}
+
+void WidgetBoard::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget)
+{
+	if (widget.object().parent() == m_panel_widgets_draggable.get()) bring_to_front(widget);
+}
+
+void WidgetBoard::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget) { put_back(widget); }
+
+// The widgets change places with what they show.
+void WidgetBoard::on_board_objects_swapped_listener(BoardSocket& source, BoardSocket& target)
+{
+	WidgetBoardSocket* const from = get_widget_board_socket(&source);
+	WidgetBoardSocket* const to = get_widget_board_socket(&target);
+	if (!from || !to) return;
+	from->remove_widget_candy_ghost();
+	WidgetBoardObject* const moved = from->detach_widget();
+	WidgetBoardObject* const replaced = to->detach_widget();
+	to->attach_widget(moved);
+	from->attach_widget(replaced);
+	if (moved) moved->return_to_socket();
+	if (replaced) replaced->swap();
+}
+
+// ---- Life
+
+void WidgetBoard::on_enable()
+{
+	WidgetBase::on_enable();
+	populate();
+}
+
+void WidgetBoard::on_disable()
+{
+	update_immediate();
+	if (m_mutex_pause) m_mutex_pause->clear();
+	WidgetBase::on_disable();
+}
+
+void WidgetBoard::on_dismiss_start()
+{
+	WidgetBase::on_dismiss_start();
+	update_immediate();
+}
+
+void WidgetBoard::on_stop_all_coroutines()
+{
+	WidgetBase::on_stop_all_coroutines();
+	if (m_mutex_pause) m_mutex_pause->on_stop_all_coroutines();
+}
+
+float WidgetBoard::play_tweens_show(bool is_skipped)
+{
+	return WidgetBase::play_tweens_show(is_skipped || !ScreenHabitat::IsScreenIdle());
+}
+
+float WidgetBoard::play_tweens_dismiss(bool is_skipped)
+{
+	return WidgetBase::play_tweens_dismiss(is_skipped || !ScreenHabitat::IsScreenIdle());
+}
+
+void WidgetBoard::toggle_additional_input(bool is_available)
+{
+	for (const auto& socket : m_widgets_board_socket)
+		if (socket) is_available ? socket->enable_input(this) : socket->disable_input(this);
+}
+
+void WidgetBoard::add_listeners()
+{
+	using B = BoardManager;
+	using W = WidgetBoard;
+	WidgetBase::add_listeners();
+	listen<&W::on_board_objects_swapped_listener>(B::on_board_objects_swapped_event);
+	listen<&W::on_board_socket_count_changed_listener>(B::on_board_socket_count_changed_event);
+	listen<&W::on_board_socket_free_up_listener>(B::on_board_socket_free_up_event);
+	listen<&W::on_created_listener<Candy>>(B::on_candy_created_event);
+	listen<&W::on_created_listener<CandyBox>>(B::on_candy_box_created_event);
+	listen<&W::on_created_listener<CurrencyBox>>(B::on_currency_box_created_event);
+	listen<&W::on_created_listener<Egg>>(B::on_egg_created_event);
+	listen<&W::on_created_listener<EggBox>>(B::on_egg_box_created_event);
+	listen<&W::on_candy_box_opened_listener>(B::on_candy_box_opened_event);
+	listen<&W::on_currency_box_opened_listener>(B::on_currency_box_opened_event);
+	listen<&W::on_egg_box_opened_listener>(B::on_egg_box_opened_event);
+	listen<&W::on_candy_merged_listener>(B::on_candy_merged_event);
+	listen<&W::on_removed_listener<Candy>>(B::on_candy_removed_event);
+	listen<&W::on_removed_listener<CandyBox>>(B::on_candy_box_removed_event);
+	listen<&W::on_removed_listener<CurrencyBox>>(B::on_currency_box_removed_event);
+	listen<&W::on_removed_listener<Egg>>(B::on_egg_removed_event);
+	listen<&W::on_removed_listener<EggBox>>(B::on_egg_box_removed_event);
+	listen<&W::on_candy_definitions_pending_listener>(CandyManager::on_candy_definitions_pending_event);
+	listen<&W::on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
+	listen<&W::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);
+	listen<&W::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
+}
+
+} // namespace game

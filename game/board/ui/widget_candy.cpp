@@ -1,0 +1,183 @@
+#include "game/board/ui/widget_candy.h"
+
+#include "engine/motion/tween.h"
+#include "engine/ui/label.h"
+#include "engine/ui/sprite.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_merge_data.h"
+#include "game/board/ui/flyoff_candy.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/widgets/widget_image.h"
+
+namespace game {
+
+using ObjectState = WidgetBoardObjectState;
+
+// ---- What it shows
+
+std::shared_ptr<game::BoardObject> WidgetCandy::BoardObject() const { return m_candy; }
+game::CandySource WidgetCandy::CandySource() const
+{
+	return m_candy ? m_candy->CandySource() : game::CandySource::Invalid;
+}
+const CandyDefinition* WidgetCandy::Definition() const
+{
+	return m_candy ? m_candy->Definition().get() : nullptr;
+}
+int32_t WidgetCandy::Level() const { return m_candy ? m_candy->Level() : 0; }
+bool WidgetCandy::CanFeed() const { return m_candy && m_candy->CanFeed(); }
+bool WidgetCandy::CanSell() const { return m_candy && m_candy->CanSell(); }
+bool WidgetCandy::IsDragAvailable() const
+{
+	return State() == ObjectState::Dragging || State() == ObjectState::Resting;
+}
+
+void WidgetCandy::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<game::Candy> candy)
+{
+	WidgetBoardObject::populate(widget_socket);
+	if (!widget_socket) return;
+	set_alpha(1);
+	set_candy(std::move(candy));
+	refresh_lucky_event();
+}
+
+void WidgetCandy::set_candy(std::shared_ptr<game::Candy> candy)
+{
+	if (!candy) return;
+	m_candy = std::move(candy);
+	if (m_label_level) m_label_level->set_text(std::to_string(Level()));
+	if (m_icon_candy) m_icon_candy->set_sprite(m_candy->SpriteName());
+	refresh_potential_merge();
+}
+
+void WidgetCandy::clear()
+{
+	WidgetBoardObject::clear();
+	m_candy.reset();
+}
+
+// ---- States
+
+void WidgetCandy::begin_merge()
+{
+	set_state(ObjectState::CandyMerging);
+	stop_highlights();
+}
+
+void WidgetCandy::make_ghost()
+{
+	WidgetBoardObject::make_ghost();
+	set_alpha(m_alpha_ghost);
+}
+
+void WidgetCandy::set_alpha(float alpha)
+{
+	if (m_icon_candy) m_icon_candy->set_alpha(alpha);
+	if (m_badge_level) m_badge_level->set_alpha(alpha);
+}
+
+void WidgetCandy::on_drag_drop_start()
+{
+	if (!IsDragAvailable()) return refuse_drag(); // it glides, or has begun to merge under the finger
+	WidgetBoardObject::on_drag_drop_start();
+	stop_highlights();
+	on_widget_candy_drag_drop_start_event(*this);
+}
+
+void WidgetCandy::on_drag_drop_end()
+{
+	if (Current() != this) return;
+	WidgetBoardObject::on_drag_drop_end();
+	on_widget_candy_drag_drop_end_event(*this);
+}
+
+void WidgetCandy::play_tweens_show()
+{
+	UIHelper::play(CandySource() == game::CandySource::Replacement ? m_tweens_replacement : m_tweens_show);
+}
+
+// ---- Highlights
+
+static void toggle_highlight(const engine::Ref<engine::Tween>& tween, bool is_shown)
+{
+	if (!tween || tween->object().active_self() == is_shown) return;
+	tween->object().set_active(is_shown);
+	is_shown ? void(UIHelper::play(tween)) : UIHelper::reset(tween, false);
+}
+
+void WidgetCandy::refresh_potential_merge()
+{
+	const auto dragged = CurrentCandy();
+	const bool is_shown = dragged && m_candy && State() == ObjectState::Resting &&
+	                      dragged->SocketIndex() != m_candy->SocketIndex() &&
+	                      dragged->Definition() == m_candy->Definition();
+	if (is_shown && m_sprite_potential_merge)
+		m_sprite_potential_merge->set_sprite_name(m_candy->SpriteName());
+	toggle_highlight(m_tween_potential_merge, is_shown);
+}
+
+void WidgetCandy::refresh_lucky_event()
+{
+	toggle_highlight(m_tween_auto_merge, LuckyEventManager::is_active(LuckyEventType::AutoMerge));
+}
+
+void WidgetCandy::stop_highlights()
+{
+	toggle_highlight(m_tween_potential_merge, false);
+	toggle_highlight(m_tween_auto_merge, false);
+}
+
+void WidgetCandy::add_listeners()
+{
+	WidgetBoardObject::add_listeners();
+	follow_candies(BoardManager::on_candy_box_opened_event);
+	follow_candies(BoardManager::on_candy_merged_event);
+	follow_candies(BoardManager::on_candy_removed_event);
+	follow_lucky_event(LuckyEventManager::on_lucky_event_claimed_event);
+	follow_lucky_event(LuckyEventManager::on_lucky_event_complete_event);
+	follow_lucky_event(LuckyEventManager::on_lucky_event_paused_event);
+	follow_lucky_event(LuckyEventManager::on_lucky_event_unpaused_event);
+	follow_candies(on_widget_candy_drag_drop_start_event);
+	follow_candies(on_widget_candy_drag_drop_end_event);
+}
+
+// ---- Arriving
+
+// One of each of these is enough: others arrive at once.
+template<class T>
+static void show_single_flyoff(const FlyoffOptions& options, const std::shared_ptr<Candy>& candy)
+{
+	if (FlyoffManager::is_active<T>(FlyoffDepth::UI))
+		options.on_finished();
+	else
+		FlyoffManager::show_flyoff<T>(options, candy);
+}
+
+void WidgetCandy::show_flyoff()
+{
+	if (!WidgetSocket() || !m_candy || CandySource() == game::CandySource::Tutorial) return;
+	const FlyoffOptions options = begin_flyoff(find_flyoff_start(CandySource()));
+	switch (CandySource()) {
+	case game::CandySource::Dequeue: FlyoffManager::show_flyoff<FlyoffCandyQueue>(options, m_candy); break;
+	case game::CandySource::QuickBuy:
+		FlyoffManager::show_flyoff<FlyoffCandyQuickBuy>(options, m_candy);
+		break;
+	case game::CandySource::Product: FlyoffManager::show_flyoff<FlyoffCandyProduct>(options, m_candy); break;
+	case game::CandySource::ProductUpgradeAccept:
+	case game::CandySource::VideoUpgradeAccept:
+	case game::CandySource::VideoUpgradeProduct:
+	case game::CandySource::VideoUpgradeQuickBuy:
+		show_single_flyoff<FlyoffCandyUpgrade>(options, m_candy);
+		break;
+	case game::CandySource::Video:
+	case game::CandySource::VideoUpgradeDecline:
+		show_single_flyoff<FlyoffCandyVideo>(options, m_candy);
+		break;
+	default: FlyoffManager::show_flyoff<FlyoffCandy>(options, m_candy);
+	}
+}
+
+} // namespace game

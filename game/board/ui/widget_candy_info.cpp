@@ -1,0 +1,65 @@
+#include "game/board/ui/widget_candy_info.h"
+
+#include "engine/ui/label.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/board/ui/flyoff_candy.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/ui/widgets/widget_image.h"
+
+namespace game {
+
+void WidgetCandyInfo::clear()
+{
+	m_candy.reset();
+	m_definition.reset();
+	m_amount = 0;
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<game::Candy>& candy, int32_t amount,
+                               bool is_tween_skipped)
+{
+	clear();
+	if (!candy) return dismiss();
+	m_candy = candy;
+	show_definition(candy->Definition(), amount, is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,
+                               bool is_tween_skipped)
+{
+	clear();
+	if (!definition) return dismiss();
+	m_definition = definition;
+	show_definition(definition, amount, is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(int32_t candy_level, int32_t amount, bool is_tween_skipped)
+{
+	populate(CandyManager::get_definition(candy_level), amount, is_tween_skipped);
+}
+
+void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,
+                                      bool is_tween_skipped)
+{
+	m_amount = amount;
+	if (m_label_amount) m_label_amount->set_text(amount >= 2 ? "x" + std::to_string(amount) : "");
+	if (m_label_level) m_label_level->set_text(definition ? std::to_string(definition->Level()) : "0");
+	if (m_icon_candy) m_icon_candy->set_sprite(definition ? definition->SpriteName() : "");
+	show(is_tween_skipped);
+}
+
+float WidgetCandyInfo::show_flyoffs(float delay, SceneNode end)
+{
+	const auto definition = m_candy ? m_candy->Definition() : m_definition;
+	float duration = 0;
+	for (int32_t i = 0; definition && i < m_amount; ++i)
+		duration = FlyoffManager::show_flyoff<FlyoffCandy>(
+		    {.start = &object(),
+		     .end = end.get(),
+		     .show_delay = delay + float(i) * FlyoffManager::SPAWN_DELAY},
+		    definition);
+	return duration;
+}
+
+} // namespace game

@@ -1,0 +1,35 @@
+// The time that is left to go on with a combo of merges.
+#pragma once
+
+#include "game/ui/base/widget_base.h"
+
+namespace engine {
+class UISprite;
+}
+
+namespace game {
+
+struct CandyMergeData;
+
+// Praises the player at every third merge, each time more.
+class WidgetMergeCombo : public WidgetBase {
+	COMPONENT(WidgetMergeCombo, WidgetBase)
+	FIELDS(m_loc_keys_encouragement, m_progress_bar)
+
+	void drain_merge_combo_timer();
+
+protected:
+	void on_show_start() override;
+	void add_listeners() override;
+
+private:
+	engine::Routine drain_routine();
+	void encourage(const CandyMergeData& data);
+	void on_candy_merged_listener(const CandyMergeData& data);
+
+	std::vector<std::string> m_loc_keys_encouragement; // the mildest first
+	engine::Ref<engine::UISprite> m_progress_bar;
+	engine::RoutineSlot m_coroutine_drain;
+};
+
+} // namespace game

@@ -1,0 +1,34 @@
+#include "game/board/ui/widget_queued_objects.h"
+
+#include "engine/ui/label.h"
+#include "game/board/queue_manager.h"
+#include "game/board/queued_candy.h"
+#include "game/board/queued_egg.h"
+#include "game/board/ui/widget_candy_info.h"
+#include "game/hud/alerts/widget_alert_type.h"
+
+namespace game {
+
+void WidgetQueuedObjects::refresh()
+{
+	WidgetBase::refresh();
+	const auto egg = QueueManager::peek_queue_egg();
+	const auto candy = egg ? nullptr : QueueManager::peek_queue_candy();
+	if (!egg && !candy) return dismiss();
+	if (m_display_max) m_display_max->set_active(QueueManager::IsMaxed());
+	if (m_display_egg) m_display_egg->set_active(bool(egg));
+	if (m_widget_candy_info) m_widget_candy_info->populate(candy ? candy->Definition() : nullptr);
+	if (m_widget_alert_type) m_widget_alert_type->populate(egg ? AlertType::QueueEgg : AlertType::QueueCandy);
+	if (m_label_count) m_label_count->set_text(std::to_string(QueueManager::NumQueued()));
+}
+
+void WidgetQueuedObjects::add_listeners()
+{
+	WidgetBase::add_listeners();
+	listen<&WidgetQueuedObjects::on_changed_listener<const std::shared_ptr<QueuedCandy>&, bool>>(
+	    QueueManager::on_queue_candy_changed_event);
+	listen<&WidgetQueuedObjects::on_changed_listener<const std::shared_ptr<QueuedEgg>&, bool>>(
+	    QueueManager::on_queue_egg_changed_event);
+}
+
+} // namespace game

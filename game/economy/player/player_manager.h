@@ -1,0 +1,41 @@
+// The player's level, and what it allows.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/economy/player/player_level_definition.h"
+#include "game/enums/system_type.h"
+#include "game/save/saved.h"
+
+namespace game {
+
+class PlayerManager : public ManagerSingleton<PlayerManager> {
+	COMPONENT(PlayerManager, ManagerSingleton<PlayerManager>)
+	FIELDS(m_definitions)
+
+	static void setup() {}
+	static void refresh(); // gives the board the sockets that the player has reached
+	static inline engine::Event<int32_t /*previous*/, int32_t> on_player_level_changed_event;
+	static inline engine::Event<> on_player_level_pending_event;
+	static bool IsPendingLevelUp() { return false; }
+	static int32_t get_level_from_xp(double /*xp*/) { return Level(); }
+	static int32_t get_level_requirement(SystemType) { return -1; } // -1: none
+
+	static int32_t Level() { return s_level; }
+	static void set_Level(int32_t level); // only ever raised
+	static int32_t MaxLevel() { return INT32_MAX; }
+
+	static int32_t get_candy_level_min();
+	static int32_t get_candy_level_max();
+	static int32_t get_merge_level_max();
+
+private:
+	// One that allows little when there is none.
+	static const PlayerLevelDefinition& get_definition(int32_t level);
+
+	static inline Saved<int32_t> s_level{"PlayerManager::Level", 1};
+
+	std::vector<PlayerLevelDefinition> m_definitions; // by level; the first is nobody's
+};
+
+} // namespace game

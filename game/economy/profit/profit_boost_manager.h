@@ -1,0 +1,19 @@
+// Times in which the animals earn more.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/lineage_type.h"
+#include "game/enums/profit_boost_bonus_state.h"
+#include "game/enums/profit_boost_source.h"
+
+namespace game {
+
+class ProfitBoostManager : public ManagerSingleton<ProfitBoostManager> {
+	COMPONENT(ProfitBoostManager, ManagerSingleton<ProfitBoostManager>)
+	static void setup() {}
+	static ProfitBoostBonusState get_bonus_state(LineageType) { return ProfitBoostBonusState::Invalid; }
+	static inline engine::Event<LineageType, ProfitBoostSource> on_profit_boost_activated_event;
+};
+
+} // namespace game

@@ -1,0 +1,17 @@
+// What the animals earn.
+#pragma once
+
+#include "game/base/manager_singleton.h"
+#include "game/enums/lineage_type.h"
+
+namespace game {
+
+class ProfitManager : public ManagerSingleton<ProfitManager> {
+	COMPONENT(ProfitManager, ManagerSingleton<ProfitManager>)
+	static void setup() {}
+	static void refresh() {}
+	static double get_profit_per_second_no_timed_bonus(LineageType) { return 0; }
+	static double get_max_profit_per_second_no_timed_bonus(LineageType) { return 0; }
+};
+
+} // namespace game

@@ -1,0 +1,19 @@
+// One piece of a currency on its way to its counter.
+#pragma once
+
+#include "game/enums/currency_type.h"
+#include "game/hud/flyoffs/flyoff_base.h"
+
+namespace game {
+
+class FlyoffCurrency : public FlyoffBase {
+	COMPONENT(FlyoffCurrency, FlyoffBase)
+
+	game::CurrencyType CurrencyType() const { return m_currency_type; }
+	void populate(game::CurrencyType type);
+
+private:
+	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
+};
+
+} // namespace game

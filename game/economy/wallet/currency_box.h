@@ -1,0 +1,37 @@
+// A box on the board that holds an amount of one currency. CurrencyManager keeps them.
+#pragma once
+
+#include "game/board/board_object.h"
+#include "game/economy/wallet/currency_delta.h"
+
+namespace game {
+
+class CurrencyBox : public BoardObject {
+public:
+	// As it was saved in that slot; with a delta, a new one.
+	static std::shared_ptr<CurrencyBox> create(const std::string& hex);
+	static std::shared_ptr<CurrencyBox> create(const game::CurrencyDelta& delta, const std::string& hex);
+
+	std::string_view SaveKeyBase() const override { return "CurrencyBox::"; }
+	int32_t Level() const override { return -1; }
+
+	const game::CurrencyDelta& CurrencyDelta() const { return m_currency_delta; } // what is in it
+	bool IsCurrencyPremium() const { return m_currency_delta.IsCurrencyPremium(); }
+	bool IsCurrencySoft() const { return m_currency_delta.IsCurrencySoft(); }
+
+	double Amount() const { return m_amount; }
+	void set_Amount(double amount) { m_amount = amount; }
+	game::CurrencyType CurrencyType() const { return m_currency_type; }
+	void set_CurrencyType(game::CurrencyType type) { m_currency_type = type; }
+	game::CurrencySource CurrencySource() const { return m_currency_source; }
+	void set_CurrencySource(game::CurrencySource source) { m_currency_source = source; }
+	void assign_attributes(const game::CurrencyDelta& delta); // once: what was saved stays
+
+private:
+	Saved<double> m_amount{this, "Amount"};
+	Saved<game::CurrencyType> m_currency_type{this, "CurrencyType", game::CurrencyType::Invalid};
+	Saved<game::CurrencySource> m_currency_source{this, "CurrencySource", game::CurrencySource::Invalid};
+	game::CurrencyDelta m_currency_delta;
+};
+
+} // namespace game

@@ -1,0 +1,35 @@
+// What a designer says of one currency.
+#pragma once
+
+#include "game/base/definition_base.h"
+#include "game/enums/currency_type.h"
+
+namespace game {
+
+// Its unique id begins the keys of the balance in the save: it never changes, and is the beginning of no
+// other key.
+class CurrencyDefinition : public DefinitionBase {
+	RECORD(CurrencyDefinition, DefinitionBase)
+	FIELDS(m_currency_type, m_amount_start, m_amount_max)
+
+	CurrencyDefinition() = default;
+	explicit CurrencyDefinition(game::CurrencyType type) : m_currency_type(type) {}
+
+	game::CurrencyType CurrencyType() const { return m_currency_type; }
+	double AmountStart() const { return m_amount_start; } // of a new player
+	double AmountMax() const { return m_amount_max; }     // gains stop there; without it there is no balance
+	int32_t SortOrder() const override { return int32_t(m_currency_type); }
+	std::string DisplayName() const override;
+
+	bool IsCurrencyPremium() const;
+	bool IsCurrencySoft() const;
+	bool IsQuest() const;
+	bool IsToken() const;
+	bool IsTokenGacha() const;
+
+private:
+	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
+	double m_amount_start = 0, m_amount_max = 0;
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+// The festivals of the year.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/feature_state.h"
+#include "game/enums/festival_type.h"
+#include "game/enums/loc_key_type.h"
+
+namespace game {
+
+class FestivalManager : public ManagerSingleton<FestivalManager> {
+	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
+	static void setup() {}
+	static void refresh() {}
+	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
+	static FestivalType ActiveFestivalType() { return FestivalType::Invalid; }
+	static std::string get_loc_key(LocKeyType type)
+	{
+		return type == LocKeyType::Title ? "TITLE_FESTIVALS" : "";
+	}
+	static inline engine::Event<> on_festival_state_changed_event;
+};
+
+} // namespace game

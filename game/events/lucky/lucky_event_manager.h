@@ -1,0 +1,41 @@
+// Short lucky times.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/lucky_event_source.h"
+#include "game/enums/lucky_event_type.h"
+
+namespace game {
+
+class LuckyEvent;
+class LuckyEventBox;
+class LuckyEventDefinition;
+
+class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
+	COMPONENT(LuckyEventManager, ManagerSingleton<LuckyEventManager>)
+	static void setup() {}
+	static void refresh() {}
+	static bool IsActive() { return false; } // a lucky time runs, or is paused
+	static bool IsPaused() { return false; }
+	static void pause_active_time_event() {}
+	static void unpause_active_time_event() {}
+	static inline engine::Event<> on_lucky_event_complete_event, on_lucky_event_paused_event,
+	    on_lucky_event_unpaused_event;
+	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
+
+	static bool is_active(LuckyEventType) { return false; }
+	static std::shared_ptr<LuckyEventDefinition> Pending() { return {}; }
+	static LuckyEventSource PendingSource() { return LuckyEventSource::Invalid; }
+
+	using Box = std::shared_ptr<LuckyEventBox>;
+	static Box create_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>&, LuckyEventSource)
+	{
+		return {};
+	}
+	static Box get_lucky_event_box_at_socket(int32_t /*index*/) { return {}; }
+	static std::shared_ptr<LuckyEvent> consume(const Box&) { return {}; }
+	static void destroy(const Box&) {}
+};
+
+} // namespace game

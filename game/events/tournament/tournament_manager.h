@@ -1,0 +1,25 @@
+// Contests between players.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/feature_state.h"
+#include "game/enums/lineage_type.h"
+#include "game/enums/percentile.h"
+
+namespace game {
+
+class TournamentManager : public ManagerSingleton<TournamentManager> {
+	COMPONENT(TournamentManager, ManagerSingleton<TournamentManager>)
+	static void setup() {}
+	static void refresh() {}
+	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
+	static bool IsEnrolled() { return false; }
+	static LineageType ActiveLineageType() { return LineageType::Invalid; }
+	static std::string ActiveLeagueName() { return {}; } // with its sub-tier; empty without a league
+	static inline engine::Event<> on_tournament_assign_league_event, on_tournament_enroll_event,
+	    on_tournament_state_changed_event;
+	static game::Percentile Percentile() { return game::Percentile::Invalid; }
+};
+
+} // namespace game

@@ -1,0 +1,13 @@
+// The wheel of fortune.
+#pragma once
+
+#include "game/base/manager_singleton.h"
+
+namespace game {
+
+class FortuneWheelManager : public ManagerSingleton<FortuneWheelManager> {
+	COMPONENT(FortuneWheelManager, ManagerSingleton<FortuneWheelManager>)
+	static void refresh() {}
+};
+
+} // namespace game

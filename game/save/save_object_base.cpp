@@ -1,0 +1,72 @@
+#include "game/save/save_object_base.h"
+
+#include "engine/core/log.h"
+#include "engine/system/cryptography.h"
+#include "game/base/definition_base.h"
+#include "game/text/hex_texts.h"
+
+#include <iterator>
+#include <set>
+
+namespace game {
+
+// The authored id of an object without a key base lies among all other keys. The underscore at its end sets
+// it apart from those that begin with a class name; here it is compared with its like.
+static void check_authored_id(const std::string& id)
+{
+	static std::set<std::string> s_ids;
+	const auto [place, is_new] = s_ids.insert(id);
+	if (!is_new) return;
+	const auto next = std::next(place);
+	const bool begins_next = next != s_ids.end() && next->starts_with(id);
+	const bool is_begun = place != s_ids.begin() && id.starts_with(*std::prev(place));
+	if (!id.ends_with('_') || begins_next || is_begun)
+		engine::log_error("The unique id " + id + " doesn't keep its saved values apart from others");
+}
+
+void SaveObjectBase::assign_definition(std::shared_ptr<game::DefinitionBase> definition,
+                                       const std::string& hex)
+{
+	m_definition_base = std::move(definition);
+	if (!hex.empty())
+		cache_save_keys(hex);
+	else
+		cache_save_keys(m_definition_base ? m_definition_base->UniqueID() : std::string());
+}
+
+void SaveObjectBase::cache_save_keys(const std::string& crumb)
+{
+	m_save_crumb = crumb;
+	m_save_key_prefix = crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb;
+	SavedValue::forget_places();
+	if (crumb.empty()) return;
+	if (SaveKeyBase().empty()) check_authored_id(crumb);
+	if (StringHelper::is_hex(crumb)) m_hex = crumb;
+	if (GUID().empty()) set_GUID(engine::random_guid());
+}
+
+// The slot may go to another object at once: from here on, neither a late write nor a second call reaches
+// its keys.
+void SaveObjectBase::destroy()
+{
+	if (m_save_crumb.empty()) return;
+	remove_listeners();
+	SaveSystem::delete_matching_keys(m_save_key_prefix);
+	m_save_crumb.clear();
+	m_save_key_prefix.clear();
+	SavedValue::forget_places();
+	on_save_object_destroy_event(*this);
+}
+
+void SaveObjectBase::add_listeners()
+{
+	remove_listeners();
+	on_save_object_destroy_event.add<&SaveObjectBase::on_save_object_destroy_listener>(this);
+}
+
+void SaveObjectBase::remove_listeners()
+{
+	on_save_object_destroy_event.remove<&SaveObjectBase::on_save_object_destroy_listener>(this);
+}
+
+} // namespace game

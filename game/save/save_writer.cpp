@@ -1,0 +1,77 @@
+#include "game/save/save_writer.h"
+
+#include "engine/core/log.h"
+#include "engine/system/files.h"
+
+#include <cerrno>
+#include <system_error>
+#include <thread>
+#include <utility>
+
+namespace game {
+
+// Never destroyed, since its thread may outlast main(). What that interrupts leaves the old save.
+SaveWriter& SaveWriter::current()
+{
+	static SaveWriter& s_writer = *new SaveWriter;
+	return s_writer;
+}
+
+std::string SaveWriter::take_buffer()
+{
+	const std::lock_guard lock(m_mutex);
+	return std::exchange(m_buffer, {});
+}
+
+void SaveWriter::write(Save save)
+{
+	const std::lock_guard lock(m_mutex);
+	m_next = std::move(save);
+	if (m_is_running) return;
+	std::thread([this] { run(); }).detach(); // begins once the lock is free
+	m_is_running = true;
+}
+
+bool SaveWriter::finish()
+{
+	std::unique_lock lock(m_mutex);
+	m_finished.wait(lock, [this] { return !m_is_running; });
+	return !m_is_failed;
+}
+
+bool SaveWriter::take_failure()
+{
+	const std::lock_guard lock(m_mutex);
+	return std::exchange(m_is_failure_new, false);
+}
+
+void SaveWriter::run()
+{
+	std::unique_lock lock(m_mutex);
+	while (m_next) {
+		Save save = *std::exchange(m_next, {});
+		lock.unlock();
+		const bool is_written = put_on_disk(save);
+		lock.lock();
+		m_buffer = std::move(save.content);
+		m_is_failed = m_is_failure_new = !is_written;
+	}
+	m_is_running = false;
+	m_finished.notify_all();
+}
+
+// Between the two steps, and after a failed one, the previous save is the newest: loading looks there too.
+bool SaveWriter::put_on_disk(const Save& save)
+{
+	const auto report = [](const std::string& path) {
+		engine::log_error("Can't write " + path + ": " + std::system_category().message(errno));
+	};
+	engine::move_file(save.path, save.previous_path);
+	const bool is_written = engine::replace_file(save.path, save.content);
+	if (!is_written) report(save.path);
+	if (!save.copy_path.empty() && !engine::replace_file(save.copy_path, save.content))
+		report(save.copy_path);
+	return is_written;
+}
+
+} // namespace game

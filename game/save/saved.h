@@ -1,0 +1,97 @@
+// A field whose value is kept in the save: it reads and writes the store and remembers where its value lies.
+//	static inline Saved<int32_t> s_session{"Main::Session", 1};	of a manager; 1 until something is stored
+//	Saved<double> m_weight{this, "Weight"};		of a saved object, whose prefix may come later
+// Use it like the value: s_session += 1; if (m_weight > 3) ...
+#pragma once
+
+#include "game/save/save_system.h"
+
+#include <type_traits>
+
+namespace game {
+
+class SaveObjectBase;
+
+// The part that knows no type.
+class SavedValue {
+public:
+	SavedValue(const SavedValue&) = delete;
+	void set_key(std::string key);  // for those who learn it late; until then nothing is kept
+	const std::string& key() const; // empty while there is none
+	static void forget_places();    // when an owner's prefix changed
+
+protected:
+	explicit SavedValue(std::string key) : m_name(std::move(key)) {}
+	SavedValue(const SaveObjectBase* owner, std::string name) : m_owner(owner), m_name(std::move(name)) {}
+	template<class S> S* find() const;
+	void set(int32_t value);
+	void set(float value);
+	void set(double value);
+	void set(std::string_view value);
+	void set(engine::Date value);
+	void set(engine::TimeSpan value);
+	engine::Date get_date(engine::Date otherwise) const;
+	engine::TimeSpan get_time_span(engine::TimeSpan otherwise) const;
+
+private:
+	template<class S, class V> void change(const V& value);
+	const SaveObjectBase* m_owner = nullptr;
+	std::string m_name;
+	mutable void* m_place = nullptr; // in the store; none when nothing is stored
+	mutable uint32_t m_version = 0;  // of the store, when the place was looked up
+};
+
+// T: int32_t, bool, an enumeration, float, double, std::string, engine::Date or engine::TimeSpan.
+template<class T> class Saved : public SavedValue {
+	static constexpr bool IS_WHOLE =
+	    std::is_same_v<T, int32_t> || std::is_same_v<T, bool> || std::is_enum_v<T>;
+	static constexpr bool IS_TIME = std::is_same_v<T, engine::Date> || std::is_same_v<T, engine::TimeSpan>;
+	using Stored = std::conditional_t<IS_WHOLE, int32_t, std::conditional_t<IS_TIME, std::string, T>>;
+
+public:
+	// A text is read in place: the reference holds until the text is written or any key deleted.
+	using Read = std::conditional_t<std::is_same_v<T, std::string>, const std::string&, T>;
+
+	explicit Saved(std::string key = {}, T otherwise = {})
+	    : SavedValue(std::move(key)), m_otherwise(std::move(otherwise))
+	{}
+	Saved(const SaveObjectBase* owner, std::string name, T otherwise = {})
+	    : SavedValue(owner, std::move(name)), m_otherwise(std::move(otherwise))
+	{}
+
+	Read get() const
+	{
+		if constexpr (std::is_same_v<T, engine::Date>)
+			return get_date(m_otherwise);
+		else if constexpr (std::is_same_v<T, engine::TimeSpan>)
+			return get_time_span(m_otherwise);
+		else {
+			const Stored* stored = find<Stored>();
+			if (!stored) return m_otherwise;
+			if constexpr (IS_WHOLE)
+				return T(*stored);
+			else
+				return *stored;
+		}
+	}
+	operator Read() const { return get(); }
+	bool is_stored() const { return find<Stored>() != nullptr; }
+	void remove() { SaveSystem::delete_key<T>(key()); }
+
+	Saved& operator=(const T& value)
+	{
+		if constexpr (IS_WHOLE)
+			set(int32_t(value));
+		else
+			set(value);
+		return *this;
+	}
+	Saved& operator=(const Saved& o) { return *this = T(o.get()); } // the value; each keeps its key
+	Saved& operator+=(const T& delta) requires std::is_arithmetic_v<T> { return *this = T(get() + delta); }
+	Saved& operator-=(const T& delta) requires std::is_arithmetic_v<T> { return *this = T(get() - delta); }
+
+private:
+	T m_otherwise;
+};
+
+} // namespace game

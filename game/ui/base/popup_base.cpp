@@ -1,0 +1,48 @@
+#include "game/ui/base/popup_base.h"
+
+#include "game/fx/sound/sound_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/widgets/widget_button.h"
+
+namespace game {
+
+engine::SceneObject* PopupBase::TransformButtonDismiss() const
+{
+	return QuibHelper::get_active_transform(m_widgets_button_dismiss);
+}
+
+void PopupBase::on_show_start()
+{
+	UIBase::on_show_start();
+	s_on_show_start_callback(*this);
+	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
+	// One that had to go at once needs no dimmer, and would never release it.
+	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, false);
+}
+
+void PopupBase::on_dismiss_start()
+{
+	UIBase::on_dismiss_start();
+	UIManager::disable_backdrop(this, BackdropType::Popup);
+}
+
+// Also when its show has failed. Under another popup it keeps its dimmer.
+void PopupBase::on_disable()
+{
+	UIBase::on_disable();
+	if (!IsTombstoned()) UIManager::disable_backdrop(this, BackdropType::Popup);
+}
+
+void PopupBase::on_offerwall_click()
+{
+	dismiss(UISourceOfferwall());
+	UIBase::on_offerwall_click();
+}
+
+void PopupBase::on_watch_video_click()
+{
+	dismiss(UISourceVideo());
+	UIBase::on_watch_video_click();
+}
+
+} // namespace game

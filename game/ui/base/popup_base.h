@@ -1,0 +1,43 @@
+// Base of all popups.
+#pragma once
+
+#include "game/ui/base/ui_base.h"
+
+namespace game {
+
+class WidgetButton;
+
+// Lies on the popup manager's stack above the current screen, with a dimmer behind it.
+class PopupBase : public UIBase {
+	COMPONENT(PopupBase, UIBase)
+	FIELDS(m_widgets_button_dismiss)
+
+	static inline engine::Event<PopupBase*> on_popup_show_event, on_popup_dismiss_event; // when complete
+	// Called at each start of a show: the popup manager stacks the popup there.
+	static void register_on_show(std::function<void(PopupBase&)> callback)
+	{
+		s_on_show_start_callback = std::move(callback);
+	}
+
+	engine::SceneObject* TransformButtonDismiss() const; // that of the active button
+	virtual bool IsDisssButtonRequired() const { return true; }
+	virtual void purchase() {} // what the popup offers
+
+	// Its videos and offers are seen once it is gone.
+	void on_offerwall_click() override;
+	void on_watch_video_click() override;
+
+protected:
+	void on_show_start() override;
+	void on_dismiss_start() override;
+	void on_disable() override;
+	void send_events_on_show() override { on_popup_show_event(this); }
+	void send_events_on_dismiss() override { on_popup_dismiss_event(this); }
+
+	std::vector<engine::Ref<WidgetButton>> m_widgets_button_dismiss;
+
+private:
+	static inline std::function<void(PopupBase&)> s_on_show_start_callback; // an empty one throws
+};
+
+} // namespace game

@@ -1,0 +1,216 @@
+#include "game/ui/base/ui_base.h"
+
+#include "engine/motion/tween.h"
+#include "engine/ui/panel.h"
+#include "framework/ads/ad_system.h"
+#include "framework/runtime/diagnostics/error_display.h"
+#include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/app/main.h"
+#include "game/save/save_system.h"
+#include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/widgets/widget_button.h"
+
+namespace game {
+
+using hadrix::CoroutineHelper;
+
+bool UIBase::IsIdle() const { return object().active_self() && !IsTransitioning(); }
+
+// ---- Showing
+
+void UIBase::show(const Arguments& arguments)
+{
+	try {
+		invoke_show(arguments);
+	} catch (...) {
+		hadrix::ErrorDisplay::Instance().log_exception(std::current_exception());
+		hide_after_failure();
+	}
+}
+
+void UIBase::hide_after_failure()
+{
+	m_wait_for_show_complete.stop();
+	m_is_show_in_progress = false;
+	object().set_active(false);
+	ScreenManager::go_back_to(ScreenManager::home_screen(), {UISource::UIBaseInvokeException});
+	send_events_on_dismiss(); // it may be stacked already, above what shall come back
+}
+
+void UIBase::invoke_show(const Arguments& arguments)
+{
+	if (m_is_dismiss_in_progress) { // it goes at once, to come anew
+		m_wait_for_dismiss_complete.stop();
+		complete_dismiss();
+	}
+	if (object().active_self()) return refresh_for(arguments);
+	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
+	object().set_active(true);
+	m_show_args = arguments;
+	if (!m_is_tombstoned) m_show_source = source;
+	m_is_tombstoned = false;
+	m_dismiss_source = UISource::Invalid;
+	record_time(s_time_show);
+	on_show_start();
+}
+
+void UIBase::on_show_start()
+{
+	if (!IsValidated()) return dismiss(UISource::InvalidState);
+	const float duration = UIHelper::play(m_tweens_show);
+	m_is_show_in_progress = true;
+	CoroutineHelper::wait_to_call(this, [this] { complete_show(); }, m_wait_for_show_complete);
+	CoroutineHelper::wait_to_call(
+	    this, [this] { on_wait_for_show_tweens_complete(); }, m_wait_for_show_tweens_complete,
+	    duration + 0.01f);
+}
+
+void UIBase::complete_show()
+{
+	m_is_show_in_progress = false;
+	add_listeners();
+	start_coroutines();
+	send_events_on_show();
+	if (is_enabled()) wait_to_refresh_end_of_frame(); // who was told may have hidden it
+}
+
+void UIBase::on_wait_for_show_tweens_complete()
+{
+	const auto fit_touch_areas = [this] {
+		for (engine::UIWidget* const widget : object().all_in_children<engine::UIWidget>(false))
+			widget->fit_touch_area();
+	};
+	CoroutineHelper::wait_to_call(this, fit_touch_areas, m_wait_to_update_colliders);
+}
+
+// ---- Dismissing
+
+void UIBase::dismiss(UISource source)
+{
+	if (m_is_dismiss_in_progress || (!object().active_self() && !m_is_tombstoned)) return;
+	m_dismiss_source = source;
+	record_time(s_time_dismiss);
+	on_dismiss_start();
+}
+
+void UIBase::on_dismiss_start()
+{
+	m_is_show_in_progress = false;
+	stop_routines();
+	remove_listeners();
+	m_is_dismiss_in_progress = true;
+	// Hidden pieces run no routines, and this one may be hidden on the way.
+	engine::Component* const host =
+	    UIManager::Data() ? UIManager::Data() : static_cast<engine::Component*>(this);
+	CoroutineHelper::wait_to_call(host, [this] { complete_dismiss(); }, m_wait_for_dismiss_complete);
+}
+
+void UIBase::complete_dismiss()
+{
+	m_is_dismiss_in_progress = false;
+	object().set_active(false);
+	m_is_tombstoned = false;
+	send_events_on_dismiss();
+}
+
+void UIBase::wait_to_dismiss(float seconds, UISource source)
+{
+	CoroutineHelper::wait_to_call(this, [this, source] { dismiss(source); }, m_wait_to_dismiss, seconds);
+}
+
+bool UIBase::navigate_backwards()
+{
+	validate_disable_input_requests();
+	if (IsInputDisabled()) return false;
+	dismiss(UISource::NavigateBackwards);
+	return true;
+}
+
+void UIBase::validate_disable_input_requests()
+{
+	InterfacePiece::validate_disable_input_requests();
+	for (const auto& widget : WidgetsButton())
+		if (widget && widget->IsInputDisabled()) widget->validate_disable_input_requests();
+}
+
+// ---- Under another piece
+
+void UIBase::tombstone()
+{
+	if (m_is_dismiss_in_progress || (!object().active_self() && !m_is_tombstoned)) return;
+	m_is_tombstoned = true;
+	on_tombstone();
+}
+
+void UIBase::on_tombstone() { object().set_active(false); }
+
+void UIBase::resurrect(UISource source)
+{
+	const bool is_manager =
+	    source == UISource::ScreenManagerResurrect || source == UISource::PopupManagerResurrect;
+	if (is_manager && m_is_tombstoned && !m_is_dismiss_in_progress) invoke_show({source});
+}
+
+// ---- Listening
+
+void UIBase::add_listeners()
+{
+	InterfacePiece::add_listeners();
+	listen<&UIBase::on_interstitial_dismissed_listener>(hadrix::AdSystem::OnInterstitialDismissedEvent);
+	listen<&UIBase::on_interstitial_displayed_listener>(hadrix::AdSystem::OnInterstitialDisplayedEvent);
+	listen<&UIBase::on_main_midnight_updated_listener>(Main::on_main_midnight_updated_event);
+	listen<&UIBase::on_save_system_load_finished_listener>(SaveSystem::on_save_system_load_finished_event);
+}
+
+void UIBase::on_interstitial_displayed_listener(const std::string& provider, const std::string&)
+{
+	if (provider.find("InternalInterstitial") == provider.npos) disable_input(this);
+}
+
+void UIBase::on_interstitial_dismissed_listener(const std::string&, const std::string&)
+{
+	enable_input(this);
+}
+
+// ---- Times
+
+void UIBase::record_time(std::map<std::string, double, std::less<>>& times) const
+{
+	const double now = Main::SecondsInGame();
+	for (const char* const kind :
+	     {CLASS_NAME_POPUP, CLASS_NAME_SCREEN, CLASS_NAME_TUTORIAL, CLASS_NAME_UI_BASE})
+		if (is_a(kind)) times[kind] = now;
+	times[ClassName()] = now;
+}
+
+static double find_time(const std::map<std::string, double, std::less<>>& times, std::string_view class_name)
+{
+	const auto at = times.find(class_name);
+	return at == times.end() ? -1 : at->second;
+}
+
+double UIBase::get_time_show(std::string_view class_name) { return find_time(s_time_show, class_name); }
+double UIBase::get_time_dismiss(std::string_view class_name) { return find_time(s_time_dismiss, class_name); }
+
+bool UIBase::is_any_recent(std::string_view class_name, double seconds)
+{
+	for (const double time : {get_time_show(class_name), get_time_dismiss(class_name)})
+		if (time >= 0 && Main::SecondsInGame() - time < seconds) return true;
+	return false;
+}
+
+double UIBase::SecondsShown() const
+{
+	const double shown = TimeShown(), dismissed = TimeDismissed();
+	return (dismissed > shown ? dismissed : Main::SecondsInGame()) - shown;
+}
+
+double UIBase::SecondsSinceLastDismissed() const
+{
+	return TimeDismissed() <= TimeShown() ? 0 : Main::SecondsInGame() - TimeDismissed();
+}
+
+} // namespace game

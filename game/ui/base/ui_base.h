@@ -1,0 +1,148 @@
+// Base of screens, popups, HUD parts and tutorial steps.
+#pragma once
+
+#include "game/enums/currency_type.h"
+#include "game/enums/incent_type.h"
+#include "game/enums/tween_type.h"
+#include "game/enums/ui_source.h"
+#include "game/ui/base/interface_piece.h"
+#include "game/util/arguments.h"
+
+namespace engine {
+class Tween;
+class UIPanel;
+} // namespace engine
+
+namespace game {
+
+class ProductBase;
+
+// Made once and then shown and dismissed many times: only its object goes on and off. A show is complete in
+// the next frame, while its tweens still play; so is a dismissal. Under a newer piece it may lie tombstoned:
+// hidden, until its manager resurrects it.
+class UIBase : public InterfacePiece {
+	COMPONENT(UIBase, InterfacePiece)
+	FIELDS(m_tweens_show, m_pull_currency_premium, m_pull_currency_soft, m_pull_currency_treat,
+	       m_pull_currency_xp)
+	ACTIONS(on_dismiss_click, on_offerwall_click, on_watch_video_click, on_watch_video_unavailable_click,
+	        on_facebook_connect_click, on_facebook_inbox_click)
+
+	using Tweens = std::vector<engine::Ref<engine::Tween>>;
+	static constexpr const char* CLASS_NAME_POPUP = "PopupBase";
+	static constexpr const char* CLASS_NAME_SCREEN = "ScreenBase";
+	static constexpr const char* CLASS_NAME_TUTORIAL = "TutorialBase";
+	static constexpr const char* CLASS_NAME_UI_BASE = "UIBase";
+
+	// ---- Coming and going
+	virtual void show(const Arguments& arguments); // only a refresh when it is there already
+	void dismiss(UISource source);
+	void wait_to_dismiss(float seconds, UISource source); // a new one takes the place of a pending one
+	void tombstone();
+	void resurrect(UISource source);   // only for the managers of screens and popups
+	virtual bool navigate_backwards(); // the back key: whether it went away
+
+	UISource ShowSource() const { return m_show_source; } // who asked for it
+	UISource DismissSource() const { return m_dismiss_source; }
+	bool IsTombstoned() const { return m_is_tombstoned; }
+	bool IsShowInProgress() const { return m_is_show_in_progress; }
+	bool IsDismissInProgress() const { return m_is_dismiss_in_progress; }
+	bool IsTransitioning() const { return IsShowInProgress() || IsDismissInProgress(); }
+	virtual bool IsIdle() const; // shown
+
+	// Shown again while it is there.
+	virtual void refresh_for(const Arguments& /*arguments*/) { refresh(); }
+
+	bool is_requested(CurrencyType type) const; // its counter, while this piece is on top
+	void validate_disable_input_requests() override;
+	Tweens get_tweens(TweenType type);
+
+	// ---- When pieces of a class were shown and dismissed last, in seconds of play; -1: never. Popups,
+	// screens and tutorial steps also count under the name of their base, and all pieces under that of this
+	// class.
+	static double get_time_show(std::string_view class_name);
+	static double get_time_dismiss(std::string_view class_name);
+	template<class T> static double get_time_show() { return get_time_show(T::CLASS_NAME); }
+	template<class T> static double get_time_dismiss() { return get_time_dismiss(T::CLASS_NAME); }
+	static bool is_any_recent(std::string_view class_name, double seconds); // came or went less than that ago
+	double TimeShown() const { return get_time_show(class_name()); }
+	double TimeDismissed() const { return get_time_dismiss(class_name()); }
+	double SecondsShown() const;
+	double SecondsSinceLastDismissed() const; // 0 while it is there
+
+	// ---- Who covers whom
+	int32_t get_panel_depth_max();
+	int32_t get_panel_depth_min();
+	bool is_occluded(UIBase* other);
+	bool is_occluded_by_popup(); // by the active one
+	bool is_occluded_by_screen();
+	bool is_occluded_by_tutorial();
+	bool is_occluded_by_any();
+	template<class... T> bool is_occluded_by() { return (... || is_occluded_by_class(T::CLASS_NAME)); }
+
+	// ---- Buttons that many pieces have
+	virtual game::IncentType IncentTypeOfferwall() const { return game::IncentType::Invalid; }
+	virtual game::IncentType IncentTypeVideo() const { return game::IncentType::Invalid; }
+	virtual UISource UISourceDismiss() const { return UISource::Invalid; }
+	virtual UISource UISourceOfferwall() const { return UISource::Invalid; }
+	virtual UISource UISourceVideo() const { return UISource::Invalid; }
+	virtual void on_dismiss_click() { dismiss(UISourceDismiss()); }
+	virtual void on_offerwall_click() { on_offerwall_click_incent(IncentTypeOfferwall()); }
+	virtual void on_offerwall_click_incent(game::IncentType type);
+	virtual void on_watch_video_click() { on_watch_video_click_incent(IncentTypeVideo()); }
+	virtual void on_watch_video_click_incent(game::IncentType type);
+	void on_watch_video_unavailable_click() {}
+	// What was asked for has come to its end; true when the piece takes care of the reward.
+	virtual bool on_incent_complete(game::IncentType /*type*/, int32_t /*points*/) { return false; }
+	virtual void on_purchase_complete(ProductBase* product, bool is_success);
+	void on_facebook_connect_click();
+	void on_facebook_inbox_click();
+	static void show_facebook_request(CurrencyType type);
+
+	static inline engine::Event<UIBase*, game::IncentType> on_offerwall_click_event,
+	    on_watch_video_click_event;
+
+protected:
+	// ---- Steps of coming and going; overrides call the base
+	virtual void on_show_start();
+	virtual void on_dismiss_start();
+	virtual void on_tombstone();
+	virtual void on_wait_for_show_tweens_complete();
+	virtual void start_coroutines() {}       // when the show is complete
+	virtual void send_events_on_show() {}    // after them
+	virtual void send_events_on_dismiss() {} // when it is hidden
+	void invoke_show(const Arguments& arguments);
+	void stop_wait_to_dismiss() { m_wait_to_dismiss.stop(); }
+
+	void add_listeners() override;
+	virtual void on_main_midnight_updated_listener() { wait_to_refresh_end_of_frame(); }
+	virtual void on_save_system_load_finished_listener() {}
+	double& flyoff_cooldown_end() override { return s_flyoff_cooldown_end; }
+
+	Tweens m_tweens_show;
+	Arguments m_show_args; // of the show that activated it
+
+private:
+	void complete_show();
+	void complete_dismiss();
+	void hide_after_failure();
+	void record_time(std::map<std::string, double, std::less<>>& times) const;
+	bool is_occluded_by_class(std::string_view class_name);
+	const std::vector<engine::Ref<engine::UIPanel>>& panels();
+	void on_interstitial_displayed_listener(const std::string& provider, const std::string& placement);
+	void on_interstitial_dismissed_listener(const std::string& provider, const std::string& placement);
+
+	static inline std::map<std::string, double, std::less<>> s_time_show, s_time_dismiss;
+	static inline double s_flyoff_cooldown_end = 0;
+
+	bool m_pull_currency_premium = false, m_pull_currency_soft = false, m_pull_currency_treat = false,
+	     m_pull_currency_xp = false;
+	// These facts outlive the routines that bring them to their end: a piece hidden meanwhile is still on its
+	// way.
+	bool m_is_show_in_progress = false, m_is_dismiss_in_progress = false, m_is_tombstoned = false;
+	UISource m_show_source = UISource::Invalid, m_dismiss_source = UISource::Invalid;
+	engine::RoutineSlot m_wait_for_show_complete, m_wait_for_dismiss_complete,
+	    m_wait_for_show_tweens_complete, m_wait_to_dismiss, m_wait_to_update_colliders;
+	std::vector<engine::Ref<engine::UIPanel>> m_panels;
+};
+
+} // namespace game

@@ -1,0 +1,1 @@
+#include "game/ui/base/widget_stub.h"

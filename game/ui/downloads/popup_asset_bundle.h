@@ -1,0 +1,36 @@
+// Offers to fetch content that the player needs by now.
+#pragma once
+
+#include "game/resources/asset_bundle_manager.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/managers/pending_popups.h"
+
+namespace game {
+
+class WidgetAssetBundle;
+
+// For the content among its arguments, else for all that is missing. Goes once that is there.
+class PopupAssetBundle : public PopupBase {
+	COMPONENT(PopupAssetBundle, PopupBase)
+	FIELDS(m_widget_asset_bundle)
+
+	using Types = AssetBundleManager::Types;
+	static void show_for(const Types& types, UISource source);
+	static bool show_if_pending(UISource source); // not while anything is being fetched
+
+	UISource UISourceDismiss() const override { return UISource::PopupAssetBundleButtonDismiss; }
+	void show(const Arguments& arguments) override;
+
+protected:
+	void on_show_start() override;
+	void add_listeners() override;
+
+private:
+	void on_bundle_download_succeeded_listener(const std::string& id);
+
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
+	engine::Ref<WidgetAssetBundle> m_widget_asset_bundle;
+	Types m_asset_bundle_types;
+};
+
+} // namespace game

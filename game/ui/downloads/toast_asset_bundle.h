@@ -1,0 +1,25 @@
+// Tells that something of the game waits for content, and offers to fetch it.
+#pragma once
+
+#include "game/hud/toasts/toast_base.h"
+
+namespace game {
+
+class ToastAssetBundle : public ToastBase {
+	COMPONENT(ToastAssetBundle, ToastBase)
+
+	static constexpr const char* SAVE_KEY_TIME_DISMISSED = "ToastAssetBundle::TimeDismissed";
+	static constexpr double SECONDS_PER_QUERY = 120; // between two looks at who waits
+	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
+	bool is_relevant() override;
+	void on_click() override;
+
+protected:
+	void add_listeners() override;
+
+private:
+	void on_bundle_loaded_listener(const std::string& id);
+	double m_time_query = 0;
+};
+
+} // namespace game

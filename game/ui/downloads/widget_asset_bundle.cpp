@@ -1,0 +1,108 @@
+#include "game/ui/downloads/widget_asset_bundle.h"
+
+#include "engine/ui/basic_sprite.h"
+#include "game/ui/downloads/popup_asset_bundle.h"
+#include "game/ui/helpers/ui_helper_counting.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_manager.h"
+
+namespace game {
+
+using hadrix::DownloadManager;
+using hadrix::NetworkStateManager;
+
+void WidgetAssetBundle::add_listeners()
+{
+	WidgetBase::add_listeners();
+	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_deleted_event);
+	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_download_start_event);
+	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_download_succeeded_event);
+	listen<&WidgetAssetBundle::on_bundle_download_failed_listener>(
+	    DownloadManager::on_bundle_download_failed_event);
+	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_unloaded_event);
+	listen<&WidgetAssetBundle::on_network_type_changed_listener>(
+	    NetworkStateManager::OnNetworkTypeChangedEvent);
+}
+
+// ---- What it shows
+
+void WidgetAssetBundle::populate(const Types& types)
+{
+	m_asset_bundle_types = types;
+	show_progress(AssetBundleManager::get_download_progress(types));
+	show();
+}
+
+void WidgetAssetBundle::show_progress(float progress)
+{
+	UIHelper::set_percent(m_label_progress, progress, 0, 2, true);
+	UIHelper::set_fill(m_progress_bar, progress, m_progress_bar_width_max);
+}
+
+void WidgetAssetBundle::show_display(const Display& display)
+{
+	for (const Display& each :
+	     {m_display_decline, m_display_missing, m_display_no_internet, m_display_progress})
+		if (each) each->set_active(each == display);
+}
+
+void WidgetAssetBundle::refresh()
+{
+	std::erase_if(m_asset_bundle_types, [](Types::value_type type) {
+		return type == AssetBundleType::Invalid || AssetBundleManager::is_available_on_disk(type);
+	});
+	object().set_active(!m_asset_bundle_types.empty());
+	if (m_asset_bundle_types.empty()) return;
+	if (!NetworkStateManager::isConnected()) return show_display(m_display_no_internet);
+	if (AssetBundleManager::get_download_progress(m_asset_bundle_types) <= 0)
+		return show_display(m_display_missing);
+	show_display(m_display_progress);
+	start_progress();
+}
+
+void WidgetAssetBundle::start_progress()
+{
+	if (is_enabled()) m_coroutine_progress.start(this, progress_routine());
+}
+
+// Until all is there, or nothing comes any more.
+engine::Routine WidgetAssetBundle::progress_routine()
+{
+	co_await engine::next_frame;
+	show_display(m_display_progress);
+	for (;;) {
+		const float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
+		show_progress(progress);
+		if (progress <= 0 || progress >= 1) break;
+		co_await UIManager::WAIT_FOR_UI_REFRESH;
+	}
+	co_await UIManager::WAIT_FOR_UI_REFRESH;
+	refresh();
+}
+
+// ---- Its buttons
+
+void WidgetAssetBundle::on_confirm_click()
+{
+	if (!DownloadManager::IsSystemReady()) return;
+	AssetBundleManager::force_download_asset_bundles(m_asset_bundle_types);
+	start_progress();
+}
+
+void WidgetAssetBundle::on_decline_click() { show_display(m_display_decline); }
+
+void WidgetAssetBundle::on_download_popup_click()
+{
+	if (!DownloadManager::IsSystemReady()) return;
+	AssetBundleManager::force_download_asset_bundles(m_asset_bundle_types);
+	on_show_popup_click();
+}
+
+void WidgetAssetBundle::on_show_popup_click()
+{
+	if (DownloadManager::IsSystemReady())
+		PopupAssetBundle::show_for(m_asset_bundle_types, UISource::WidgetAssetBundleButton);
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+// What moves where on a screen of another shape.
+#pragma once
+
+#include "game/base/definition_base.h"
+#include "game/enums/aspect_ratio.h"
+
+#include <vector>
+
+namespace engine {
+class UIAnchor;
+}
+
+namespace game {
+
+class AspectRatioDefinition : public DefinitionBase {
+	RECORD(AspectRatioDefinition, DefinitionBase)
+	FIELDS(m_aspect_ratio, m_anchors, m_anchor_offsets_default, m_anchor_offsets_banners)
+
+	game::AspectRatio AspectRatio() const { return m_aspect_ratio; }
+	// Widgets held to an edge, and how far up each stands: a part of the view's height, without a banner and
+	// with one.
+	const std::vector<engine::Ref<engine::UIAnchor>>& Anchors() const { return m_anchors; }
+	const std::vector<float>& AnchorOffsetsDefault() const { return m_anchor_offsets_default; }
+	const std::vector<float>& AnchorOffsetsBanners() const { return m_anchor_offsets_banners; }
+	int32_t SortOrder() const override { return int32_t(m_aspect_ratio); }
+	std::string DisplayName() const override { return std::string(engine::name_of(m_aspect_ratio)); }
+
+private:
+	game::AspectRatio m_aspect_ratio = game::AspectRatio::Ratio_9_16;
+	std::vector<engine::Ref<engine::UIAnchor>> m_anchors;
+	std::vector<float> m_anchor_offsets_default, m_anchor_offsets_banners;
+};
+
+} // namespace game

@@ -1,0 +1,28 @@
+// What the player's finger does in this frame, and the keys of the device.
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/input_state.h"
+
+namespace game {
+
+class InputHandler : public ManagerSingleton<InputHandler> {
+	COMPONENT(InputHandler, ManagerSingleton<InputHandler>)
+
+	static game::InputState InputState() { return s_input_state; }
+	static float IdleTime() { return s_idle_time; } // seconds without a touch; pauses count
+
+	static inline engine::Event<> on_input_back_button_event, on_input_menu_button_event,
+	    on_input_enter_button_event;
+	static inline engine::Event<game::InputState /*previous*/, game::InputState> on_input_changed_event;
+
+protected:
+	void on_frame(float delta) override;
+
+private:
+	static inline game::InputState s_input_state = game::InputState::Invalid;
+	static inline float s_idle_time = 0;
+};
+
+} // namespace game

@@ -1,0 +1,87 @@
+#include "game/ui/managers/pending_popups.h"
+
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+
+#include <span>
+#include <stdexcept>
+#include <string>
+
+namespace game {
+
+namespace {
+
+struct Row {
+	PendingPopups::Group group;
+	std::string_view class_name;
+	PendingPopups::ShowIfPending show_if_pending = nullptr;
+	bool is_pending = false;
+};
+
+// Who comes first.
+std::span<Row> rows()
+{
+	using enum PendingPopups::Group;
+	static Row s_rows[] = {
+	    {Anytime, "PopupAssetBundle"},
+	    {Anytime, "PopupVersionUpdated"},
+	    {Anytime, "PopupReward"},
+	    {Anytime, "PopupNotEnoughCurrencyPremium"},
+	    {Anytime, "PopupVideoNotReady"},
+	    {Anytime, "PopupOfferwall"},
+	    {HomeScreen, "PopupWelcomeBack"},
+	    {HomeScreen, "PopupNewContent"},
+	    {HomeScreen, "PopupDailyReward"},
+	    {HomeScreen, "PopupCloudPatch"},
+	    {HomeScreen, "PopupCloudSaveRestore"},
+	    {HomeScreen, "PopupCurrencyPremiumRefund"},
+	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
+	    {HomeScreen, "PopupVersionAvailable"},
+	    {HomeScreen, "PopupFestivalState"},
+	    {HomeScreen, "PopupTournamentState"},
+	    {HomeScreen, "PopupVideoEventState"},
+	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
+	    {HomeScreen, "PopupNotificationsReminder"},
+	    {HomeScreen, "PopupLuckyEvent"},
+	    {HomeScreen, "PopupProfitBoost"},
+	    {CalmBoard, "PopupCurrencyPremiumSale"},
+	    {CalmBoard, "PopupVideoIncent"},
+	    {CalmBoard, "PopupVideoVIP"},
+	    {CalmBoard, "PopupProductCoupon"},
+	};
+	return s_rows;
+}
+
+Row& row(std::string_view class_name)
+{
+	for (Row& row : rows())
+		if (row.class_name == class_name) return row;
+	throw std::out_of_range(std::string(class_name) + " is no popup that waits");
+}
+
+bool show(Row& row, UISource source)
+{
+	if (row.show_if_pending) return row.show_if_pending(source);
+	if (!row.is_pending || !UITemplateManager::has_template(row.class_name)) return false;
+	row.is_pending = false;
+	PopupManager::show(row.class_name, {source});
+	return true;
+}
+
+} // namespace
+
+PendingPopups::Rule::Rule(std::string_view class_name, ShowIfPending show_if_pending)
+{
+	row(class_name).show_if_pending = show_if_pending;
+}
+
+bool& PendingPopups::flag(std::string_view class_name) { return row(class_name).is_pending; }
+
+bool PendingPopups::show_first(Group group, UISource source)
+{
+	for (Row& row : rows())
+		if (row.group == group && show(row, source)) return true;
+	return false;
+}
+
+} // namespace game

@@ -1,0 +1,85 @@
+// All popups: one of each class, a stack of those that are open, and which of the waiting ones comes next.
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/core/function.h"
+#include "game/base/manager_singleton.h"
+#include "game/enums/currency_type.h"
+#include "game/enums/ui_source.h"
+#include "game/util/arguments.h"
+
+#include <map>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+class PopupBase;
+class ProfitInfo;
+class RewardBase;
+
+// Popups are named by their class, in code as a type or by its name: a name also reaches a popup that is not
+// built yet, and then shows nothing. A popup hides the one beneath it until it goes.
+//
+// Most popups are not shown by those who want them: they are marked as pending, and the first of them comes
+// once the player has nothing else before him.
+class PopupManager : public ManagerSingleton<PopupManager> {
+	COMPONENT(PopupManager, ManagerSingleton<PopupManager>)
+	FIELDS(m_popups_root)
+
+	static constexpr double POPUP_BUFFER = 0.75; // seconds in which a popup still counts as recent
+	static constexpr double SECONDS_THRESHOLD_FIRST_TICK = 600;
+
+	static void setup();
+
+	static void show(std::string_view class_name, const Arguments& arguments);
+	template<class T> static void show(const Arguments& arguments) { show(T::CLASS_NAME, arguments); }
+	static void dismiss_all(const std::function<void()>& on_complete = {});
+	static bool dismiss_active();
+	static bool navigate_backwards(); // also true when there is none
+	static bool toggle_input_top_popup(engine::Component* requester, bool is_enabled);
+	static void validate_disable_input_requests();
+
+	// ---- What waits for a free moment
+	static void queue_pending_popups(UISource source, double delay);
+	static void queue_reward(const std::shared_ptr<RewardBase>& reward, bool is_animated, UISource source);
+	static bool show_pending_popups(UISource source); // false: the player is busy
+	static inline engine::Event<> on_popups_queued_event;
+
+	// ---- Questions. A popup is active while it can be seen and is not being dismissed; derived classes
+	// count.
+	static PopupBase* get(std::string_view class_name);
+	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
+	static PopupBase* get_active(); // the top one, unless it is hidden
+	static bool is_active(std::string_view class_name) { return get(class_name); }
+	template<class... T> static bool is_any_active() requires(sizeof...(T) > 0)
+	{
+		return (... || is_active(T::CLASS_NAME));
+	}
+	static bool is_any_active(bool include_tombstone = false);
+	static bool is_any_transitioning();
+	static bool is_any_recent();
+	static bool is_requested(CurrencyType type); // by the top one, hidden or not
+	static const std::vector<engine::Ref<PopupBase>>& stack() { return s_popup_stack; } // the lowest first
+
+	static void on_profit_info_tick_listener(ProfitInfo* profit_info); // the player may have come back
+
+private:
+	static void add_listeners();
+	static PopupBase* top();
+	static PopupBase* instantiate_popup(std::string_view class_name);
+	static void on_popup_show_start(PopupBase& popup);
+	static void on_popup_dismiss_listener(PopupBase* popup);
+	static void on_wait_to_show_pending_popups();
+	static bool is_player_busy();
+
+	engine::Ref<engine::SceneObject> m_popups_root;
+
+	static inline std::map<std::string, engine::Ref<PopupBase>, std::less<>> s_popups;
+	static inline std::vector<engine::Ref<PopupBase>> s_popup_stack;
+	static inline UISource s_pending_source = UISource::Invalid;
+	static inline engine::RoutineSlot s_wait_to_show;
+};
+
+} // namespace game

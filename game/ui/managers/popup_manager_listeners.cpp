@@ -1,0 +1,153 @@
+// When popups are asked for.
+#include "framework/net/download_manager.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/video_event_manager.h"
+#include "game/app/main.h"
+#include "game/base/subscriptions.h"
+#include "game/cloud/cloud_patch_handler.h"
+#include "game/cloud/cloud_save_handler.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/profit/profit_info.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/events/tournament/tournament_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/toasts/toast_base.h"
+#include "game/resources/asset_bundle_manager.h"
+#include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rules/source_rules.h"
+#include "game/save/save_system.h"
+#include "game/shop/products/product_coupon.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/managers/pending_popups.h"
+#include "game/ui/managers/popup_manager.h"
+
+namespace game {
+
+using hadrix::DownloadManager;
+
+static void queue(UISource source) { PopupManager::queue_pending_popups(source, 0.1); }
+
+static void set_pending(std::string_view class_name, bool is_pending = true)
+{
+	PendingPopups::flag(class_name) = is_pending;
+}
+
+template<UISource SOURCE, class... A> static void queue_listener(A...) { queue(SOURCE); }
+template<UISource SOURCE, class... A>
+static void queue_after(Subscriptions& subscriptions, engine::Event<A...>& event)
+{
+	subscriptions.add<&queue_listener<SOURCE, A...>>(event);
+}
+
+static void mark_festival_state()
+{
+	const FeatureState state = FestivalManager::FeatureState();
+	set_pending("PopupFestivalState", state == FeatureState::Preview || state == FeatureState::Active ||
+	                                      state == FeatureState::Concluding);
+}
+
+static void on_cloud_save_load_complete_listener()
+{
+	PopupManager::show("PopupCloudSaveRestoreComplete", {UISource::PopupManagerCloudSaveLoad});
+}
+
+static void on_bundle_download_failed_listener(const std::string&, DownloadManager::ErrorStatus)
+{
+	set_pending("PopupAssetBundle");
+}
+
+static void on_festival_state_changed_listener()
+{
+	mark_festival_state();
+	queue(UISource::PopupManagerFestivalStateChanged);
+}
+
+static void on_points_changed_listener(IncentType type)
+{
+	if (hadrix::ABVariables::OFFERWALL_QUEUE_POPUP_OFFERWALL_POINTS && IncentivizeManager::has_points(type) &&
+	    EnumHelper::is_offerwall(type))
+		PopupOfferwall::set_pending(type, PopupOfferwall::State::Points);
+}
+
+static void on_product_coupon_start_listener() { set_pending("PopupProductCoupon"); }
+
+static void on_save_system_load_started_listener()
+{
+	PopupOfferwall::clear_pending();
+	PopupManager::dismiss_all();
+}
+
+static void on_tournament_enrolled_listener()
+{
+	set_pending("PopupTournamentState");
+	queue(UISource::PopupManagerTournamentEnrolled);
+}
+
+static void on_tournament_state_changed_listener()
+{
+	const FeatureState state = TournamentManager::FeatureState();
+	if (state == FeatureState::Preview)
+		set_pending("PopupTournamentState");
+	else if (state == FeatureState::Scoring || state == FeatureState::Concluding)
+		set_pending("PopupTournamentState", TournamentManager::IsEnrolled());
+	queue(UISource::PopupManagerTournamentStateChanged);
+}
+
+static void on_video_event_state_changed_listener()
+{
+	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending("PopupVideoEventState");
+	queue(UISource::PopupManagerVideoEventStateChanged);
+}
+
+void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
+{
+	if (!info || Main::IsFirstSession() || info->OfflineSeconds() <= 0 || !info->IsFirstTick()) return;
+	if (info->TimeEventSent() > 0 && info->SecondsSinceEvent() < SECONDS_THRESHOLD_FIRST_TICK) return;
+	set_pending("PopupAssetBundle", AssetBundleManager::IsWaitingForAssetBundle());
+	set_pending("PopupDailyReward", DailyRewardManager::IsAvailable());
+	mark_festival_state();
+	set_pending("PopupNewContent");
+	set_pending("PopupVersionAvailable");
+	set_pending("PopupVersionUpdated");
+	set_pending("PopupVideoEventState", VideoEventManager::FeatureState() == FeatureState::Active);
+	set_pending("PopupWelcomeBack");
+	queue(UISource::PopupManagerProfitFirstTick);
+}
+
+void PopupManager::add_listeners()
+{
+	static Subscriptions s_subscriptions;
+	Subscriptions& all = s_subscriptions;
+	all.clear();
+	queue_after<UISource::PopupManagerCloudPatch>(all, CloudPatchHandler::on_cloud_patch_available_event);
+	queue_after<UISource::PopupManagerCloudSaveAvailable>(all,
+	                                                      CloudSaveHandler::on_cloud_save_available_event);
+	all.add<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
+	all.add<&on_bundle_download_failed_listener>(DownloadManager::on_bundle_download_failed_event);
+	queue_after<UISource::PopupManagerDownloadSystemReady>(all, DownloadManager::on_system_ready_event);
+	all.add<&on_festival_state_changed_listener>(FestivalManager::on_festival_state_changed_event);
+	queue_after<UISource::PopupManagerIncentivizedRewardGranted>(
+	    all, IncentivizeManager::on_incent_complete_event);
+	all.add<&on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
+	all.add<&on_profit_info_tick_listener>(ProfitInfo::on_profit_info_tick_event);
+	queue_after<UISource::PopupManagerMainUnpause>(all, Main::on_main_unpause_event);
+	queue_after<UISource::PopupManagerPlayerLevelChanged>(all, PlayerManager::on_player_level_changed_event);
+	all.add<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
+	all.add<&on_product_coupon_start_listener>(ProductCoupon::on_product_coupon_start_event);
+	all.add<&on_save_system_load_started_listener>(SaveSystem::on_save_system_load_started_event);
+	queue_after<UISource::PopupManagerScreenShow>(all, ScreenBase::on_screen_show_event);
+	queue_after<UISource::PopupManagerScreenHabitatLoadComplete>(
+	    all, ScreenHabitat::on_screen_habitat_load_complete_event);
+	queue_after<UISource::PopupManagerScreenMapLoadComplete>(all,
+	                                                         ScreenMap::on_screen_map_load_complete_event);
+	queue_after<UISource::PopupManagerToastDismiss>(all, ToastBase::on_toast_tweens_dismiss_event);
+	all.add<&on_tournament_enrolled_listener>(TournamentManager::on_tournament_enroll_event);
+	all.add<&on_tournament_state_changed_listener>(TournamentManager::on_tournament_state_changed_event);
+	all.add<&on_video_event_state_changed_listener>(VideoEventManager::on_video_event_state_changed_event);
+}
+
+} // namespace game

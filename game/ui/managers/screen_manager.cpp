@@ -1,0 +1,367 @@
+#include "game/ui/managers/screen_manager.h"
+
+#include "engine/content/texts.h"
+#include "game/animals/animal.h"
+#include "game/app/main.h"
+#include "game/base/subscriptions.h"
+#include "game/economy/player/player_manager.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/resources/resource_manager.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/lists/screen_scrollable.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_transition.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+
+using engine::next_frame;
+
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
+    "ScreenAnimalGacha", "ScreenAnimalInventory", "ScreenFortuneWheel", "ScreenHabitat", "ScreenMap",
+    "ScreenMenu",        "ScreenSettings",        "ScreenShop"};
+
+static constexpr struct {
+	std::string_view class_name;
+	const char* key;
+} TITLE_LOCALIZATION_KEY[] = {{"ScreenAnimalGacha", "TITLE_ANIMAL_GACHA"},
+                              {"ScreenAnimalInventory", "TITLE_ANIMAL_INVENTORY"},
+                              {"ScreenFortuneWheel", "TITLE_FORTUNE_WHEEL"},
+                              {"ScreenShop", "TITLE_SHOP"}};
+
+std::string_view ScreenManager::home_screen()
+{
+	return UITemplateManager::has_template("ScreenMap") ? "ScreenMap" : "ScreenHabitat";
+}
+
+// ---- Set-up
+
+template<class... A> static void on_animals_changed_listener(A...)
+{
+	ScreenManager::set_dirty("ScreenAnimalInventory");
+}
+template<class... A> static void add_animals_listener(Subscriptions& list, engine::Event<A...>& event)
+{
+	list.add<&on_animals_changed_listener<A...>>(event);
+}
+
+void ScreenManager::add_listeners()
+{
+	static Subscriptions s_subscriptions;
+	s_subscriptions.clear();
+	add_animals_listener(s_subscriptions, Animal::on_animal_acquired_event);
+	add_animals_listener(s_subscriptions, Animal::on_animal_evolved_event);
+	s_subscriptions.add<&on_player_level_pending_listener>(PlayerManager::on_player_level_pending_event);
+	s_subscriptions.add<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
+	s_subscriptions.add<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
+	s_subscriptions.add<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
+}
+
+void ScreenManager::setup()
+{
+	add_listeners();
+	IsAsyncForced = false;
+	ScreenBase::register_on_show(&on_screen_show_start);
+	if (!Data()) return;
+	for (const auto& screen : Data()->m_screens) adopt(screen.get());
+	UIHelper::set_parent(Data()->m_screen_transition, Data()->m_screens_root, true);
+}
+
+void ScreenManager::adopt(ScreenBase* screen)
+{
+	if (!screen) return;
+	UIHelper::set_parent(screen, Data()->m_screens_root, true);
+	s_screens[screen->ClassName()] = screen;
+}
+
+void ScreenManager::on_language_changed_listener()
+{
+	for (const auto& screen : std::vector(s_screen_stack))
+		if (screen) screen->refresh();
+}
+
+// ---- Showing
+
+ScreenBase* ScreenManager::find(std::string_view class_name)
+{
+	const auto at = s_screens.find(class_name);
+	return at == s_screens.end() ? nullptr : at->second.get();
+}
+
+void ScreenManager::show(std::string_view class_name, const Arguments& arguments)
+{
+	if (IsInstantiating()) return;
+	ScreenBase* const screen = find(class_name);
+	if (!screen) {
+		start_coroutine(instantiate_routine(std::string(class_name), arguments), s_coroutine_instantiate);
+		return;
+	}
+	HUD::toggle_board_overlay(screen->IsWidgetBoardOverlaid());
+	if (screen->DismissAllPopups()) PopupManager::dismiss_all();
+	screen->show(arguments);
+}
+
+void ScreenManager::show_if_instantiated(std::string_view class_name, const Arguments& arguments)
+{
+	if (ScreenBase* const screen = IsInstantiating() ? nullptr : find(class_name)) screen->show(arguments);
+}
+
+void ScreenManager::wait_to_show(std::string_view class_name)
+{
+	wait_to_call([name = std::string(class_name)] { show(name, {UISource::ScreenManager}); }, s_wait_to_show);
+}
+
+ScreenBase* ScreenManager::instantiate(std::string_view class_name)
+{
+	if (ScreenBase* const screen = find(class_name)) return screen;
+	if (!Data() || !Data()->m_screens_root) return nullptr;
+	adopt(
+	    dynamic_cast<ScreenBase*>(UITemplateManager::instantiate(class_name, *Data()->m_screens_root, true)));
+	return find(class_name);
+}
+
+std::optional<std::string> ScreenManager::get_transition_title(std::string_view class_name)
+{
+	if (class_name == "ScreenFestivalObjectives")
+		return engine::Texts::get(FestivalManager::get_loc_key(LocKeyType::Title));
+	for (const auto& title : TITLE_LOCALIZATION_KEY)
+		if (title.class_name == class_name) return engine::Texts::get(title.key);
+	return {};
+}
+
+engine::Routine ScreenManager::instantiate_routine(std::string class_name, Arguments arguments)
+{
+	const std::optional<std::string> title = get_transition_title(class_name);
+	const engine::Ref<ScreenTransition> transition = Data()->m_screen_transition;
+	if (title) {
+		if (transition) transition->show({*title, UISource::ScreenManager});
+	} else {
+		UIManager::enable_backdrop<ScreenManager>(BackdropType::Loading, true);
+		co_await Main::start_activity_indicator();
+	}
+
+	ResourceID* const resource_id = UITemplateManager::get_resource_id(class_name);
+	if (resource_id && !find(class_name)) {
+		if (IsAsyncForced || title) resource_id->set_IsLoadedAsync(true);
+		if (resource_id->IsLoadedAsync()) {
+			start_coroutine(request_template_routine(class_name), s_coroutine_request);
+			while (s_coroutine_request) co_await next_frame;
+		} else if (instantiate(class_name)) {
+			ResourceManager::clear_request(*resource_id);
+		}
+	}
+
+	if (ScreenBase* const screen = find(class_name)) screen->show(arguments);
+	if (transition) transition->dismiss(UISource::ScreenManager);
+	UIManager::disable_backdrop<ScreenManager>(BackdropType::Loading);
+	Main::stop_activity_indicator();
+}
+
+engine::Routine ScreenManager::request_template_routine(std::string class_name)
+{
+	const ResourceID& resource_id = *UITemplateManager::get_resource_id(class_name);
+	const ResourceManager::Request request = ResourceManager::request_template(resource_id);
+	while (request && !request->is_done) co_await next_frame;
+	if (instantiate(class_name)) ResourceManager::clear_request(resource_id);
+}
+
+// ---- The stack
+
+ScreenBase* ScreenManager::top() { return s_screen_stack.empty() ? nullptr : s_screen_stack.back().get(); }
+
+void ScreenManager::on_screen_show_start(ScreenBase& screen)
+{
+	FlyoffManager::skip_all();
+	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
+	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
+	s_wait_to_show.stop();
+	if (ScreenBase* const previous = top(); previous && previous != &screen) {
+		if (is_core_screen(screen.class_name()))
+			previous->dismiss(screen.ShowSource());
+		else
+			previous->tombstone();
+	}
+	std::erase(s_screen_stack, engine::Ref(&screen));
+	s_screen_stack.emplace_back(&screen);
+}
+
+void ScreenManager::on_screen_dismiss_listener(ScreenBase* screen)
+{
+	if (!std::erase(s_screen_stack, engine::Ref(screen))) return;
+	Main::queue_garbage_collection();
+	if (s_coroutine_go_back) return; // which looks after the stack
+	if (s_screen_stack.empty()) return wait_to_show(home_screen());
+	top()->resurrect(UISource::ScreenManagerResurrect);
+	queue_pending_screens(UISource::ScreenManagerPending, 0.1f);
+}
+
+bool ScreenManager::navigate_backwards() { return top() && top()->navigate_backwards(); }
+
+void ScreenManager::go_back_to(std::string_view class_name, const Arguments& arguments,
+                               std::function<void()> on_complete)
+{
+	if (s_coroutine_go_back || (get_active() && get_active()->IsTransitioning())) return;
+	start_coroutine(go_back_routine(std::string(class_name), arguments, std::move(on_complete)),
+	                s_coroutine_go_back);
+}
+
+engine::Routine ScreenManager::go_back_routine(std::string class_name, Arguments arguments,
+                                               std::function<void()> on_complete)
+{
+	co_await next_frame;
+	while (!s_screen_stack.empty() && (!top() || top()->class_name() != class_name)) {
+		ScreenBase* const screen = top();
+		if (screen && (screen->object().active_in_hierarchy() || screen->IsTransitioning())) {
+			if (!screen->navigate_backwards()) co_return;
+			co_await next_frame;
+		} else {
+			s_screen_stack.pop_back(); // hidden: it goes unseen
+		}
+	}
+	if (!is_active(class_name)) {
+		show(class_name, arguments);
+		co_await next_frame;
+	}
+	if (on_complete) on_complete();
+}
+
+// ---- What waits until the game is calm
+
+void ScreenManager::queue_pending_screens(UISource source, float delay)
+{
+	s_pending_source = source;
+	wait_to_call(&on_wait_to_show_pending_screens, s_wait_to_show_pending, delay);
+	on_screens_queued_event();
+}
+
+void ScreenManager::on_wait_to_show_pending_screens()
+{
+	if (!show_pending_screens(s_pending_source)) queue_pending_screens(s_pending_source, 1);
+}
+
+void ScreenManager::queue_rewards(std::shared_ptr<RewardBundle> reward_bundle, UISource source)
+{
+	if (!reward_bundle || reward_bundle->IsClaimed()) return;
+	s_pending_rewards.push_back(std::move(reward_bundle));
+	queue_pending_screens(source, 0.1f);
+}
+
+bool ScreenManager::show_pending_screens(UISource source)
+{
+	if (!Main::IsGameInitialized() || Main::IsPaused() || UIManager::IsPurchasePending() ||
+	    UIManager::IsIncentPending() || PopupManager::is_any_active() ||
+	    PopupManager::is_any_transitioning() || TutorialManager::is_any_active() || is_any_transitioning())
+		return false;
+	return show_pending_rewards(source) || is_home_idle();
+}
+
+bool ScreenManager::show_pending_rewards(UISource source)
+{
+	while (!s_pending_rewards.empty() && s_pending_rewards.front()->IsClaimed())
+		s_pending_rewards.pop_front();
+	if (s_pending_rewards.empty() || !UITemplateManager::has_template("ScreenRewards")) return false;
+	const std::shared_ptr<RewardBundle> bundle = s_pending_rewards.front();
+	s_pending_rewards.pop_front();
+	show("ScreenRewards", {bundle, source});
+	return true;
+}
+
+void ScreenManager::on_player_level_pending_listener()
+{
+	queue_pending_screens(UISource::ScreenManagerPlayerLevelChanged, 0.1f);
+}
+
+void ScreenManager::on_popup_dismiss_listener(PopupBase*)
+{
+	queue_pending_screens(UISource::ScreenManagerPopupDismiss, 0.1f);
+}
+
+// ---- For others
+
+void ScreenManager::set_dirty(std::string_view class_name)
+{
+	if (auto* const screen = dynamic_cast<ScreenScrollable*>(find(class_name))) screen->set_dirty();
+}
+
+bool ScreenManager::toggle_input_top_screen(engine::Component* requester, bool is_enabled)
+{
+	if (!top()) return false;
+	is_enabled ? top()->enable_input(requester) : top()->disable_input(requester);
+	return true;
+}
+
+void ScreenManager::validate_disable_input_requests()
+{
+	if (top()) top()->validate_disable_input_requests();
+}
+
+// ---- Questions
+
+static bool is_there(const engine::Ref<ScreenBase>& screen)
+{
+	return screen && screen->object().active_in_hierarchy() && !screen->IsDismissInProgress();
+}
+
+ScreenBase* ScreenManager::get(std::string_view class_name)
+{
+	for (const auto& screen : s_screen_stack)
+		if (is_there(screen) && screen->is_a(class_name)) return screen.get();
+	return nullptr;
+}
+
+ScreenBase* ScreenManager::get_active() { return top() && !top()->IsTombstoned() ? top() : nullptr; }
+bool ScreenManager::is_any_active() { return std::ranges::any_of(s_screen_stack, is_there); }
+
+bool ScreenManager::is_idle(std::string_view class_name)
+{
+	const ScreenBase* const screen = get(class_name);
+	return screen && screen->IsIdle();
+}
+
+bool ScreenManager::is_busy(std::string_view class_name)
+{
+	const ScreenBase* const screen = get(class_name);
+	return screen && !screen->IsIdle();
+}
+
+bool ScreenManager::is_on_stack(std::string_view class_name)
+{
+	return std::ranges::any_of(s_screen_stack,
+	                           [&](const auto& screen) { return screen && screen->is_a(class_name); });
+}
+
+bool ScreenManager::is_core_screen(std::string_view class_name)
+{
+	return std::ranges::find(CORE_SCREENS, class_name) != CORE_SCREENS.end();
+}
+
+bool ScreenManager::is_any_recent()
+{
+	return UIBase::is_any_recent(UIBase::CLASS_NAME_SCREEN, SCREEN_BUFFER);
+}
+
+bool ScreenManager::IsTransitionActive()
+{
+	return Data() && QuibHelper::is_active(Data()->m_screen_transition);
+}
+
+bool ScreenManager::is_any_transitioning()
+{
+	return IsInstantiating() || IsTransitionActive() ||
+	       std::ranges::any_of(s_screen_stack,
+	                           [](const auto& screen) { return screen && screen->IsTransitioning(); });
+}
+
+bool ScreenManager::is_requested(CurrencyType type) { return top() && top()->is_requested(type); }
+
+} // namespace game

@@ -1,0 +1,405 @@
+#include "game/ui/managers/ui_manager.h"
+
+#include "engine/content/texts.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/motion/tween_values.h"
+#include "engine/render/camera.h"
+#include "engine/render/view.h"
+#include "engine/system/languages.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/root.h"
+#include "engine/ui/touch.h"
+#include "engine/ui/ui_camera.h"
+#include "framework/iap/iap_manager.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/video_event_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/app/main.h"
+#include "game/base/subscriptions.h"
+#include "game/cloud/cloud_patch_handler.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/tournament/tournament_manager.h"
+#include "game/fx/effects/visual_effects_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/alerts/alert_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/quests/achievements/achievement_manager.h"
+#include "game/quests/quest_manager.h"
+#include "game/save/saved.h"
+#include "game/shop/product_manager.h"
+#include "game/text/number_texts.h"
+#include "game/text/string_cache.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "game/ui/base/mutex.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/helpers/ui_localize.h"
+#include "game/ui/managers/input_handler.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+static Saved<std::string>& saved_language()
+{
+	static Saved<std::string> s_language{"UIManager::Language"};
+	return s_language;
+}
+static Saved<NumberFormat>& saved_number_format()
+{
+	static Saved<NumberFormat> s_number_format{"UIManager::NumberFormat", NumberFormat::Default};
+	return s_number_format;
+}
+
+// ---- Start and end
+
+void UIManager::on_wake()
+{
+	ManagerSingleton::on_wake();
+	const auto root = engine::Loop::current().root().in_children<engine::UIRoot>();
+	if (root && !object().is_within(root->object()))
+		object().set_parent(root->object(), engine::SceneObject::Keep::Nothing);
+	if (!m_panel_loading) return;
+	m_panel_loading->object().set_active(true); // the game starts behind it
+	m_panel_loading->set_alpha(1);
+	show_loading_text();
+}
+
+void UIManager::setup()
+{
+	add_listeners();
+	s_aspect_ratio = get_aspect_ratio(engine::View::WIDTH, engine::View::HEIGHT);
+	if (Data()) {
+		HUD::setup(Data()->m_hud_bottom.get(), Data()->m_hud_top.get(), Data()->m_toaster.get(),
+		           Data()->m_hud_root.get());
+		for (const auto& hidden : {Data()->m_loading_spinner, Data()->m_global_input_block})
+			if (hidden) hidden->set_active(false);
+	}
+	ScreenManager::setup();
+	PopupManager::setup();
+	IncentivizeManager::setup();
+	TutorialManager::setup();
+	AlertManager::setup();
+	cache_localization();
+	refresh_camera_position();
+	set_NumberFormat(saved_number_format());
+}
+
+void UIManager::show()
+{
+	if (CloudPatchHandler::IsCustomerSupportTool()) {
+		dismiss_loading_ux();
+		ScreenManager::show("ScreenCloudPatch", {UISource::UIManager});
+		HUD::dismiss(UISource::UIManager);
+		return;
+	}
+	ScreenManager::show(ScreenManager::home_screen(), {UISource::UIManager});
+	TutorialManager::show("TutorialIntro_00");
+}
+
+static Subscriptions& subscriptions()
+{
+	static Subscriptions s_subscriptions;
+	return s_subscriptions;
+}
+
+void UIManager::shut_down()
+{
+	subscriptions().clear();
+	if (Data()) Data()->object().set_active(false);
+}
+
+void UIManager::on_stop_all_coroutines()
+{
+	if (s_mutex_input) s_mutex_input->on_stop_all_coroutines();
+}
+
+// ---- Listening
+
+template<auto Action, class... A> static void call_listener(A...) { Action(); }
+template<auto Action, class... A> static void call_after(engine::Event<A...>& event)
+{
+	subscriptions().add<&call_listener<Action, A...>>(event);
+}
+
+static void on_screen_dismiss_listener(ScreenBase*)
+{
+	if (!ScreenManager::is_any_active()) FlyoffManager::toggle_depth(FlyoffDepth::World, true);
+}
+
+static void show_world_flyoffs() { FlyoffManager::toggle_depth(FlyoffDepth::World, true); }
+
+// The first steps of the tutorial keep the world quiet.
+static void on_tutorial_show_listener()
+{
+	if (TutorialManager::is_complete("TutorialIntro_02"))
+		FlyoffManager::toggle_depth(FlyoffDepth::World, false);
+	if (TutorialManager::is_complete("TutorialIntro_05"))
+		FlyoffManager::toggle_depth(FlyoffDepth::World, true);
+}
+
+void UIManager::add_listeners()
+{
+	Subscriptions& all = subscriptions();
+	all.clear();
+	call_after<&localize_managers>(FestivalManager::on_festival_state_changed_event);
+	all.add<&on_iap_purchase_attempt_failed_listener>(hadrix::IAPManager::on_purchase_attempt_failed_event);
+	all.add<&on_iap_purchase_initiated_listener>(hadrix::IAPManager::on_purchase_initiated_event);
+	all.add<&on_iap_receipt_validated_listener>(hadrix::IAPManager::on_receipt_validated_event);
+	all.add<&on_iap_receipt_invalidated_listener>(hadrix::IAPManager::on_receipt_invalidated_event);
+	all.add<&on_incent_complete_listener>(IncentivizeManager::on_incent_complete_event);
+	all.add<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);
+	all.add<&on_incent_failed_listener>(IncentivizeManager::on_incent_failed_event);
+	all.add<&on_input_back_button_listener>(InputHandler::on_input_back_button_event);
+	all.add<&on_input_menu_button_listener>(InputHandler::on_input_menu_button_event);
+	call_after<&localize_managers>(LineageManager::on_lineage_changed_event);
+	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_claimed_event);
+	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_complete_event);
+	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_paused_event);
+	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_unpaused_event);
+	all.add<&on_main_unpause_listener>(Main::on_main_unpause_event);
+	all.add<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
+	call_after<&show_loading_ux>(ScreenHabitat::on_screen_habitat_load_start_event);
+	call_after<&dismiss_loading_ux>(ScreenHabitat::on_screen_habitat_load_complete_event);
+	call_after<&show_loading_ux>(ScreenMap::on_screen_map_load_start_event);
+	call_after<&dismiss_loading_ux>(ScreenMap::on_screen_map_load_complete_event);
+	call_after<&cache_localization>(TournamentManager::on_tournament_assign_league_event);
+	call_after<&cache_localization>(TournamentManager::on_tournament_enroll_event);
+	call_after<&cache_localization>(TournamentManager::on_tournament_state_changed_event);
+	call_after<&show_world_flyoffs>(TutorialBase::on_tutorial_dismiss_event);
+	call_after<&on_tutorial_show_listener>(TutorialBase::on_tutorial_show_event);
+	all.add<&on_press_listener>(engine::UITouch::on_press_event());
+	call_after<&cache_localization>(VideoEventManager::on_video_event_state_changed_event);
+	all.add<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
+}
+
+// Paused: the one; running: the other. Without a lucky time there is nothing to tell.
+void UIManager::refresh_lucky_event_panels()
+{
+	const bool is_paused = LuckyEventManager::IsPaused();
+	if (Data() && Data()->m_panel_paused) Data()->m_panel_paused->set_active(is_paused);
+	if (Data() && Data()->m_panel_play)
+		Data()->m_panel_play->set_active(!is_paused && LuckyEventManager::IsActive());
+}
+
+void UIManager::on_main_unpause_listener()
+{
+	check_fallback_video_reward();
+	restart_idle_time();
+}
+
+void UIManager::restart_idle_time()
+{
+	wait_to_call([] { on_ui_idle_event(); }, s_wait_to_idle, 60.0);
+}
+
+void UIManager::on_press_listener(engine::SceneObject*, bool is_pressed)
+{
+	restart_idle_time();
+	if (is_pressed) return;
+	const engine::Camera camera = engine::UICamera::of(engine::Layer::UI);
+	VisualEffectsManager::spawn(
+	    VisualEffectType::TapInterface,
+	    camera.screen_to_world({engine::UITouch::position().x, engine::UITouch::position().y, 0}));
+}
+
+// ---- The view
+
+game::AspectRatio UIManager::get_aspect_ratio(float width, float height)
+{
+	constexpr float TOLERANCE = 0.01f;
+	const float ratio = width / height;
+	if (ratio >= 0.75f - TOLERANCE) return game::AspectRatio::Ratio_3_4;
+	if (ratio <= 0.5f + TOLERANCE) return game::AspectRatio::Ratio_9_18;
+	return game::AspectRatio::Ratio_9_16;
+}
+
+void UIManager::refresh_camera_position()
+{
+	const UIManager* const data = Data();
+	if (data && data->m_camera_3D) {
+		if (s_aspect_ratio == game::AspectRatio::Ratio_3_4)
+			data->m_camera_3D->set_position(data->m_camera_3D_position_3_4);
+		if (s_aspect_ratio == game::AspectRatio::Ratio_9_16)
+			data->m_camera_3D->set_position(data->m_camera_3D_position_9_16);
+		if (s_aspect_ratio == game::AspectRatio::Ratio_9_18)
+			data->m_camera_3D->set_position(data->m_camera_3D_position_9_18);
+		data->m_camera_3D->set_active(true);
+	}
+	on_ui_camera_reposition_event();
+}
+
+bool UIManager::is_active(std::string_view class_name)
+{
+	return PopupManager::is_active(class_name) || ScreenManager::is_active(class_name) ||
+	       TutorialManager::is_active(class_name);
+}
+
+bool UIManager::is_requested(CurrencyType type)
+{
+	return PopupManager::is_requested(type) || ScreenManager::is_requested(type);
+}
+
+// ---- Language and numbers
+
+static constexpr struct {
+	const char *name, *code;
+} LANGUAGES[] = {
+    {"English", "en"},
+    {"Dutch", "nl"},
+    {"French", "fr"},
+    {"German", "de"},
+    {"Italian", "it"},
+    {"Japanese", "ja"},
+    {"Korean", "ko"},
+    {"Norwegian", "nb"},
+    {"Portuguese", "pt"},
+    {"Russian", "ru"},
+    {"Spanish", "es"},
+    {"Swedish", "sv"},
+    {"Chinese (Simplified)", "zh-Hans"},
+    {"Chinese (Traditional)", "zh-Hant"},
+};
+
+static const char* device_language_name()
+{
+	std::string device = engine::device_language();
+	if (device.starts_with("no") || device.starts_with("nn")) device = "nb";
+	if (device.starts_with("zh")) {
+		const bool is_traditional = device.find("Hant") != device.npos || device.ends_with("TW") ||
+		                            device.ends_with("HK") || device.ends_with("MO");
+		device = is_traditional ? "zh-Hant" : "zh-Hans";
+	}
+	for (const auto& language : LANGUAGES)
+		if (device.starts_with(language.code)) return language.name;
+	return LANGUAGES[0].name;
+}
+
+// Numbers and dates stay as the device writes them when it speaks that language.
+static bool speak(const std::string& name)
+{
+	const auto* const language =
+	    std::ranges::find(LANGUAGES, name, [](const auto& each) { return each.name; });
+	const std::vector<std::string> known = engine::Texts::languages();
+	if (language == std::end(LANGUAGES) || std::ranges::find(known, language->code) == known.end())
+		return false;
+	engine::Texts::set_language(language->code);
+	const std::string device = engine::device_language();
+	engine::set_player_language(device.starts_with(language->code) ? device : language->code);
+	return true;
+}
+
+std::string UIManager::Language() { return saved_language(); }
+
+void UIManager::set_Language(const std::string& name)
+{
+	if (speak(name)) saved_language() = name;
+}
+
+void UIManager::load_language()
+{
+	if (s_is_language_loaded) return;
+	if (const std::string saved = Language(); saved.empty())
+		set_Language(device_language_name());
+	else
+		speak(saved);
+	StringCache::cache();
+	s_is_language_loaded = true;
+}
+
+void UIManager::on_language_changed_listener()
+{
+	if (!s_is_language_loaded) return;
+	StringCache::cache();
+	show_loading_ux();
+	localize_managers();
+	wait_to_call(&dismiss_loading_ux, s_wait_to_dismiss_loading_ux, 1.0);
+}
+
+void UIManager::localize_managers()
+{
+	AchievementManager::localize_strings();
+	ProductManager::localize_strings();
+	QuestManager::localize_strings();
+	cache_localization();
+}
+
+void UIManager::cache_localization()
+{
+	using Key = LocalizationCacheType;
+	using namespace StringCache;
+	const LineageType lineage = LineageManager::ActiveLineageType();
+	const CurrencyType soft = LineageManager::get_currency_soft(lineage);
+	const CurrencyType video_currency = VideoEventManager::ActiveCurrencyType();
+	const std::pair<Key, std::string> names[] = {
+	    {Key::CurrencyFestival, DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Festival]},
+	    {Key::CurrencyFestivalPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival]},
+	    {Key::CurrencyPremium, DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Premium]},
+	    {Key::CurrencyPremiumPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Premium]},
+	    {Key::CurrencySoft, DISPLAY_NAMES_CURRENCY_TYPE[soft]},
+	    {Key::CurrencySoftPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[soft]},
+	    {Key::FestivalType, DISPLAY_NAMES_FESTIVAL_TYPE[FestivalManager::ActiveFestivalType()]},
+	    {Key::LineageType, DISPLAY_NAMES_LINEAGE_TYPE[lineage]},
+	    {Key::TournamentLineageType, DISPLAY_NAMES_LINEAGE_TYPE[TournamentManager::ActiveLineageType()]},
+	    {Key::TournamentLeague, TournamentManager::ActiveLeagueName()},
+	    {Key::VideoEventType, DISPLAY_NAMES_VIDEO_EVENT[VideoEventManager::ActiveVideoEventType()]},
+	    {Key::VideoEventCurrency, DISPLAY_NAMES_CURRENCY_TYPE[video_currency]},
+	    {Key::VideoEventCurrencyPlural, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[video_currency]},
+	};
+	for (const auto& [key, name] : names) UILocalize::s_cache[key] = name;
+	UILocalize::invoke_localization_cache_changed_event();
+}
+
+game::NumberFormat UIManager::NumberFormat() { return StringHelper::s_number_format; }
+
+void UIManager::set_NumberFormat(game::NumberFormat format)
+{
+	saved_number_format() = format;
+	StringHelper::set_number_format(format);
+	on_number_format_changed_event();
+}
+
+// ---- The loading picture
+
+bool UIManager::IsLoading() { return Data() && QuibHelper::is_active(Data()->m_panel_loading); }
+
+void UIManager::show_loading_text()
+{
+	if (Data() && Data()->m_loading_label)
+		Data()->m_loading_label->set_text(StringCache::get_loading_screen_string());
+}
+
+void UIManager::show_loading_ux()
+{
+	UIManager* const data = Data();
+	if (!data || !data->m_panel_loading || (IsLoading() && !s_wait_for_loading_dismiss)) return;
+	s_wait_for_loading_dismiss.stop(); // it may just be fading
+	PopupManager::dismiss_all();
+	FlyoffManager::toggle_all_depths(false);
+	data->m_panel_loading->object().set_active(true);
+	data->m_panel_loading->set_alpha(1);
+	UIHelper::stop(data->m_tween_loading_dismiss);
+	show_loading_text();
+	HUD::dismiss(UISource::UIManagerLoadingShow);
+}
+
+void UIManager::dismiss_loading_ux()
+{
+	HUD::show(UISource::UIManagerLoadingDismiss);
+	if (!Data()) return;
+	const auto hide = [] {
+		if (Data()->m_panel_loading) Data()->m_panel_loading->object().set_active(false);
+		FlyoffManager::toggle_all_depths(true);
+	};
+	wait_to_call(hide, s_wait_for_loading_dismiss, double(UIHelper::play(Data()->m_tween_loading_dismiss)));
+}
+
+} // namespace game

@@ -1,0 +1,193 @@
+// The dimmers and the lock over the whole interface.
+#include "engine/motion/tween_values.h"
+#include "engine/ui/box_collider.h"
+#include "engine/ui/panel.h"
+#include "game/hud/bars/hud.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "game/ui/base/mutex.h"
+#include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/util/class_tests.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+struct UIManager::BackdropRequests {
+	std::vector<engine::Ref<engine::Component>> pieces;
+	std::vector<std::string_view> classes;
+	int32_t count()
+	{
+		std::erase_if(pieces, [](const auto& piece) { return !piece; });
+		return int32_t(pieces.size() + classes.size());
+	}
+};
+
+UIManager::BackdropRequests& UIManager::backdrop_requests(BackdropType type)
+{
+	static std::map<BackdropType, BackdropRequests> s_backdrop_requests;
+	return s_backdrop_requests[type];
+}
+
+// ---- Requests
+
+void UIManager::enable_backdrop(engine::Component* requester, BackdropType type, bool is_instant)
+{
+	if (type == BackdropType::Invalid || !QuibHelper::is_active(requester)) return;
+	auto& pieces = backdrop_requests(type).pieces;
+	if (std::ranges::find(pieces, requester) != pieces.end()) return;
+	pieces.emplace_back(requester);
+	toggle_backdrop(true, type, is_instant);
+}
+
+void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
+{
+	if (requester && std::erase(backdrop_requests(type).pieces, engine::Ref(requester)))
+		wait_to_resolve_backdrop(requester->is_a(UIBase::CLASS_NAME_TUTORIAL));
+}
+
+void UIManager::enable_class_backdrop(std::string_view class_name, BackdropType type, bool is_instant)
+{
+	auto& classes = backdrop_requests(type).classes;
+	if (type == BackdropType::Invalid || std::ranges::find(classes, class_name) != classes.end()) return;
+	classes.push_back(class_name);
+	toggle_backdrop(true, type, is_instant);
+}
+
+void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType type)
+{
+	if (std::erase(backdrop_requests(type).classes, class_name))
+		wait_to_resolve_backdrop(QuibHelper::is_assignable(class_name, UIBase::CLASS_NAME_TUTORIAL));
+}
+
+// ---- What they come to
+
+const BackdropDefinition* UIManager::get_definition(BackdropType type)
+{
+	if (Data())
+		for (const BackdropDefinition& definition : Data()->m_definitions_backdrop)
+			if (definition.BackdropType() == type) return &definition;
+	return nullptr;
+}
+
+int32_t UIManager::get_faded_request_count(BackdropType type) { return backdrop_requests(type).count(); }
+
+int32_t UIManager::get_faded_target_depth()
+{
+	int32_t depth = 0;
+	if (Data())
+		for (const BackdropDefinition& definition : Data()->m_definitions_backdrop)
+			if (get_faded_request_count(definition.BackdropType()) > 0)
+				depth = std::max(depth, definition.Depth());
+	return depth;
+}
+
+float UIManager::get_faded_target_alpha()
+{
+	const int32_t depth = get_faded_target_depth();
+	if (Data())
+		for (const BackdropDefinition& definition : Data()->m_definitions_backdrop)
+			if (definition.Depth() == depth) return definition.Alpha();
+	return 0;
+}
+
+void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_instant)
+{
+	UIManager* const data = Data();
+	if (!data) return;
+	if (type == BackdropType::TutorialFaint) {
+		if (data->m_panel_backdrop_faint) data->m_panel_backdrop_faint->object().set_active(is_visible);
+		return;
+	}
+	if (!data->m_panel_backdrop_2D || !data->m_tween_backdrop_2D) return;
+	engine::UIPanel& panel = *data->m_panel_backdrop_2D;
+	engine::TweenValues& tween = *data->m_tween_backdrop_2D;
+	// Where it was, as long as it fades there.
+	if (const int32_t depth = get_faded_target_depth(); depth > 0) panel.set_depth(depth);
+	const float current = panel.alpha(), target = get_faded_target_alpha();
+	panel.object().set_active(true);
+	tween.stop();
+	tween.set_alpha(current, target);
+	if (is_instant || std::abs(current - target) <= 0.01f)
+		tween.skip();
+	else
+		tween.play();
+	for (engine::Collider* const area : panel.object().all_in_children<engine::Collider>())
+		area->set_enabled(target > 0); // nobody touches what is fading away
+}
+
+void UIManager::wait_to_resolve_backdrop(bool is_tutorial)
+{
+	if (!Data() || !Data()->is_enabled()) return; // the game is closing
+	if (is_tutorial || !s_wait_to_resolve_backdrop)
+		wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, is_tutorial ? 1.0 : 0.1);
+}
+
+void UIManager::resolve_backdrop()
+{
+	for (const auto& type : engine::members_of<BackdropType>())
+		if (type.value != -1 && get_faded_request_count(BackdropType(type.value)) == 0)
+			toggle_backdrop(false, BackdropType(type.value), false);
+}
+
+// Perhaps somebody forgot to release it, or a lock beneath.
+void UIManager::on_faded_backdrop_touch()
+{
+	wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, RESOLVE_DELAY);
+	wait_to_call(&resolve_input, s_wait_to_resolve_input, RESOLVE_DELAY);
+}
+
+void UIManager::resolve_input()
+{
+	HUD::validate_disable_input_requests();
+	PopupManager::validate_disable_input_requests();
+	ScreenManager::validate_disable_input_requests();
+	TutorialManager::validate_disable_input_requests();
+}
+
+// ---- The lock
+
+Mutex& UIManager::MutexInput()
+{
+	if (!s_mutex_input) s_mutex_input = std::make_shared<Mutex>(Data(), &toggle_input);
+	return *s_mutex_input;
+}
+
+bool UIManager::IsInputLocked() { return MutexInput().IsLocked(); }
+
+void UIManager::disable_input(engine::Component* requester, engine::RoutineHandle routine)
+{
+	MutexInput().latch(requester, routine);
+}
+void UIManager::disable_input(engine::Component* requester) { MutexInput().latch(requester); }
+void UIManager::enable_input(engine::Component* requester, engine::RoutineHandle routine)
+{
+	MutexInput().release(requester, routine);
+}
+void UIManager::enable_input(engine::Component* requester) { MutexInput().release(requester); }
+
+engine::Routine UIManager::disable_input(engine::Ref<engine::Component> requester,
+                                         std::function<engine::RoutineHandle()> routine_source)
+{
+	return MutexInput().latch(requester, std::move(routine_source));
+}
+
+void UIManager::toggle_input(bool is_locked)
+{
+	if (Data() && Data()->m_global_input_block) Data()->m_global_input_block->set_active(is_locked);
+	if (is_locked) return;
+	ScreenManager::queue_pending_screens(UISource::UIManagerToggleInput, 0.1f);
+	PopupManager::queue_pending_popups(UISource::UIManagerToggleInput, 0.1);
+}
+
+void UIManager::on_global_input_block_touch()
+{
+	if (!s_wait_to_resolve_global_input_block)
+		wait_to_call([] { MutexInput().validate_requests(); }, s_wait_to_resolve_global_input_block,
+		             RESOLVE_DELAY);
+}
+
+} // namespace game

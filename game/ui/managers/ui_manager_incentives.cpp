@@ -1,0 +1,211 @@
+// What the interface waits for from outside: rewarded videos, offers and purchases.
+#include "engine/core/loop.h"
+#include "framework/ads/ad_system.h"
+#include "framework/iap/iap_manager.h"
+#include "framework/services/session/network_state_manager.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/fx/sound/sound_manager.h"
+#include "game/qa/gameplay_automation.h"
+#include "game/rules/source_rules.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/product_meta_data.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/managers/pending_popups.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_no_internet.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr double NEVER = 1e308;
+
+static double real_time() { return engine::Loop::current().time().unscaled_now; }
+
+static void set_video_not_ready(bool is_pending) { PendingPopups::flag("PopupVideoNotReady") = is_pending; }
+
+// ---- The busy state: everything is dark and silent
+
+void UIManager::show_timeout_ux()
+{
+	enable_backdrop<UIManager>(BackdropType::Popup, false);
+	if (Data() && Data()->m_loading_spinner) Data()->m_loading_spinner->set_active(true);
+	SoundManager::suspend_audio();
+}
+
+void UIManager::dismiss_timeout_ux()
+{
+	disable_backdrop<UIManager>(BackdropType::Popup);
+	if (Data() && Data()->m_loading_spinner) Data()->m_loading_spinner->set_active(false);
+	SoundManager::restore_audio();
+}
+
+// ---- Videos and offers
+
+void UIManager::show_incent(UIBase* requester, IncentType type)
+{
+	if (type == IncentType::Invalid || !requester || hadrix::AdSystem::IsBusy()) return;
+	stop_incent_timeout(true);
+	s_incent_requester = requester;
+	s_pending_incent_type = type;
+	const bool is_offerwall = EnumHelper::is_offerwall(type);
+	if (!is_offerwall && !EnumHelper::is_video(type)) return;
+
+	PopupManager::dismiss_all();
+	s_has_fallback_video_reward = false;
+	if (!hadrix::NetworkStateManager::isConnected()) {
+		PopupManager::show<PopupNoInternet>({UISource::PopupManagerPrepForIncent});
+		inform_incent_requester(IncentType(0), 0);
+		return;
+	}
+	start_coroutine(incent_timeout_routine(), s_coroutine_incent_timeout);
+	wait_to_call(is_offerwall ? &start_offerwall : &start_video, s_wait_to_invoke_success, 0.5);
+	on_ui_incent_event(type);
+}
+
+UIBase* UIManager::IncentRequester() { return s_incent_requester.get(); }
+
+void UIManager::start_offerwall()
+{
+	if (!GameplayAutomation::IsActive()) IncentivizeManager::show_offerwall(s_pending_incent_type);
+}
+
+void UIManager::start_video()
+{
+	if (!s_incent_requester) return;
+	s_video_time_start = real_time();
+	if (!GameplayAutomation::IsActive()) IncentivizeManager::show_incent_video(s_pending_incent_type);
+}
+
+engine::Routine UIManager::incent_timeout_routine()
+{
+	show_timeout_ux();
+	for (float left = INCENT_TIMEOUT; s_incent_requester && left > 0;) {
+		co_await engine::next_frame;
+		left -= engine::Loop::current().time().delta;
+	}
+	if (!EnumHelper::is_tutorial(s_pending_incent_type)) {
+		if (EnumHelper::is_offerwall(s_pending_incent_type))
+			PopupOfferwall::set_pending(s_pending_incent_type, PopupOfferwall::State::Failed);
+		else if (EnumHelper::is_video(s_pending_incent_type))
+			set_video_not_ready(true);
+	}
+	if (!PopupManager::is_any_active())
+		PopupManager::queue_pending_popups(UISource::UIManagerRedirectTimeout, 0.1);
+	dismiss_timeout_ux();
+	s_pending_incent_type = IncentType::Invalid;
+}
+
+void UIManager::stop_incent_timeout(bool is_ux_dismissed)
+{
+	if (is_ux_dismissed) dismiss_timeout_ux();
+	s_coroutine_incent_timeout.stop();
+	s_pending_incent_type = IncentType::Invalid;
+	s_video_time_start = NEVER;
+	set_video_not_ready(false);
+}
+
+bool UIManager::inform_incent_requester(IncentType type, int32_t points)
+{
+	stop_incent_timeout(true);
+	const engine::Ref<UIBase> requester = std::exchange(s_incent_requester, nullptr);
+	s_has_fallback_video_reward = false;
+	return requester && requester->on_incent_complete(type, points);
+}
+
+void UIManager::on_incent_displayed_listener(IncentType) { stop_incent_timeout(true); }
+
+void UIManager::on_incent_complete_listener(IncentType type, int32_t points)
+{
+	inform_incent_requester(type, points);
+	PopupManager::queue_pending_popups(UISource::UIManagerIncentivizedRewardGranted, 0.1);
+}
+
+void UIManager::on_incent_failed_listener(IncentType type)
+{
+	if (inform_incent_requester(type, 0)) return;
+	if (EnumHelper::is_video(type)) set_video_not_ready(true);
+	PopupManager::queue_pending_popups(UISource::UIManagerIncentivizedDisplayFailed, 0.1);
+}
+
+// A player who comes back from a video of which nobody has said anything has most likely seen it.
+void UIManager::check_fallback_video_reward()
+{
+	if (!s_incent_requester || !EnumHelper::is_video(s_pending_incent_type) || s_has_fallback_video_reward ||
+	    real_time() - s_video_time_start < INCENT_TIMEOUT - 0.1)
+		return;
+	stop_incent_timeout(false);
+	s_has_fallback_video_reward = true;
+	wait_to_call(&create_video_reward, s_wait_to_create_video_reward, 2.0);
+}
+
+void UIManager::create_video_reward() { on_incent_complete_listener(IncentType::Video, 1); }
+
+// ---- Purchases
+
+void UIManager::forget_purchases(const std::string& offer_id)
+{
+	std::erase_if(s_pending_product_iap, [&](const auto& product) { return product->OfferID() == offer_id; });
+}
+
+void UIManager::listen_for_purchase(std::shared_ptr<ProductMetaData> product, UIBase* ui)
+{
+	if (!product) return;
+	forget_purchases(product->OfferID());
+	s_pending_product_iap.push_back(std::move(product));
+	s_pending_product_iap_ui = ui;
+}
+
+void UIManager::on_iap_purchase_initiated_listener(const hadrix::IAPTransactionInfo&)
+{
+	if (!s_pending_product_iap_ui) return;
+	s_pending_product_iap_ui->disable_input(s_pending_product_iap_ui);
+	show_timeout_ux();
+	wait_to_call(&enable_input_pending_iap_ui, s_wait_to_resolve_iap_timeout, double(INCENT_TIMEOUT));
+}
+
+void UIManager::enable_input_pending_iap_ui()
+{
+	s_wait_to_resolve_iap_timeout.stop();
+	dismiss_timeout_ux();
+	const engine::Ref<UIBase> ui = std::exchange(s_pending_product_iap_ui, nullptr);
+	if (!ui) return;
+	ui->enable_input(ui);
+	if (ui->is_a(UIBase::CLASS_NAME_SCREEN)) ui->refresh();
+}
+
+void UIManager::on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransactionInfo& info)
+{
+	if (info.Offer) forget_purchases(info.Offer->OfferID);
+}
+
+void UIManager::on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt)
+{
+	forget_purchases(receipt.sku);
+}
+
+void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, const hadrix::IAPOffer* offer)
+{
+	const engine::Ref<UIBase> ui = s_pending_product_iap_ui;
+	enable_input_pending_iap_ui();
+	if (!offer || offer->OfferID.empty()) return;
+	const auto at = std::ranges::find(s_pending_product_iap, offer->OfferID,
+	                                  [](const auto& product) { return product->OfferID(); });
+	const std::shared_ptr<ProductMetaData> product =
+	    at != s_pending_product_iap.end()
+	        ? *at
+	        : std::make_shared<ProductMetaData>(ProductManager::get_product(*offer), UISource::UIManagerIAP);
+	forget_purchases(offer->OfferID);
+
+	const char* const SUBSCRIPTION_POPUP = "PopupCurrencyPremiumSubscriptionCollect";
+	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP)) return; // which shows it itself
+	if (ui && ui->is_a(UIBase::CLASS_NAME_POPUP)) ui->dismiss(UISource::UIManagerIAP);
+	if (product->IsSubscription())
+		PopupManager::show(SUBSCRIPTION_POPUP, {product->UISource()});
+	else if (product->Product())
+		PopupManager::show("PopupPurchaseSuccessful", {product, product->UISource()});
+}
+
+} // namespace game

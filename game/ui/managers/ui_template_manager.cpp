@@ -1,0 +1,251 @@
+#include "game/ui/managers/ui_template_manager.h"
+
+#include "engine/content/templates.h"
+#include "engine/core/log.h"
+#include "engine/core/scene_object.h"
+
+#include <algorithm>
+#include <set>
+
+namespace game {
+
+static constexpr std::string_view CLASS_NAMES[] = {
+    // Flyoffs
+    "FlyoffAnimalInfo",
+    "FlyoffCandy",
+    "FlyoffCandyBox",
+    "FlyoffCandyBoxQueue",
+    "FlyoffCandyProduct",
+    "FlyoffCandyQueue",
+    "FlyoffCandyQuickBuy",
+    "FlyoffCandyUpgrade",
+    "FlyoffCandyVideo",
+    "FlyoffCurrencyBox",
+    "FlyoffCurrencyEggPoint",
+    "FlyoffCurrencyFestival",
+    "FlyoffCurrencyHabitatPoint",
+    "FlyoffCurrencyPremium",
+    "FlyoffCurrencySoft",
+    "FlyoffCurrencySoftAnimal",
+    "FlyoffCurrencyTreat",
+    "FlyoffEgg",
+    "FlyoffEggBox",
+    "FlyoffEggBoxHybrid",
+    "FlyoffEggBoxQueue",
+    "FlyoffEggHybrid",
+    "FlyoffEggHybridQueue",
+    "FlyoffEggQueue",
+    "FlyoffLuckyEvent",
+    "FlyoffLuckyEventBox_00",
+    "FlyoffLuckyEventBox_01",
+    "FlyoffLuckyEventTap",
+    "FlyoffMergeCombo",
+    "FlyoffQuestComplete",
+    "FlyoffTextDown",
+    "FlyoffTextUp",
+    "FlyoffTextUpCurrency",
+    "FlyoffTextUpCurrencyBox",
+    "FlyoffTextUpLuckyEvent",
+    "FlyoffTextUpMaturation",
+    "FlyoffTextUpMaturationFeedBoost",
+    "FlyoffTokenGachaBronze",
+    "FlyoffTokenGachaSilver",
+    "FlyoffTokenFortuneWheel",
+    "FlyoffXP",
+    // The frame
+    "HUDBottom",
+    "HUDTop",
+    "Toaster",
+    // Popups
+    "PopupAnimalEvolutionLine",
+    "PopupAnimalInfo",
+    "PopupAssetBundle",
+    "PopupCandyUpgrade",
+    "PopupCloudPatch",
+    "PopupConfirmation",
+    "PopupConfirmationProduct",
+    "PopupCurrencyTreatInfo",
+    "PopupDailyReward",
+    "PopupEggMissing",
+    "PopupFestivalState",
+    "PopupGameSocial",
+    "PopupGenericMessage",
+    "PopupHabitatAcquired",
+    "PopupLuckyEvent",
+    "PopupNoInternet",
+    "PopupNotEnoughCurrencyPremium",
+    "PopupNotEnoughCurrencySoft",
+    "PopupOfferwall",
+    "PopupPlayerLevelRewards",
+    "PopupProductAnimalEvolve",
+    "PopupProductPack",
+    "PopupPurchaseSuccessful",
+    "PopupRateUs",
+    "PopupQuestInfo",
+    "PopupQuitGame",
+    "PopupReward",
+    "PopupVersionUpdated",
+    "PopupVideoNotReady",
+    "PopupWelcomeBack",
+    // Screens
+    "ScreenAnimalAcquired",
+    "ScreenAnimalEvolve",
+    "ScreenAnimalGacha",
+    "ScreenAnimalInfo",
+    "ScreenAnimalInventory",
+    "ScreenCloudPatch",
+    "ScreenEggHatch",
+    "ScreenEggInfo",
+    "ScreenFestivalInfo",
+    "ScreenFestivalLauncher",
+    "ScreenFestivalObjectives",
+    "ScreenFortuneWheel",
+    "ScreenHabitat",
+    "ScreenMap",
+    "ScreenMenu",
+    "ScreenPlayerLevelUp",
+    "ScreenRewards",
+    "ScreenSettings",
+    "ScreenShop",
+    "ScreenUserFeedback",
+    // Steps of the tutorial
+    "TutorialAnimalGacha_00",
+    "TutorialAnimalGacha_01",
+    "TutorialCandySell_00",
+    "TutorialCurrencyTreats_00",
+    "TutorialCurrencyTreats_01",
+    "TutorialCurrencyTreats_02",
+    "TutorialEggObjective_00",
+    "TutorialEggObjective_01",
+    "TutorialFeed_00",
+    "TutorialFestival_00",
+    "TutorialFestivalReward_00",
+    "TutorialFestivalReward_01",
+    "TutorialFortuneWheel_00",
+    "TutorialFortuneWheel_01",
+    "TutorialFortuneWheel_02",
+    "TutorialHabitatAcquired_00",
+    "TutorialHabitatAcquired_01",
+    "TutorialHabitatAcquired_02",
+    "TutorialHabitatComplete_00",
+    "TutorialHabitatComplete_01",
+    "TutorialIntro_00",
+    "TutorialIntro_01",
+    "TutorialIntro_02",
+    "TutorialIntro_03",
+    "TutorialIntro_04",
+    "TutorialIntro_05",
+    "TutorialIntro_06",
+    "TutorialIntro_07",
+    "TutorialIntro_08",
+    "TutorialIntro_09",
+    "TutorialLuckyEvent_00",
+    "TutorialMerge_00",
+    "TutorialOfferwall_00",
+    "TutorialOfferwall_01",
+    "TutorialOfferwall_02",
+    "TutorialQuickBuy_00",
+    "TutorialQuickBuyIncrement_00",
+    "TutorialShop_00",
+    "TutorialShopLevelUp_00",
+    "TutorialShopLevelUp_01",
+    "TutorialWelcomeBack_00",
+    "TutorialWelcomeBack_01",
+    // Widgets
+    "WidgetAnimalBubble",
+    "WidgetAnimalFeedGoal",
+    "WidgetAnimalRadial",
+    "WidgetCandy",
+    "WidgetCandyBox",
+    "WidgetCurrencyBox",
+    "WidgetEgg",
+    "WidgetEggBox",
+    "WidgetHabitatSocketOverlay",
+    "WidgetHintCandySell",
+    "WidgetHintFeed",
+    "WidgetHintMerge",
+    "WidgetHintQuickBuy",
+    "WidgetLuckyEventBox",
+    "WidgetShopFooter",
+    "WidgetShopHeader",
+    "WidgetShopRow",
+    "WidgetShopRowAnimal",
+    "WidgetShopRowCurrencyPremium",
+    "WidgetShopRowCurrencySoft",
+    "WidgetShopRowOfferwall",
+    "WidgetShopRowPack",
+    "WidgetShopRowRewardBundle",
+    "WidgetShopRowVideo",
+    // Tools
+    "DebugMenu",
+};
+
+// Those that want to be first. The others follow in the order of the registry.
+static constexpr std::string_view TUTORIAL_PRIORITY[] = {
+    "TutorialIntro_00", "TutorialEggObjective_00", "TutorialCurrencyTreats_00", "TutorialFeed_00",
+    "TutorialMerge_00", "TutorialCandySell_00",    "TutorialQuickBuy_00"};
+
+std::span<const std::string_view> UITemplateManager::class_names() { return CLASS_NAMES; }
+
+bool UITemplateManager::has_template(std::string_view class_name)
+{
+	return std::ranges::find(CLASS_NAMES, class_name) != std::end(CLASS_NAMES) &&
+	       engine::Templates::exists(class_name);
+}
+
+ResourceID* UITemplateManager::get_resource_id(std::string_view class_name)
+{
+	static std::map<std::string_view, ResourceID> s_resource_ids; // how each is loaded is remembered
+	if (!has_template(class_name)) return nullptr;
+	const auto at = std::ranges::find(CLASS_NAMES, class_name);
+	return &s_resource_ids
+	            .try_emplace(*at, "UI/" + std::string(class_name), ResourceID::FILE_EXTENSION_TEMPLATE)
+	            .first->second;
+}
+
+engine::Component* UITemplateManager::instantiate(std::string_view class_name, engine::SceneObject& parent,
+                                                  bool is_singleton)
+{
+	if (!has_template(class_name)) return nullptr;
+	if (is_singleton) {
+		std::erase_if(s_instantiated_singletons, [](const auto& entry) { return !entry.second; });
+		if (s_instantiated_singletons.contains(class_name)) {
+			engine::log_error("Duplicate Instantiation Detected! " + std::string(class_name));
+			return nullptr;
+		}
+	}
+	engine::SceneObject& object = engine::Templates::instantiate(class_name, parent);
+	for (const auto& component : object.components())
+		if (component->is_a(class_name) && !object.active_self()) {
+			if (is_singleton) s_instantiated_singletons[std::string(class_name)] = component.get();
+			return component.get();
+		}
+	object.destroy();
+	return nullptr;
+}
+
+// ---- Tutorials
+
+static std::map<std::string_view, void (*)()>& tutorials()
+{
+	static std::map<std::string_view, void (*)()> s_tutorials;
+	return s_tutorials;
+}
+
+void UITemplateManager::add_tutorial(std::string_view class_name, void (*enrol)())
+{
+	tutorials()[class_name] = enrol;
+}
+
+void UITemplateManager::register_tutorials()
+{
+	std::set<std::string_view> registered;
+	const auto enrol = [&](std::string_view class_name) {
+		const auto at = tutorials().find(class_name);
+		if (at != tutorials().end() && registered.insert(class_name).second) at->second();
+	};
+	std::ranges::for_each(TUTORIAL_PRIORITY, enrol);
+	std::ranges::for_each(CLASS_NAMES, enrol);
+}
+
+} // namespace game

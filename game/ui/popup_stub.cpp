@@ -1,1 +1,0 @@
-#include "game/ui/popup_stub.h" // data can name the class

@@ -1,1 +1,0 @@
-#include "game/ui/popup_timed.h" // data can name the class

@@ -1,0 +1,13 @@
+// Says that something needs the internet.
+#pragma once
+
+#include "game/ui/base/popup_base.h"
+
+namespace game {
+
+class PopupNoInternet : public PopupBase {
+	COMPONENT(PopupNoInternet, PopupBase)
+	UISource UISourceDismiss() const override { return UISource::PopupNoInternetButtonDismiss; }
+};
+
+} // namespace game

@@ -1,1 +1,0 @@
-#include "game/ui/screen_stub.h" // data can name the class

@@ -1,1 +1,0 @@
-#include "game/ui/widget_stub.h"

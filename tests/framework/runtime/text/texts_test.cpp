@@ -1,0 +1,106 @@
+#include "engine/core/math.h"
+#include "engine/system/files.h"
+#include "framework/runtime/collections/enum_extensions.h"
+#include "framework/runtime/device/app_info.h"
+#include "framework/runtime/text/csv_writer.h"
+#include "framework/runtime/text/string_extensions.h"
+#include "framework/runtime/text/tag_expander.h"
+#include "framework/runtime/text/xml_extensions.h"
+#include "tests/engine/system/scratch.h"
+
+#include <doctest/doctest.h>
+
+using namespace hadrix;
+using S = StringExtensions;
+using Lines = std::vector<std::string>;
+
+ENUM(Weather, None = -1, HelloWorld, hello_world, XP_Bonus, ABCDef, Level2Boost)
+
+TEST_CASE("Texts are cut by characters")
+{
+	CHECK(S::replace("Zoë1", 2, 1, "é!") == "Zoé!1");
+	CHECK(S::truncate("ëëë", 2) == "ëë");
+	CHECK(S::truncate("abc", 5) == "abc");
+	CHECK(S::change_case("zoë", 2, true) == "zoË");
+	CHECK(S::change_case("x", 0, true) == "X");
+	CHECK(S::change_case("x", 1, true) == "x");
+	CHECK(S::get_nth_index("bänana", 'a', 2) == 5);
+	CHECK(S::get_nth_index("bAnana", 'a', 2, true) == 3);
+	CHECK(S::get_nth_index("banana", 'a', 4) == -1);
+	CHECK(S::contains("so GOOD", "good", StringComparison::InvariantCultureIgnoreCase));
+	CHECK_FALSE(S::contains("so GOOD", "good", StringComparison::Ordinal));
+}
+
+TEST_CASE("Texts are taken apart and marked up")
+{
+	CHECK(S::split_lines("a\r\n\n \rb\n") == Lines{"a", "", " ", "b"});
+	CHECK(S::split_lines("a\r\n\n \rb\n", true) == Lines{"a", "b"});
+	CHECK(S::add_color_toolkit_markup("{1}", {1, 0.5f, 0, 0}) == "[FF8000]{1}");
+	CHECK(S::add_color_html_markup("x", {0, 0, 0}) == "<color=#000000>x</color>");
+	CHECK(S::escape_percent_signs_for_ios("5%") == "5%%");
+	for (const auto& [address, is_valid] : std::vector<std::pair<std::string, bool>>{
+	         {"a@b.c", true}, {"a@b", false}, {"a b@c.d", false}, {"", false}, {"Name@Example.com", false}})
+		CHECK_MESSAGE(S::is_email_address_format_valid(address) == is_valid, address);
+}
+
+TEST_CASE("Tags are expanded once")
+{
+	TagExpander tags;
+	tags.set_replacement("name", "${later} $");
+	tags.set_replacement("later", "L");
+	tags.set_replacement("gone", "");
+	CHECK(tags.expand("${name}${name}, ${}${unknown}${gone}${") == "${later} $${later} $, ${}${unknown}${");
+	CHECK(tags.expand("${name}${later}") == "L $L");
+}
+
+TEST_CASE("Members of enumerations have a next one and a readable name")
+{
+	CHECK(EnumExtensions::get_next(Weather::HelloWorld) == Weather::hello_world);
+	CHECK(EnumExtensions::get_next(Weather::Level2Boost) == Weather::None);
+	CHECK(EnumExtensions::get_next(Weather::None) == Weather::HelloWorld);
+	CHECK(EnumExtensions::get_next(Weather::None, false) == Weather::None);
+	CHECK(EnumExtensions::get_next(Weather(77)) == Weather::HelloWorld);
+	for (const auto& [member, name] :
+	     std::vector<std::pair<Weather, std::string>>{{Weather::HelloWorld, "Hello World"},
+	                                                  {Weather::hello_world, "Hello World"},
+	                                                  {Weather::XP_Bonus, "XP Bonus"},
+	                                                  {Weather::ABCDef, "ABCDef"},
+	                                                  {Weather::Level2Boost, "Level2Boost"},
+	                                                  {Weather(77), "77"}})
+		CHECK(EnumExtensions::to_formatted_string(member) == name);
+}
+
+TEST_CASE("XML is laid out for people")
+{
+	CHECK(XmlExtensions::to_string("<?xml version=\"1.0\"?><a b=\"1\"><c>x</c><d/></a>", 3) ==
+	      "<?xml version=\"1.0\"?>\n<a b=\"1\">\n   <c>x</c>\n   <d />\n</a>\n");
+	CHECK_THROWS(XmlExtensions::to_string("<a>", 2));
+}
+
+TEST_CASE("Rows of fields are written to a file")
+{
+	const DataFolder scratch;
+	{
+		CsvWriter writer("a.csv");
+		writer.write_field(1.5);
+		writer.write_field("a,\"b");
+		writer.write_field({});
+	}
+	CsvWriter writer("a.csv", ";", true);
+	writer.write_field(2);
+	writer.create_new_row();
+	writer.Dispose();
+	writer.Dispose();
+	CHECK_THROWS(writer.write_field(3));
+	CHECK(engine::read_file(writer.OutputFilepath()) == "1.5,a,\"b,\n2\n");
+	CHECK_THROWS_WITH(CsvWriter(""), "csv_filename");
+}
+
+TEST_CASE("The build knows its version and name")
+{
+	const AppInfo* info = AppInfo::Instance();
+	REQUIRE(info);
+	CHECK(info->Version() == 2.3f);
+	CHECK(info->ProductName() == "Tallowick");
+	CHECK_FALSE(info->DataSyncSKU().empty());
+}

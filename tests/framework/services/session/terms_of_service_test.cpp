@@ -1,0 +1,74 @@
+// The player's consent, over several starts.
+#include "engine/core/loop.h"
+#include "engine/system/preferences.h"
+#include "framework/accounts/user_ids.h"
+#include "framework/services/session/terms_of_service_manager.h"
+#include "framework/services/variables/ab_test_manager.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
+#include "platform/device_utilities/native_dialog.h"
+#include "platform/recorder.h"
+#include "tests/engine/system/scratch.h"
+
+#include <doctest/doctest.h>
+
+using namespace hadrix;
+using Terms = TermsOfServiceManager;
+
+namespace {
+
+struct Outcome {
+	std::string message; // none: nobody was asked
+	int answer = -1;     // none came
+	bool operator==(const Outcome&) const = default;
+};
+
+// What a start of the game does, when that version of the message is to be accepted.
+Outcome ask(int32_t version, bool does_accept)
+{
+	UserIDs::initialize();
+	ABTestManager::Instance().initialize("player", nullptr);
+	ABVariables::GDPR_PROMPT_ENABLED->var_value_changed_listener(true);
+	ABVariables::GDPR_DECLINE_BUTTON_ENABLED->var_value_changed_listener(true);
+	ABVariables::GDPR_MESSAGE_VERSION->var_value_changed_listener(version);
+	ABVariables::GDPR_MESSAGE_TEXT->var_value_changed_listener(" asks.");
+	ABVariables::GDPR_UPDATE_TEXT->var_value_changed_listener("News.");
+	platform::s_dialog_answer = does_accept;
+	platform::Recorder calls;
+	Outcome outcome;
+	Terms::initialize(false);
+	Terms::add_OnGDPRPermissionObtained([&](bool is_granted) { outcome.answer = is_granted; });
+	for (int i = 0; i < 3; ++i) engine::Loop::current().step(0.1f);
+	const auto dialogs = calls.of("show_generic_dialog_activity");
+	if (!dialogs.empty()) outcome.message = dialogs[0].arguments[2].text();
+	engine::Preferences::flush();
+	return outcome;
+}
+
+} // namespace
+
+TEST_CASE("Consent is asked for once a version, and again after a refusal or with another advertiser id")
+{
+	const ScratchFolder scratch;
+	const auto start = [&](int32_t version, bool does_accept, const Outcome& expected) {
+		return in_a_start(scratch.path, [&] { return ask(version, does_accept) == expected; });
+	};
+	CHECK(start(3, false, {"Tallowick asks.", false}));
+	CHECK(start(3, true, {"Tallowick asks.", true}));
+	CHECK(start(3, false, {"", true}));
+	CHECK(start(4, true, {"News.", true}));
+	CHECK(in_a_start(scratch.path, [] {
+		UserIDs::initialize();
+		UserIDs::set_AdvertiserID("another");
+		return ask(4, true) == Outcome{"Tallowick asks.", true} && Terms::TotalGDPRRequests() == 4 &&
+		       Terms::AdIDAtTimeOfApproval() == "another";
+	}));
+}
+
+TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser id")
+{
+	const DataFolder scratch;
+	UserIDs::initialize();
+	Terms::initialize(false);
+	CHECK(Terms::IsGDPRPermissionGranted());
+}

@@ -1,0 +1,229 @@
+// Somebody plays the board for a while, by touching it. The seed is printed; SEED=... plays it again, and
+// MINUTES=... as long as one likes.
+#include "engine/core/random.h"
+#include "engine/ui/button.h"
+#include "engine/ui/drag_item.h"
+#include "framework/ads/ad_system.h"
+#include "game/app/main.h"
+#include "game/board/ui/widget_candy.h"
+#include "game/board/ui/widget_candy_box.h"
+#include "game/board/ui/widget_candy_sell.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/board/board_fixture.h"
+#include "tests/support/game_run.h"
+
+#include <cstdlib>
+#include <sstream>
+
+using namespace game;
+using engine::Loop;
+using engine::Vec2;
+
+namespace {
+
+WidgetBoard& board() { return *HUD::Bottom()->Board(); }
+WidgetBoardSocket& shown_socket(int index) { return *board().sockets()[size_t(index)]; }
+
+// What lies where.
+std::string describe_rules()
+{
+	std::string text;
+	for (int index = 0; index < BoardManager::NumSockets(); ++index) {
+		const auto object = BoardManager::get_socket(index)->BoardObject();
+		text += object ? std::string(object->SaveKeyBase()) + std::to_string(object->Level()) + " " : "- ";
+	}
+	return text;
+}
+
+class Person {
+public:
+	explicit Person(uint32_t seed) : m_random(seed) {}
+
+	// Boxes may offer something better for a video.
+	static void answer()
+	{
+		run_for(0.5);
+		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
+		if (popup) Player::click(popup->get_button("on_claim_click")->object());
+		run_for(0.5);
+	}
+
+	void play(double seconds)
+	{
+		const double end = Loop::current().time().now + seconds;
+		while (Loop::current().time().now < end) {
+			do_something();
+			if (m_random.range(0, 4) == 0) check_calm_board();
+		}
+		check_calm_board();
+	}
+
+private:
+	void do_something()
+	{
+		if (PopupManager::is_any_active()) return answer();
+		const int what = m_random.range(0, 100);
+		if (what < 55) return drag(any_place(), any_place());
+		if (what < 70) return merge();
+		if (what < 80) return Player::click(any_place());
+		if (what < 86) return buy();
+		if (what < 90) return sell();
+		if (what < 92) return leave_for_a_moment();
+		if (what < 94) return hide_the_board();
+		if (what < 96) return receive_gifts();
+		run_for(m_random.range(0.f, 3.f));
+	}
+
+	Vec2 place_of(int index) const { return Player::place_of(shown_socket(index).object()); }
+	Vec2 any_place()
+	{
+		const Vec2 beside{m_random.range(-60.f, 60.f), m_random.range(-60.f, 60.f)};
+		return place_of(m_random.range(0, BoardManager::NumSockets())) + beside;
+	}
+
+	// Some are quick, some change their mind on the way.
+	void drag(Vec2 from, Vec2 to)
+	{
+		Player::press(from);
+		if (m_random.range(0, 4) == 0) Player::move(any_place(), m_random.range(1, 20));
+		Player::move(to, m_random.range(1, 20));
+		Player::release();
+	}
+
+	void merge()
+	{
+		const auto [candy, other] = BoardManager::find_merge_pair();
+		if (candy) drag(place_of(candy->SocketIndex()), place_of(other->SocketIndex()));
+	}
+
+	void buy()
+	{
+		CurrencyManager::add_amount(CurrencyType::Soft, 1000, CurrencySource::Debug);
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+	}
+
+	void sell()
+	{
+		Player::press(place_of(m_random.range(0, BoardManager::NumSockets())));
+		Player::move(any_place(), 15);
+		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
+		Player::release();
+	}
+
+	// What finds no place waits in the queue, or sends the lowest candy there.
+	void receive_gifts()
+	{
+		const int amount = m_random.range(1, 8);
+		if (m_random.range(0, 2))
+			BoardManager::create_candy(CandyManager::get_definition_random(CandyType::Default), amount,
+			                           CandySource::Reward);
+		else
+			BoardManager::create_currency_box({CurrencyType::Soft, 100.0 * amount, CurrencySource::Debug});
+		run_for(m_random.range(0.f, 1.f));
+	}
+
+	void leave_for_a_moment()
+	{
+		Loop::current().pause(true);
+		run_for(0.5);
+		Loop::current().pause(false);
+		run_for(0.5);
+	}
+
+	void hide_the_board()
+	{
+		if (m_random.range(0, 2)) Player::press(any_place()), Player::move(any_place());
+		HUD::Bottom()->toggle_board(false);
+		run_for(0.3);
+		Player::release();
+		HUD::Bottom()->toggle_board(true);
+		run_for(0.5);
+	}
+
+	static bool is_calm()
+	{
+		if (board().IsBusy() || !board().IsIdle() || board().IsPaused() || WidgetCandy::Current())
+			return false;
+		for (int index = 0; index < BoardManager::NumSockets(); ++index)
+			if (const auto state = shown_socket(index).State();
+			    state != WidgetBoardObjectState::Resting && state != WidgetBoardObjectState::Invalid)
+				return false;
+		return true;
+	}
+
+	void check_calm_board()
+	{
+		run_until([] { return is_calm(); }, 10);
+		const std::string rules = describe_rules();
+		CAPTURE(rules);
+		int shown = 0;
+		for (int index = 0; index < BoardManager::NumSockets(); ++index) {
+			CAPTURE(index);
+			const auto object = BoardManager::get_socket(index)->BoardObject();
+			WidgetBoardObject* const widget = shown_socket(index).WidgetObject();
+			REQUIRE(bool(widget) == bool(object));
+			CHECK_FALSE(shown_socket(index).HasGhost());
+			if (!widget) continue;
+			++shown;
+			CHECK(widget->BoardObject() == object);
+			CHECK(widget->is_enabled());
+			CHECK(widget->object().scale().x == doctest::Approx(1));
+			CHECK((Player::place_of(widget->object()) - place_of(index)).length() < 0.1f);
+			const auto item = widget->object().get<engine::UIDragDropItem>();
+			CHECK((item && item->is_interactable()) == object->CanMove());
+		}
+		int alive = 0;
+		for (const auto* const widget : board().object().all_in_children<WidgetBoardObject>(false))
+			alive += widget->State() != WidgetBoardObjectState::Invalid;
+		REQUIRE(alive == shown);
+	}
+
+	engine::Random m_random;
+};
+
+// Boxes may have come since then.
+void check_same_board(const std::string& before)
+{
+	std::istringstream then(before), now(describe_rules());
+	CAPTURE(before);
+	CAPTURE(now.str());
+	for (std::string was, is; then >> was && now >> is;) CHECK((was == is || was == "-"));
+}
+
+} // namespace
+
+TEST_CASE("whatever a person does, every cell shows what lies in it")
+{
+	const char *const wanted_seed = std::getenv("SEED"), *const minutes = std::getenv("MINUTES");
+	const uint32_t seed = wanted_seed ? uint32_t(std::atoi(wanted_seed)) : 1;
+	const double seconds = minutes ? std::atof(minutes) * 60 : 240;
+	MESSAGE("seed " << seed);
+	GameFolder folder;
+	constexpr int LEVELS[] = {8, 14, 30, 40}; // which the player reaches at the end of each session
+	for (const int level : LEVELS) {
+		folder.play([&] {
+			engine::Random::global().set_seed(seed + uint32_t(level));
+			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
+			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
+				check_same_board(*before);
+			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
+
+			// New candies go on coming.
+			while (!BoardManager::has_empty_socket()) BoardManager::remove(BoardManager::find_candy_min());
+			const int empty = BoardManager::get_num_empty_sockets();
+			CandyManager::set_IsSpawnReady(true);
+			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i) Person::answer();
+			CHECK(BoardManager::get_num_empty_sockets() < empty);
+
+			const int previous = PlayerManager::Level();
+			PlayerManager::set_Level(level);
+			PlayerManager::on_player_level_changed_event(previous, level);
+			PlayerManager::refresh();
+			CHECK(engine::replace_file(engine::data_folder() + "/before", describe_rules()));
+		});
+	}
+}

@@ -1,0 +1,232 @@
+// How the board shows what the rules have decided.
+#include "engine/audio/audio_source.h"
+#include "engine/audio/sound_library.h"
+#include "engine/ui/button.h"
+#include "framework/services/session/network_state_manager.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/app/main.h"
+#include "game/board/ui/widget_candy.h"
+#include "game/enums/open_type.h"
+#include "game/fx/sound/sound_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/game/board/board_fixture.h"
+#include "tests/support/game_run.h"
+
+using namespace game;
+using engine::Vec2;
+using enum WidgetBoardObjectState;
+
+namespace {
+
+WidgetBoard& board() { return *HUD::Bottom()->Board(); }
+WidgetBoardSocket& shown_socket(int index) { return *board().sockets()[size_t(index)]; }
+Vec2 place_of(int index) { return Player::place_of(shown_socket(index).object()); }
+Vec2 place_of_widget(int index) { return Player::place_of(shown_socket(index).WidgetObject()->object()); }
+
+void play(const std::function<void()>& script)
+{
+	GameFolder().play([&] {
+		run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+		for (int index = 0; index < 4; ++index) // the first box has come
+			BoardManager::remove(
+			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
+		script();
+	});
+}
+
+} // namespace
+
+TEST_CASE("cells stand in columns of two, in a zigzag, or in rows of six")
+{
+	play([] {
+		const auto places = [](int count) {
+			BoardManager::add_sockets(count - BoardManager::NumSockets());
+			std::vector<Vec2> all;
+			for (int index = 0; index < count; ++index) {
+				const auto place = shown_socket(index).object().position() / 53.f; // a quarter of its height
+				all.push_back({place.x, place.y});
+				const float half = shown_socket(index).object().world().scale.x * 640 * 101;
+				CHECK(std::abs(place_of(index).x) + half <= 320); // also while it merges it is seen whole
+			}
+			return all;
+		};
+		using Places = std::vector<Vec2>;
+		CHECK(places(4) == Places{{-1, -1}, {-1, 1}, {1, -1}, {1, 1}});
+		CHECK(places(5) == Places{{-2, -1}, {-1, 1}, {0, -1}, {1, 1}, {2, -1}});
+		CHECK(places(6) == Places{{-2, -1}, {-2, 1}, {0, -1}, {0, 1}, {2, -1}, {2, 1}});
+		const Places thirteen = places(13), eighteen = places(18);
+		CHECK(thirteen[0] == Vec2{-5, -2});
+		CHECK(thirteen[11] == Vec2{5, 0});
+		CHECK(thirteen[12] == Vec2{0, 2});
+		CHECK(eighteen[12] == Vec2{-5, 2});
+		CHECK(eighteen[17] == Vec2{5, 2});
+	});
+}
+
+TEST_CASE("a candy follows the finger in the same frame, and glides back when nobody takes it")
+{
+	play([] {
+		BoardGame::put(0, 1);
+		BoardGame::put(1, 1);
+		run_for(1);
+		const Vec2 start = place_of(0) + Vec2{20, 10};
+		Player::press(start);
+		Player::move(start + Vec2{100, 0});
+		CHECK(shown_socket(0).State() == Dragging);
+		CHECK(shown_socket(0).HasGhost());
+		run_for(0.2); // its middle is under the finger now
+		CHECK((place_of_widget(0) - start - Vec2{100, 0}).length() < 3);
+		const Vec2 before = place_of_widget(0);
+		Player::move(start + Vec2{130, 350});
+		CHECK((place_of_widget(0) - before - Vec2{30, 350}).length() < 0.1f);
+		Player::release();
+		run_for(0.05);
+		CHECK(shown_socket(0).State() == ReturnToSocket);
+		run_for(0.3);
+		CHECK(shown_socket(0).State() == Resting);
+		CHECK((place_of_widget(0) - place_of(0)).length() < 0.1f);
+		CHECK_FALSE(shown_socket(0).HasGhost());
+	});
+}
+
+TEST_CASE("buying and dragging can be heard, and what is bought is counted")
+{
+	play([] {
+		const auto is_heard = [](const char* name) {
+			const auto clip = engine::SoundLibrary::current().find(name);
+			const auto players = SoundManager::Data()->object().get_all<engine::AudioSource>();
+			return clip && std::ranges::any_of(players, [&](auto* each) {
+				       return each->is_playing() && each->clip() == clip;
+			       });
+		};
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		CHECK(is_heard("EventProductPurchase"));
+		CHECK(SaveSystem::get_int("Statistics::NumPurchaseCandy") == 1);
+		run_for(1);
+		const auto candy = BoardManager::find<Candy>();
+		REQUIRE(candy);
+		Player::press(place_of(candy->SocketIndex()));
+		Player::move(place_of(candy->SocketIndex()) + Vec2{80, 0});
+		CHECK(is_heard("UICandyDrag"));
+		Player::release();
+	});
+}
+
+TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the cells right")
+{
+	play([] {
+		const auto merge = [] {
+			for (int index = 0; index < 4; ++index)
+				BoardManager::remove(
+				    std::dynamic_pointer_cast<Candy>(BoardGame::socket(index)->BoardObject()));
+			BoardGame::put(0, 1);
+			BoardGame::put(1, 1);
+			run_for(1);
+			Player::drag(place_of(0), place_of(1));
+			REQUIRE(shown_socket(1).State() == CandyMerging);
+			CHECK(shown_socket(1).get_widget<WidgetCandy>()->Level() == 1);
+			CHECK(board().IsBusy());
+		};
+		const auto check_result = [] {
+			CHECK(shown_socket(0).WidgetObject() == nullptr);
+			REQUIRE(shown_socket(1).State() == Resting);
+			CHECK(shown_socket(1).get_widget<WidgetCandy>()->Level() == 2);
+			CHECK_FALSE(board().IsBusy());
+		};
+		merge();
+		run_for(0.33);
+		CHECK(shown_socket(1).get_widget<WidgetCandy>()->Level() == 2);
+		run_for(0.2);
+		check_result();
+
+		merge();
+		board().pause(&board());
+		check_result();
+		board().unpause(&board());
+
+		merge(); // and its candy is sent to the queue at once
+		BoardManager::on_board_socket_free_up_event(*BoardGame::socket(1));
+		run_for(0.05);
+		check_result();
+
+		merge();
+		HUD::Bottom()->toggle_board(false);
+		HUD::Bottom()->toggle_board(true);
+		run_for(0.05);
+		check_result();
+	});
+}
+
+TEST_CASE("what is taken away in the hand counts once, and the finger is free")
+{
+	play([] {
+		const auto candy = BoardGame::put(0, 1);
+		BoardGame::put(1, 1);
+		run_for(1);
+		Player::press(place_of(0));
+		Player::move(place_of(1), 10);
+		BoardManager::remove(candy);
+		CHECK(WidgetCandy::Current() == nullptr);
+		Player::release();
+		run_for(0.5);
+		CHECK(BoardManager::get_candy().size() == 1);
+		Player::drag(place_of(1), place_of(3));
+		CHECK(BoardGame::socket(3)->BoardObject());
+	});
+}
+
+TEST_CASE("a box opens when it is touched, or by itself after three seconds of calm")
+{
+	play([] {
+		const auto put_box = [](int index) {
+			BoardManager::create_candy_box(BoardGame::socket(index), CandyManager::get_definition(2),
+			                               CandySource::Random);
+		};
+		put_box(0);
+		CHECK(shown_socket(0).State() == Spawning);
+		Player::click(place_of(0)); // too early
+		run_for(1);
+		CHECK(shown_socket(0).State() == Resting);
+		Player::click(place_of(0));
+		CHECK(shown_socket(0).State() == BoxOpening);
+		run_for(0.5);
+		CHECK(shown_socket(0).get_widget<WidgetCandy>());
+
+		put_box(1);
+		run_for(3.2);
+		CHECK(shown_socket(1).State() == Resting);
+		run_for(1);
+		CHECK(shown_socket(1).get_widget<WidgetCandy>());
+	});
+}
+
+TEST_CASE("a box with a better offer opens once the player has answered")
+{
+	play([] {
+		FakeTimeServers servers;
+		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		const int index = BoardManager::get_candy_box()->SocketIndex();
+		const auto answer = [&](const char* action) {
+			run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6); // by itself
+			run_for(0.5);
+			Player::click(PopupManager::get("PopupCandyUpgrade")->get_button(action)->object());
+			run_until([] { return !PopupManager::is_any_active(); });
+		};
+		answer("on_claim_click");
+		run_until([&] { return shown_socket(index).get_widget<WidgetCandy>(); });
+		CHECK(BoardManager::get_candy().size() == 1);
+		CHECK(BoardManager::get_candy()[0]->CandySource() == CandySource::VideoUpgradeDecline);
+
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		answer("on_watch_video_click");
+		IncentivizeManager::on_incent_complete_event(IncentType::VideoCandyBoxUpgrade, 1);
+		run_for(8);
+		CHECK(BoardManager::get_candy().size() == 4);
+		CHECK(QueueManager::NumCandy() == 13);
+	});
+}

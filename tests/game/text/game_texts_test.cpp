@@ -1,0 +1,87 @@
+// Amounts, locks, ids and player names.
+#include "engine/system/languages.h"
+#include "game/economy/player/lock_texts.h"
+#include "game/economy/wallet/currency_texts.h"
+#include "game/enums/candy_source.h"
+#include "game/enums/lineage_type.h"
+#include "game/enums/product_type.h"
+#include "game/enums/sub_tier.h"
+#include "game/enums/tier_type.h"
+#include "game/text/id_texts.h"
+#include "game/text/string_banned.h"
+#include "game/text/string_cache.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+using namespace game::StringHelper;
+
+TEST_CASE("amounts of currency read well")
+{
+	StringCache::cache();
+	using enum CurrencyType;
+	struct Case {
+		CurrencyType type;
+		double quantity;
+		int32_t sign;
+		const char* text;
+	};
+	const Case cases[] = {{Soft, 1.5e6, 0, "$1.5 mil"},
+	                      {Soft, 1.5e6, 1, "+$1.5 mil"},
+	                      {Soft, 0, 1, "$0"},
+	                      {EggPoint, 20, -1, "-$20"},
+	                      {PremiumVideo, 1, 0, "1 Gem"},
+	                      {Premium, 250, 1, "+250 Gems"},
+	                      {Premium, -1, 0, "-1 Gems"},
+	                      {TokenGachaGold, 2.5, 0, "2.5 Gold tickets"}};
+	for (const Case& c : cases) CHECK(build_string(c.type, c.quantity, c.sign, 2, true) == c.text);
+
+	CHECK(build_string(std::nullopt, 0, 2, true) == "TODO");
+	CurrencyDelta delta;
+	delta.set_CurrencyType(Soft);
+	delta.set_Amount(500);
+	CHECK(build_string(ProductType::CurrencySoft, LineageType::Earth, delta) == "$500");
+	CHECK(build_string(ProductType::ProfitMultiplier, LineageType::Earth, delta) ==
+	      "Profits on Earth grow by $500");
+	CHECK(build_string(ProductType::Egg, LineageType::Earth, delta).empty());
+	CHECK(build_string(TierType::Silver, SubTier::_02) == "Silver 3");
+	CHECK(build_bonus_string(Premium, 5) == "[12ff00]+ 5 Bonus Gems");
+
+	CHECK(build_currency_soft_time_span(60) == "1 hour of cash");
+	CHECK(build_currency_soft_time_span(3601) == "2 hours of cash");
+	CHECK(build_currency_soft_time_span(86400) == "1 day of cash");
+	CHECK(build_currency_soft_time_span(86400 * 2 + 1) == "3 days of cash");
+}
+
+TEST_CASE("locked features say from which level they open")
+{
+	CHECK(get_error_locked(1) == "Still locked");
+	CHECK(get_error_locked(12) == "Opens at level 12");
+	CHECK(build_player_level_requirement(12) == "Level 12");
+	CHECK(get_candy_flyoff_text(CandySource::Video) == "Earned!");
+	CHECK(get_candy_flyoff_text(CandySource::Merge).empty());
+	CHECK(build_version_number() == "Version 2.30.1");
+}
+
+TEST_CASE("values at the end of ids")
+{
+	CHECK(append("a", true, false, true) == "a|True");
+	CHECK(append("a", 5, 10, false, true) == "a|005-010");
+	CHECK(append("a", 5, 5, false, false) == "a005");
+	CHECK(append("a", 7.9, false, true) == "a|007");
+	CHECK(append("a", 1.5e12, false, true) == "a|1.500000e012");
+	CHECK(append("a", 5.0, 1.5e12, false, true) == "a|5.000000e000-1.500000e012");
+	CHECK(append_time("a", 0, true, true) == "a");
+	CHECK(append_time("a", 60, true, true) == "a|1min");
+	CHECK(append("", "Invalid", true, true) == "Invalid");
+}
+
+TEST_CASE("players are not called by banned words")
+{
+	CHECK(StringBanned::LIST().size() > 20);
+	for (const std::string& word : StringBanned::LIST()) CHECK(word == engine::to_lower(word));
+	for (const char* name : {"Ann", "Peacock", "Cassandra", "Éva", "Grape Suspicious", "Sextant"})
+		CHECK(StringBanned::is_valid_name(name));
+	for (const char* name : {"", " ab ", "Éa", "xXFucKXx", "B1TCH"})
+		CHECK_FALSE(StringBanned::is_valid_name(name));
+}

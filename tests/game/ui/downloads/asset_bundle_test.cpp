@@ -1,0 +1,109 @@
+// Content that is still missing is offered and fetched.
+#include "engine/content/templates.h"
+#include "engine/ui/basic_sprite.h"
+#include "framework/net/download_manager.h"
+#include "game/app/main.h"
+#include "game/ui/downloads/popup_asset_bundle.h"
+#include "game/ui/downloads/toast_asset_bundle.h"
+#include "game/ui/downloads/widget_asset_bundle.h"
+#include "game/ui/helpers/ui_helper_counting.h"
+#include "game/ui/managers/pending_popups.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/support/game_run.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+using hadrix::DownloadManager;
+
+TEST_CASE("missing content is offered, fetched, and offered again when that failed")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		FakeTimeServers servers;
+		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+		run_for(2);
+		bool& is_pending = PendingPopups::flag("PopupAssetBundle");
+		is_pending = true;
+		CHECK_FALSE(PopupAssetBundle::show_if_pending(UISource::DebugMenu)); // nothing is missing
+		CHECK_FALSE(is_pending);
+
+		const std::string id = "animals_00";
+		DownloadManager::s_missing = {{id, 0.f}, {"animals_01", 0.5f}};
+		is_pending = true;
+		CHECK_FALSE(PopupAssetBundle::show_if_pending(UISource::DebugMenu)); // something is being fetched
+		CHECK(is_pending);
+		DownloadManager::s_missing.erase("animals_01");
+
+		PopupAssetBundle::show_for({AssetBundleType::Animals_00}, UISource::DebugMenu);
+		run_for(1);
+		const auto* const popup = PopupManager::get<PopupAssetBundle>();
+		REQUIRE(popup);
+		WidgetAssetBundle& widget = *popup->object().in_children<WidgetAssetBundle>();
+		const auto face = [&] { // the one that is seen
+			for (const auto& child : widget.object().children())
+				if (child->active_self()) return int(child->sibling_index());
+			return -1;
+		};
+		enum { MISSING, DECLINED, NO_INTERNET, PROGRESS };
+		CHECK(face() == MISSING);
+		widget.on_decline_click();
+		CHECK(face() == DECLINED);
+
+		DownloadManager::s_missing[id] = 0.3f;
+		widget.on_confirm_click();
+		run_for(0.5);
+		CHECK(face() == PROGRESS);
+		const auto& bar = engine::find_field(widget, "progress_bar").as<engine::Ref<engine::UIBasicSprite>>();
+		CHECK(UIHelper::get_fill(bar) == doctest::Approx(0.3));
+		DownloadManager::s_missing[id] = 0;
+		DownloadManager::on_bundle_download_failed_event(id, DownloadManager::ErrorStatus::DownloadError);
+		run_for(0.5);
+		CHECK(face() == MISSING);
+		CHECK(is_pending);
+
+		DownloadManager::s_missing.clear();
+		DownloadManager::on_bundle_download_succeeded_event(id);
+		CHECK(popup->DismissSource() == UISource::PopupAssetBundleDownloadComplete);
+	});
+}
+
+TEST_CASE("a notice offers missing content, and goes by itself")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		run_for(2);
+		static bool s_is_waiting = false;
+		AssetBundleManager::s_users[AssetBundleManager::Animals] = {[] { return s_is_waiting; }, [] {}};
+		engine::SceneObject& top = UIManager::Data()->object();
+		auto& toast = *engine::Templates::instantiate("ToastAssetBundle", top).get<ToastAssetBundle>();
+		CHECK_FALSE(toast.is_relevant());
+		s_is_waiting = true;
+		CHECK(toast.is_relevant());
+
+		toast.set_to_ultra_priority();
+		toast.show();
+		run_for(1);
+		CHECK(toast.IsIdle());
+		CHECK(toast.Priority() == ToastBase::PRIORITY_ULTRA); // until it goes
+		run_for(8);
+		CHECK(toast.Priority() == toast.get_priority());
+		CHECK(toast.DismissSource() == UISource::ToastBaseTimeOut);
+		CHECK_FALSE(toast.object().active_self());
+		CHECK(toast.IsOnCooldown());
+
+		toast.show();
+		run_for(0.1);
+		toast.on_click(); // still sliding in
+		CHECK(toast.DismissSource() == UISource::Invalid);
+		run_for(1);
+		toast.on_click();
+		CHECK(toast.DismissSource() == UISource::ToastBaseTap);
+		run_for(1);
+		CHECK_FALSE(toast.IsOnCooldown()); // it had hardly been there
+	});
+}

@@ -1,0 +1,169 @@
+// The helpers through which screens and widgets change what they show.
+#include "engine/core/loop.h"
+#include "engine/ui/box_collider.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/root.h"
+#include "engine/ui/sprite.h"
+#include "engine/ui/ui_camera.h"
+#include "game/enums/rarity.h"
+#include "game/ui/helpers/ui_helper_counting.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/helpers/ui_helper_lists.h"
+#include "game/ui/helpers/ui_helper_looks.h"
+#include "game/ui/helpers/ui_helper_places.h"
+#include "tests/support/player.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+struct Fixture {
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	UILabel& label = root.object().add_child("Label").add<UILabel>();
+	UISprite& bar = root.object().add_child("Bar").add<UISprite>();
+};
+
+struct Holder : Component {
+	COMPONENT(Holder, Component)
+	int value = -1;
+	void populate(int number) { value = number; }
+};
+
+} // namespace
+
+TEST_CASE_FIXTURE(Fixture, "labels show numbers, progress and times as players read them")
+{
+	const auto shown = [&](auto set, auto... values) {
+		set(&label, values...);
+		return label.text();
+	};
+	const auto progress = [](UILabel* l, auto... v) { UIHelper::set_progress(l, v...); };
+	CHECK(shown(progress, -3, 10) == "0 / 10");
+	CHECK(shown(progress, 2.7f, 10) == "2 / 10");
+	CHECK(shown(progress, 2.5, 10.0) == "2.5 / 10");
+	CHECK(shown(progress, std::string("x"), 1, 2) == "x1 / x2");
+	UIHelper::set_value(&label, 12500);
+	CHECK(label.text() == "12,500");
+	UIHelper::set_percent(&label, 0.25, 1, 0, false);
+	CHECK(label.text() == "+25%");
+	UIHelper::set_timer(&label, 0);
+	CHECK(label.text() == "-");
+	UIHelper::set_loc(&label, "");
+	CHECK(label.text() == "-");
+	UIHelper::set_color(&label, Rarity::Rare);
+	CHECK(label.color().g == doctest::Approx(187 / 255.f));
+	CHECK(label.effect_color().b == doctest::Approx(79 / 255.f));
+
+	UILabel& second = root.object().add_child("Second").add<UILabel>();
+	UIHelper::set_value(UIHelper::Labels{&label, nullptr, &second}, {"one", "two"});
+	CHECK((label.text() == "one" && second.text() == ""));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls back, once")
+{
+	int calls = 0;
+	const auto count = [&](double from, double to, bool is_linear) {
+		return UIHelper::Count{from, to, 5, is_linear, [&] { ++calls; }};
+	};
+	UIHelper::increment_text(&label, count(0, 100, true), 0, true, "{0} coins");
+	Player::step(6);
+	CHECK((UIHelper::is_incrementing(&label) && label.text() != "100 coins"));
+	Player::step(8);
+	CHECK(label.text() == "100 coins");
+	CHECK((calls == 1 && !UIHelper::is_incrementing(&label)));
+
+	UIHelper::increment_text(&label, count(0, 100, true), 0, true);
+	UIHelper::increment_timer(&label, count(100, 0, false)); // takes its place
+	Player::step(300);
+	CHECK((calls == 2 && label.text() == "-"));
+	UIHelper::increment_text(&label, count(7, 7, false), 0, true); // it is there
+	CHECK(calls == 3);
+
+	label.object().set_active(false);
+	UIHelper::increment_text(&label, count(0, 1, true), 0, true);
+	Player::step(30);
+	CHECK(calls == 3);
+
+	// An empty bar is hidden, and fills all the same; when it runs empty, that is told.
+	UIHelper::set_fill(&bar, -0.2, 200);
+	CHECK(!bar.object().active_self());
+	UIHelper::increment_fill(&bar, count(0, 0.333, true), 200);
+	Player::step(30);
+	CHECK((calls == 4 && bar.width() == 66));
+	UIHelper::increment_fill(&bar, count(0.333, 0, true), 200);
+	Player::step(30);
+	CHECK((calls == 5 && !bar.object().active_self()));
+	CHECK(UIHelper::get_fill(&bar, 0) == 0);
+}
+
+TEST_CASE_FIXTURE(Fixture, "lists of widgets take the data that is theirs")
+{
+	SceneObject& parent = root.object();
+	const std::vector<Ref<Holder>> widgets{&parent.add<Holder>(), nullptr, &parent.add<Holder>()};
+	UIHelper::populate(widgets, 5);
+	CHECK((widgets[0]->value == 5 && widgets[2]->value == 5));
+	UIHelper::populate_each(widgets, std::vector{1, 2});
+	CHECK((widgets[0]->value == 1 && widgets[2]->value == 0));
+}
+
+TEST_CASE_FIXTURE(Fixture, "things are compared on the screen when different cameras show them")
+{
+	SceneObject &area = root.object().add_child("Area"), &near = root.object().add_child("Near"),
+	            &world = Loop::current().root().add_child("World");
+	area.layer = near.layer = Layer::UI;
+	world.layer = Layer::WORLD;
+	BoxCollider2D& box = area.add<BoxCollider2D>();
+	box.set_box({}, {100, 100, 1});
+	near.set_position({40, -40, 900}); // depth doesn't count
+	CHECK(UIHelper::contains_2D(&box, &near));
+	near.set_position({60, 0, 0});
+	CHECK(!UIHelper::contains_2D(&box, &near));
+	CHECK(!UIHelper::contains_2D(static_cast<Collider*>(nullptr), UIHelper::Spot(&near)));
+	const Bounds one{{0, 0, 0}, {2, 2, 0}}, beside{{2, 0, 5}, {2, 2, 0}}, apart{{2.1f, 0, 0}, {2, 2, 0}};
+	CHECK((UIHelper::contains_2D(one, beside) && !UIHelper::contains_2D(one, apart)));
+
+	// Seen by a camera of its own, the world's middle lies at the interface's.
+	UICamera& camera = Loop::current().root().add_child("Camera").add<UICamera>();
+	camera.set_layer(Layer::WORLD);
+	camera.set_field_of_view(40);
+	world.set_position({0, 0, 10});
+	UIHelper::match_screen_position(&near, &world);
+	CHECK(near.position().x == doctest::Approx(0));
+	CHECK(UIHelper::contains_2D(&box, &world));
+	UIHelper::match_screen_position(&world, &area); // only the interface is moved
+	CHECK(world.position().z == 10);
+}
+
+TEST_CASE_FIXTURE(Fixture, "a new parent gives its layer to all below")
+{
+	SceneObject &from = root.object().add_child("From"), &to = root.object().add_child("To");
+	to.layer = Layer::WORLD;
+	to.set_position({30, 0, 0});
+	SceneObject &moved = from.add_child("Moved"), &inner = moved.add_child("Inner");
+	moved.set_position({10, 0, 0});
+	UIHelper::set_parent(&moved, &to);
+	CHECK((moved.parent() == &to && inner.layer == Layer::WORLD));
+	CHECK(moved.position().x == doctest::Approx(-20));
+	UIHelper::set_parent(&moved, &to, true);
+	CHECK(moved.position().x == 0);
+	UIHelper::set_parent(&moved, nullptr);
+	CHECK(moved.parent() == &to);
+}
+
+TEST_CASE_FIXTURE(Fixture, "panels that draw nothing count only when they come first")
+{
+	UIPanel &high = root.object().add_child("High").add<UIPanel>(),
+	        &low = root.object().add_child("Low").add<UIPanel>();
+	high.set_depth(10);
+	low.set_depth(5);
+	low.object().add_child("Text").add<UILabel>().set_text("x");
+	CHECK(UIHelper::get_depth_max({&high, &low}) == high.depth());
+	CHECK(UIHelper::get_depth_max({&low, &high}) == low.depth());
+	CHECK(UIHelper::get_depth_min({&high, &low}) == low.depth());
+	CHECK(UIHelper::get_depth_min({nullptr}) == 0);
+}

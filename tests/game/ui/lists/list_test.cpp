@@ -1,0 +1,106 @@
+// Long lists shown with a few rows.
+#include "engine/content/templates.h"
+#include "engine/core/content_folder.h"
+#include "engine/core/loop.h"
+#include "engine/ui/root.h"
+#include "game/ui/base/ui_base.h"
+#include "game/ui/lists/scroll_view_layout.h"
+
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <random>
+
+using namespace game;
+using engine::Loop;
+
+namespace {
+
+struct Number : ISortable {
+	explicit Number(int32_t number) : number(number) {}
+	int32_t SortOrder() const override { return number; }
+	int32_t get_sort_int(SortType) const override { return number; }
+	std::string get_sort_string(SortType) const override { return {}; }
+	int32_t number;
+};
+
+struct TestRow : WidgetScrollable {
+	COMPONENT(TestRow, WidgetScrollable)
+	Entry Data() const override { return m_data; }
+	void populate(const Entry& data) override { m_data = data; }
+	Entry m_data;
+};
+
+struct TestList : UIBase {
+	COMPONENT(TestList, UIBase)
+};
+
+ScrollViewLayout::Entries numbers(int32_t count)
+{
+	ScrollViewLayout::Entries entries;
+	for (int32_t i = 0; i < count; ++i) entries.push_back(std::make_shared<Number>(i));
+	return entries;
+}
+
+void step(int frames)
+{
+	for (int i = 0; i < frames; ++i) Loop::current().step(1 / 60.f);
+}
+
+// The rows show entries that follow each other, and stand beneath each other in that order.
+void check_rows(ScrollViewLayout& list)
+{
+	const auto& rows = list.Rows();
+	for (size_t i = 1; i < rows.size(); ++i) {
+		if (!rows[i]->Data()) continue;
+		CHECK(rows[i]->Data()->SortOrder() == rows[i - 1]->Data()->SortOrder() + 1);
+		CHECK(rows[i]->object().position().y ==
+		      doctest::Approx(rows[i - 1]->object().position().y - float(list.CellHeight())));
+	}
+}
+
+} // namespace
+
+TEST_CASE("a few rows show every entry of a long list in its place")
+{
+	const std::filesystem::path house = std::filesystem::path(engine::content_folder()).parent_path();
+	engine::set_content_folder(house.string() + "/tests/game/ui/lists/files");
+	engine::UIRoot& root = engine::UIRoot::make(Loop::current().root());
+	engine::SceneObject& object = engine::Templates::instantiate("TestList", root.object());
+	object.set_active(true);
+	ScrollViewLayout& list = *object.in_children<ScrollViewLayout>();
+	list.setup(object.get<TestList>().get(), {});
+	step(3);
+	list.rebuild(numbers(50));
+	step(5);
+	REQUIRE(list.Rows().size() == 6);
+	check_rows(list);
+
+	std::mt19937 chance(7);
+	for (int i = 0; i < 40; ++i) {
+		if (i % 10 == 9) list.update_data(numbers(int32_t(10 + chance() % 50)));
+		const auto entry = list.Data()[chance() % list.Data().size()];
+		if (i % 3 == 0)
+			list.scroll_to_data(entry);
+		else
+			list.snap_to_data(entry);
+		for (int frames = 0; list.IsBusy() && frames < 2000; ++frames) step(1);
+		CHECK_FALSE(list.IsBusy());
+		INFO(i);
+		CHECK(list.ClosestData() == entry);
+		check_rows(list);
+	}
+
+	list.snap_to_data(list.Data().back());
+	step(200);
+	list.update_data(numbers(7)); // far shorter
+	step(100);
+	CHECK(list.Rows().back()->Data()->SortOrder() == 6);
+	check_rows(list);
+	list.update_data(numbers(3)); // fewer than there are rows
+	step(100);
+	CHECK(list.Rows().front()->Data()->SortOrder() == 0);
+	CHECK(list.Rows().back()->Data() == nullptr);
+	list.snap_to_data(std::make_shared<Number>(1)); // of another list
+	step(10);
+	CHECK_FALSE(list.IsBusy());
+}

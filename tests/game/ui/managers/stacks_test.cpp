@@ -1,0 +1,485 @@
+// Screens and popups on top of each other, in the running game.
+#include "engine/content/templates.h"
+#include "engine/core/loop.h"
+#include "engine/motion/tween_values.h"
+#include "engine/ui/button.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/panel_depth.h"
+#include "game/app/main.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/ui/base/popup_timed.h"
+#include "game/ui/base/screen_stub.h"
+#include "game/ui/managers/pending_popups.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "game/ui/popups/popup_confirmation.h"
+#include "game/ui/popups/popup_no_internet.h"
+#include "tests/support/game_run.h"
+#include "tests/support/player.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+using engine::Loop;
+
+namespace {
+
+std::string s_seen; // what happened, in order
+
+void note(const std::string& what) { s_seen += what + " "; }
+std::string seen() { return std::exchange(s_seen, {}); }
+
+struct Watched : ScreenStub {
+	COMPONENT(Watched, ScreenStub)
+	void start_coroutines() override { note("started"); }
+	void refresh() override { note("refreshed"); }
+	void send_events_on_show() override
+	{
+		note("shown");
+		ScreenStub::send_events_on_show();
+	}
+	void send_events_on_dismiss() override
+	{
+		note("gone");
+		ScreenStub::send_events_on_dismiss();
+	}
+};
+
+// Ends its own routine, and itself with it.
+struct Fleeting : ScreenStub {
+	COMPONENT(Fleeting, ScreenStub)
+	void start_coroutines() override { m_routine.start(this, leave()); }
+	engine::Routine leave()
+	{
+		co_await engine::next_frame;
+		dismiss(UISource::DebugMenu);
+		note("leaving");
+		co_await engine::next_frame;
+		note("never");
+	}
+	engine::RoutineSlot m_routine;
+};
+
+struct Information : ScreenStub {
+	COMPONENT(Information, ScreenStub)
+};
+struct Offer : ScreenStub {
+	COMPONENT(Offer, ScreenStub)
+};
+
+struct Failing : ScreenStub {
+	COMPONENT(Failing, ScreenStub)
+	void on_show_start() override { throw std::runtime_error("nothing to show"); }
+};
+
+struct FailingPopup : PopupBase {
+	COMPONENT(FailingPopup, PopupBase)
+	void on_show_start() override
+	{
+		PopupBase::on_show_start();
+		throw std::runtime_error("half shown");
+	}
+};
+
+struct Brief : PopupTimed {
+	COMPONENT(Brief, PopupTimed)
+	Brief() { m_dismiss_delay = 2; }
+};
+
+struct Invalid : PopupBase {
+	COMPONENT(Invalid, PopupBase)
+	Invalid() { m_is_validated = false; }
+};
+
+template<class T> T& make()
+{
+	engine::SceneObject& object =
+	    ScreenManager::Data()->object().add_child(std::string(T::CLASS_NAME), false);
+	return object.add<T>();
+}
+
+void play_calm_game(const std::function<void()>& script)
+{
+	GameFolder folder;
+	folder.play([&] {
+		run_until([] { return Main::IsGamePlayable(); });
+		run_for(2);
+		script();
+	});
+}
+
+bool show_waiting(UISource)
+{
+	if (!std::exchange(PendingPopups::flag("PopupWelcomeBack"), false)) return false;
+	note("waiting");
+	return true;
+}
+
+std::string stacked_screens()
+{
+	std::string names;
+	for (const auto& screen : ScreenManager::stack())
+		names += screen->ClassName() + (screen->IsIdle() ? " " : "- ");
+	return names;
+}
+
+void on_screen_show_listener(ScreenBase* screen) { note("+" + screen->ClassName()); }
+void on_screen_dismiss_listener(ScreenBase* screen) { note("-" + screen->ClassName()); }
+
+engine::UIPanel& dimmer() { return *UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>(); }
+
+} // namespace
+
+TEST_CASE("an interface piece comes, hides and goes")
+{
+	play_calm_game([] {
+		Watched& piece = make<Watched>();
+		piece.dismiss(UISource::Popup);
+		piece.tombstone();
+		CHECK_FALSE(piece.IsTransitioning());
+
+		piece.show({UISource::DebugMenu});
+		CHECK(piece.IsShowInProgress());
+		CHECK(seen() == "");
+		run_for(0.05);
+		CHECK(seen() == "started shown refreshed ");
+		CHECK(piece.IsIdle());
+		piece.show({UISource::Popup}); // which is there already
+		CHECK(seen() == "refreshed ");
+		CHECK(piece.ShowSource() == UISource::DebugMenu);
+
+		piece.tombstone();
+		piece.resurrect(UISource::NavigateBackwards);
+		CHECK(piece.IsTombstoned());
+		piece.resurrect(UISource::ScreenManagerResurrect);
+		CHECK(piece.ShowSource() == UISource::DebugMenu);
+		piece.tombstone(); // on its way
+		CHECK(piece.IsShowInProgress());
+		piece.dismiss(UISource::Popup);
+		piece.dismiss(UISource::DebugMenu);
+		run_for(0.05);
+		CHECK(seen() == "gone ");
+		CHECK_FALSE(piece.IsTombstoned());
+		CHECK(piece.DismissSource() == UISource::Popup);
+
+		piece.show({UISource::DebugMenu});
+		piece.dismiss(UISource::Popup); // in the same frame
+		run_for(0.05);
+		CHECK(seen() == "gone ");
+		CHECK_FALSE(piece.object().active_self());
+
+		Fleeting& fleeting = make<Fleeting>();
+		fleeting.show({UISource::DebugMenu});
+		run_for(0.2);
+		CHECK(seen() == "leaving ");
+		CHECK_FALSE(fleeting.object().active_self());
+	});
+}
+
+TEST_CASE("a lock that was forgotten lifts by itself, and the back key respects it")
+{
+	play_calm_game([] {
+		Watched& piece = make<Watched>();
+		piece.show({UISource::DebugMenu});
+		run_for(0.1);
+		engine::SceneObject& requester = piece.object().add_child("requester");
+		piece.disable_input(&requester);
+		CHECK_FALSE(piece.navigate_backwards());
+		UIManager::disable_input(&piece);
+		CHECK(UIManager::IsInputLocked());
+		requester.set_active(false);
+		run_for(0.55); // nobody asks
+		CHECK(piece.NumDisableInputRequests() == 0);
+		requester.set_active(true);
+		piece.disable_input(&requester);
+		requester.set_active(false);
+		CHECK(piece.navigate_backwards()); // which asks
+		run_for(0.1);
+		CHECK_FALSE(UIManager::IsInputLocked());
+	});
+}
+
+TEST_CASE("a popup covers another, which returns, and what is pending waits for both")
+{
+	play_calm_game([] {
+		const auto is_active = [](std::string_view name) { return PopupManager::is_active(name); };
+		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
+		run_for(0.5);
+		CHECK(dimmer().alpha() == doctest::Approx(1));
+		CHECK(dimmer().depth() == engine::PanelDepth::POPUPS.dimmer());
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		CHECK_FALSE(is_active("PopupGenericMessage"));
+		const PendingPopups::Rule rule("PopupWelcomeBack", &show_waiting);
+		PendingPopups::flag("PopupWelcomeBack") = true;
+		PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
+		run_for(1);
+		CHECK(PopupManager::stack().size() == 2);
+
+		CHECK(UIManager::navigate_backwards());
+		run_for(1.5);
+		CHECK(is_active("PopupGenericMessage"));
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::DebugMenu);
+		CHECK(seen() == "");
+		CHECK(UIManager::navigate_backwards());
+		run_for(0.1);
+		CHECK(seen() == "waiting ");
+		CHECK(PopupManager::stack().empty());
+		run_for(0.5);
+		CHECK(dimmer().alpha() == doctest::Approx(0));
+
+		Invalid& invalid = make<Invalid>();
+		invalid.show({UISource::DebugMenu});
+		run_for(0.5);
+		CHECK(invalid.DismissSource() == UISource::InvalidState);
+		CHECK(UIManager::get_faded_request_count(BackdropType::Popup) == 0);
+
+		Brief& brief = make<Brief>();
+		brief.show({UISource::DebugMenu});
+		run_for(1.9);
+		CHECK(brief.IsIdle());
+		run_for(0.2);
+		CHECK(brief.DismissSource() == UISource::PopupTimedDimissDelay);
+	});
+}
+
+TEST_CASE("a popup that is just leaving can come again, and one that fails takes nothing with it")
+{
+	play_calm_game([] {
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		PopupManager::dismiss_all();
+		PopupManager::show<PopupNoInternet>({UISource::Popup});
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active("PopupNoInternet"));
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::Popup);
+		CHECK(PopupManager::stack().size() == 1);
+
+		expect_report("half shown");
+		make<FailingPopup>().show({UISource::DebugMenu});
+		run_for(0.5);
+		CHECK(PopupManager::is_active("PopupNoInternet"));
+		CHECK(PopupManager::stack().size() == 1);
+	});
+}
+
+TEST_CASE("the back key on the home screen asks before it quits")
+{
+	play_calm_game([] {
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active("PopupQuitGame"));
+		Player::click(PopupManager::get_active()->get_button("on_quit_game_click")->object());
+		CHECK(PopupManager::get_active()->IsInputDisabled());
+		run_for(0.5);
+		CHECK(Loop::current().is_quitting());
+	});
+}
+
+TEST_CASE("a confirmation is answered once, after it has left")
+{
+	play_calm_game([] {
+		const engine::Callback yes = [] { note(PopupManager::stack().empty() ? "yes" : "early"); };
+		const engine::Callback no = [] { note("no"); };
+		const auto ask = [&] {
+			PopupManager::show<PopupConfirmation>({"Title", "Question", yes, no, UISource::DebugMenu});
+			run_for(0.5);
+			return PopupManager::get<PopupConfirmation>();
+		};
+		PopupConfirmation* popup = ask();
+		REQUIRE(popup);
+		popup->on_confirm_click();
+		CHECK(seen() == "");
+		run_for(0.1);
+		CHECK(seen() == "yes ");
+		ask()->on_decline_click();
+		CHECK(seen() == "no ");
+		run_for(0.5);
+		ask()->navigate_backwards();
+		CHECK(popup->DismissSource() == UISource::NavigateBackwards);
+		run_for(0.5);
+		CHECK(seen() == "no ");
+
+		const engine::Callback insist = [&] {
+			PopupManager::show<PopupConfirmation>({"Title", "Really?", yes, no, UISource::DebugMenu});
+		};
+		for (const bool is_clicked : {true, false}) { // a no that asks again
+			PopupManager::show<PopupConfirmation>({"Title", "Question", yes, insist, UISource::DebugMenu});
+			run_for(0.5);
+			if (is_clicked)
+				popup->on_decline_click();
+			else
+				popup->navigate_backwards();
+			run_for(0.5);
+			CHECK(popup->IsIdle());
+			popup->on_confirm_click();
+			run_for(0.5);
+			CHECK(seen() == "yes ");
+		}
+	});
+}
+
+TEST_CASE("popups are answered with the finger and with the back key")
+{
+	play_calm_game([] {
+		const auto click = [](std::string_view action) {
+			Player::click(PopupManager::get_active()->get_button(action)->object());
+			run_for(0.5);
+		};
+		PopupManager::show<PopupConfirmation>(
+		    {"Title", "Question", engine::Callback([] { note("yes"); }), UISource::DebugMenu});
+		run_for(0.5);
+		Player::click({0, 600}); // beside it
+		run_for(0.5);
+		CHECK(PopupManager::is_active("PopupConfirmation"));
+		click("on_confirm_click");
+		CHECK(seen() == "yes ");
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		click("on_dismiss_click");
+		CHECK(PopupManager::stack().empty());
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		run_for(0.5);
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		CHECK(PopupManager::stack().empty());
+	});
+}
+
+TEST_CASE("screens lie on each other, and the home screen is never missed for long")
+{
+	play_calm_game([] {
+		const std::string home(ScreenManager::home_screen());
+		CHECK(ScreenManager::is_idle(home));
+		Watched& information = make<Watched>();
+		information.show({UISource::DebugMenu});
+		run_for(1);
+		CHECK_FALSE(ScreenManager::is_active(home));
+		CHECK(ScreenManager::is_on_stack(home));
+		CHECK(UIManager::navigate_backwards());
+		run_for(1);
+		CHECK(ScreenManager::is_idle(home));
+		CHECK(ScreenManager::stack().size() == 1);
+
+		information.show({UISource::DebugMenu});
+		run_for(0.5);
+		ScreenManager::show(home, {UISource::DebugMenu}); // a core screen: what it covers goes
+		run_for(0.5);
+		CHECK(ScreenManager::stack().size() == 1);
+		CHECK_FALSE(information.IsTombstoned());
+
+		ScreenManager::get_active()->dismiss(UISource::DebugMenu); // the last one
+		run_for(0.5);
+		CHECK(ScreenManager::is_idle(home));
+
+		information.show({UISource::DebugMenu});
+		run_for(0.5);
+		ScreenManager::go_back_to(home, {UISource::DebugMenu}, [] { note("back"); });
+		run_for(0.5);
+		CHECK(seen().ends_with("back "));
+		CHECK(ScreenManager::is_idle(home));
+
+		ScreenBase::on_screen_show_event.add<&on_screen_show_listener>();
+		ScreenBase::on_screen_dismiss_event.add<&on_screen_dismiss_listener>();
+		make<Information>().show({UISource::DebugMenu});
+		run_for(0.5);
+		make<Offer>().show({UISource::DebugMenu});
+		run_for(0.5);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(), UISource::DebugMenu);
+		CHECK(stacked_screens() == home + "- Information- Offer ");
+		CHECK(seen() == "+Information +Offer ");
+		CHECK(ScreenManager::navigate_backwards());
+		run_for(1);
+		CHECK(stacked_screens() == home + "- Information ");
+		CHECK(seen() == "-Offer +Information ");
+		CHECK(ScreenManager::navigate_backwards());
+		run_for(1);
+		CHECK(stacked_screens() == home + " ");
+		CHECK(seen() == "-Information +" + home + " ");
+		CHECK(ScreenManager::is_reward_pending()); // until there is a screen for it
+
+		expect_report("nothing to show");
+		make<Failing>().show({UISource::DebugMenu});
+		run_for(1);
+		CHECK(ScreenManager::is_idle(home));
+		ScreenManager::show("ScreenThatIsNotBuilt", {UISource::DebugMenu});
+		run_for(1);
+		CHECK_FALSE(ScreenManager::IsInstantiating());
+		CHECK(ScreenManager::is_idle(home));
+	});
+}
+
+TEST_CASE("every screen and popup opens, goes and opens again")
+{
+	play_calm_game([] {
+		for (const std::string_view name : UITemplateManager::class_names()) {
+			const bool is_popup = name.starts_with("Popup"), is_screen = name.starts_with("Screen");
+			if (!UITemplateManager::has_template(name) || !engine::ClassRegistry::find(name) ||
+			    !(is_popup || is_screen))
+				continue;
+			INFO(name);
+			for (int time = 0; time < 2; ++time) {
+				const Arguments arguments{"Title", "Message", UISource::DebugMenu};
+				is_popup ? PopupManager::show(name, arguments) : ScreenManager::show(name, arguments);
+				run_for(1);
+				if (is_popup && PopupManager::stack().empty()) break; // it had nothing to show
+				CHECK((is_popup ? PopupManager::is_active(name) : ScreenManager::is_active(name)));
+				if (is_popup)
+					PopupManager::dismiss_active();
+				else
+					ScreenManager::get_active()->dismiss(UISource::DebugMenu);
+				run_for(1);
+			}
+		}
+	});
+}
+
+TEST_CASE("each class that is made from a template has one, and its template that class")
+{
+	for (const std::string_view name : UITemplateManager::class_names()) {
+		if (!engine::ClassRegistry::find(name)) continue;
+		INFO(name);
+		CHECK(UITemplateManager::has_template(name));
+		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
+	}
+	for (const char* const kind : {UIBase::CLASS_NAME_POPUP, UIBase::CLASS_NAME_SCREEN})
+		for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(kind)) {
+			INFO(entry->name, " has a template, but the list of those classes doesn't name it");
+			CHECK(UITemplateManager::has_template(entry->name) == engine::Templates::exists(entry->name));
+		}
+	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
+	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
+}
+
+TEST_CASE("language and number format are kept, and unknown languages ignored")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_Language("Elvish");
+		CHECK(UIManager::Language() == "English");
+		UIManager::set_NumberFormat(NumberFormat::Scientific);
+		Main::save();
+		run_for(1);
+	});
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
+	});
+}
+
+TEST_CASE("the shape of the screen")
+{
+	const struct {
+		float width, height;
+		AspectRatio ratio;
+	} cases[] = {{1080, 1440, AspectRatio::Ratio_3_4},
+	             {1080, 1452, AspectRatio::Ratio_3_4},
+	             {1080, 1920, AspectRatio::Ratio_9_16},
+	             {1080, 2160, AspectRatio::Ratio_9_18},
+	             {1080, 2200, AspectRatio::Ratio_9_18}};
+	for (const auto& c : cases) CHECK(UIManager::get_aspect_ratio(c.width, c.height) == c.ratio);
+}

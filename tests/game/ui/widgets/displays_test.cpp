@@ -1,0 +1,164 @@
+// Widgets that show one thing: pictures, rarities, fans, texts with places.
+#include "engine/content/templates.h"
+#include "engine/core/loop.h"
+#include "engine/ui/label.h"
+#include "engine/ui/root.h"
+#include "engine/ui/sprite.h"
+#include "game/text/string_cache.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/helpers/ui_localize.h"
+#include "game/ui/widgets/widget_fan_layout.h"
+#include "game/ui/widgets/widget_feature_info.h"
+#include "game/ui/widgets/widget_image.h"
+#include "game/ui/widgets/widget_rarity.h"
+#include "tests/support/player.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+struct Fixture {
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	template<class T> T& make(std::string_view name)
+	{
+		SceneObject& made = Templates::instantiate(name, root.object());
+		made.set_active(true);
+		return *made.get<T>();
+	}
+	template<class T, class V> static void set(T& component, std::string_view field, V value)
+	{
+		find_field(component, field).template as<V>() = std::move(value);
+	}
+};
+
+int count_active(SceneObject& parent)
+{
+	int count = 0;
+	for (const auto& child : parent.children()) count += child->active_self();
+	return count;
+}
+
+} // namespace
+
+TEST_CASE_FIXTURE(Fixture, "a picture fits into its box")
+{
+	WidgetImage& image = make<WidgetImage>("icon");
+	const struct {
+		int32_t width, height;
+		bool is_clamped, is_free;
+		Vec2 size;
+	} cases[] = {{200, 0, false, false, {200, 100}}, {200, 0, true, false, {100, 50}},
+	             {0, 25, false, false, {50, 25}},    {0, 0, false, false, {100, 50}},
+	             {300, 10, false, true, {300, 10}},  {60, 10, false, false, {20, 10}}};
+	image.Sprite()->set_size({1, 1}); // not anchored
+	set(*image.Sprite(), "picture_size", Vec2{100, 50});
+	for (const auto& each : cases) {
+		set(image, "is_clamped", each.is_clamped);
+		set(image, "is_free_aspect_ratio", each.is_free);
+		set(image, "width", each.width);
+		image.set_Height(each.height);
+		CHECK(image.Sprite()->size().x == each.size.x);
+		CHECK(image.Sprite()->size().y == each.size.y);
+	}
+	CHECK((!image.set_sprite("no such picture") && image.object().active_self()));
+	CHECK((!image.set_sprite("") && !image.object().active_self()));
+	CHECK((image.set_sprite("coin") && image.object().active_self()));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
+{
+	StringCache::cache();
+	WidgetRarity& widget = make<WidgetRarity>("WidgetRarity");
+	SceneObject& stars = *widget.object().children()[0];
+	widget.populate(Rarity::Rare, Rarity::Epic);
+	Player::step(2);
+	CHECK(count_active(stars) == 3);
+	CHECK(widget.get(Rarity::Epic) != nullptr);
+	const auto shown = widget.object().children()[1]->all_in_children<UILabel>(false);
+	REQUIRE(shown.size() == 1);
+	CHECK(shown[0]->text() == "Epic");
+
+	widget.object().set_active(false); // and is still there afterwards
+	widget.object().set_active(true);
+	CHECK(widget.object().children()[1]->all_in_children<UILabel>(false).size() == 1);
+	widget.populate(Rarity::Mythic);
+	CHECK(count_active(stars) == 0);
+	widget.populate(Rarity::Invalid);
+	CHECK(!widget.object().active_self());
+}
+
+TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it was made with")
+{
+	StringCache::cache();
+	SceneObject& made = Templates::instantiate("WidgetRarity", root.object());
+	WidgetRarity& widget = *made.get<WidgetRarity>();
+	set(widget, "rarity", Rarity::Rare);
+	const auto shown = [&] {
+		const auto labels = made.children()[1]->all_in_children<UILabel>(false);
+		return labels.size() == 1 ? labels[0]->text() : std::to_string(labels.size()) + " names";
+	};
+	widget.populate(Rarity::Epic); // shows it for the first time
+	CHECK(shown() == "Epic");
+	made.set_active(false);
+	made.set_active(true);
+	CHECK(shown() == "Epic");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a fan is even about the upward direction")
+{
+	WidgetFanLayout& fan = make<WidgetFanLayout>("WidgetFanLayout");
+	set(fan, "radius", 100.f);
+	set(fan, "arc_angle_radians_per_num_items", std::vector<float>{2, 2, 2, 1.5707963f});
+	fan.populate(3);
+	const auto at = [&](size_t i) { return fan.object().children()[i]->position(); };
+	CHECK(at(0).x == doctest::Approx(70.71).epsilon(0.001));
+	CHECK(at(1).y == doctest::Approx(100));
+	CHECK(at(2).x == doctest::Approx(-70.71).epsilon(0.001));
+	fan.populate(1); // straight up, whatever the arc
+	CHECK(at(0).y == doctest::Approx(100));
+	CHECK(count_active(fan.object()) == 1);
+	fan.populate(Rarity::Epic);
+	CHECK(count_active(fan.object()) == 4);
+	fan.populate(Rarity::Invalid);
+	CHECK(count_active(fan.object()) == 0);
+}
+
+TEST_CASE_FIXTURE(Fixture, "one information bubble is open, until something else is shown")
+{
+	WidgetFeatureInfo &one = make<WidgetFeatureInfo>("WidgetFeatureInfo"),
+	                  &two = make<WidgetFeatureInfo>("WidgetFeatureInfo");
+	const auto is_open = [](WidgetFeatureInfo& info) { return count_active(info.object()) == 2; };
+	Player::step();
+	one.on_button_click();
+	CHECK(is_open(one));
+	two.on_button_click();
+	Player::step(60);
+	CHECK((!is_open(one) && is_open(two)));
+	PopupBase::on_popup_show_event(nullptr);
+	Player::step(60);
+	CHECK(!is_open(two));
+	two.on_button_click();
+	two.object().set_active(false);
+	two.object().set_active(true);
+	CHECK(!is_open(two));
+}
+
+TEST_CASE_FIXTURE(Fixture, "texts take their places from fixed texts, keys and current names")
+{
+	SceneObject& object = root.object().add_child("Text", false);
+	UILabel& label = object.add<UILabel>();
+	UILocalize& text = object.add<UILocalize>();
+	set(text, "key", std::string("LABEL_PROFIT_PER_SECOND")); // "{0} a second"
+	set(text, "params", std::vector<std::string>{""});
+	set(text, "params_enum", std::vector{LocalizationCacheType::CurrencySoft});
+	UILocalize::s_cache[LocalizationCacheType::CurrencySoft] = "Coins";
+	object.set_active(true);
+	Player::step();
+	CHECK(label.text() == "Coins a second");
+	UILocalize::s_cache[LocalizationCacheType::CurrencySoft] = "Pearls";
+	UILocalize::invoke_localization_cache_changed_event();
+	CHECK(label.text() == "Pearls a second");
+}
