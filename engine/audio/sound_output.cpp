@@ -18,18 +18,18 @@
 namespace engine {
 
 // Two threads make samples, so that a long tune does not hold up a tap.
-struct SoundWorkshop {
+struct SynthesisQueue {
 	struct Product {
 		std::shared_ptr<const AudioClip> clip; // kept, so that no other clip comes to stand at its address
 		ALuint buffer = 0;                     // none until it is made
 	};
 
-	SoundWorkshop()
+	SynthesisQueue()
 	{
 		for (std::thread& worker : workers) worker = std::thread([this] { work(); });
 	}
 
-	~SoundWorkshop()
+	~SynthesisQueue()
 	{
 		{
 			std::lock_guard lock(mutex);
@@ -122,7 +122,7 @@ bool SoundOutput::open()
 	}
 	m_device = device;
 	m_context = context;
-	m_workshop = std::make_unique<SoundWorkshop>();
+	m_synthesis = std::make_unique<SynthesisQueue>();
 	Loop::current().on_pause_event.add<&SoundOutput::set_paused>();
 	return true;
 }
@@ -140,7 +140,7 @@ void SoundOutput::close()
 {
 	if (!is_open()) return;
 	Loop::current().on_pause_event.remove<&SoundOutput::set_paused>();
-	m_workshop.reset();
+	m_synthesis.reset();
 	alcMakeContextCurrent(nullptr);
 	alcDestroyContext(static_cast<ALCcontext*>(m_context));
 	alcCloseDevice(static_cast<ALCdevice*>(m_device));
@@ -159,14 +159,14 @@ bool SoundOutput::is_connected() const
 bool SoundOutput::prepare(const std::shared_ptr<const AudioClip>& clip, bool is_wanted_now)
 {
 	if (!is_open() || !clip) return false;
-	std::lock_guard lock(m_workshop->mutex);
-	auto& orders = m_workshop->orders;
-	auto [entry, is_new] = m_workshop->products.try_emplace(clip.get());
-	SoundWorkshop::Product& product = entry->second;
+	std::lock_guard lock(m_synthesis->mutex);
+	auto& orders = m_synthesis->orders;
+	auto [entry, is_new] = m_synthesis->products.try_emplace(clip.get());
+	SynthesisQueue::Product& product = entry->second;
 	if (is_new) {
 		product.clip = clip;
 		orders.push_back(&product);
-		m_workshop->wake.notify_one();
+		m_synthesis->wake.notify_one();
 	}
 	if (product.buffer) return true;
 	const auto order = std::find(orders.begin(), orders.end(), &product);
@@ -179,8 +179,8 @@ std::unique_ptr<SoundVoice> SoundOutput::start(const AudioClip& clip, float posi
 {
 	ALuint buffer = 0, source = 0;
 	{
-		std::lock_guard lock(m_workshop->mutex);
-		buffer = m_workshop->products[&clip].buffer;
+		std::lock_guard lock(m_synthesis->mutex);
+		buffer = m_synthesis->products[&clip].buffer;
 	}
 	alGenSources(1, &source);
 	if (!source) return nullptr;

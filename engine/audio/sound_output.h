@@ -7,7 +7,7 @@
 namespace engine {
 
 class AudioClip;
-struct SoundWorkshop;
+struct SynthesisQueue;
 
 // One sound that is being heard. Its end silences it.
 class SoundVoice {
@@ -50,7 +50,7 @@ private:
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;
-	std::unique_ptr<SoundWorkshop> m_workshop; // while it is open
+	std::unique_ptr<SynthesisQueue> m_synthesis; // while it is open
 };
 
 } // namespace engine

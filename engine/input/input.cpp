@@ -38,40 +38,40 @@ void Input::update()
 void Input::take_waiting()
 {
 	while (!m_waiting.empty()) {
-		const Happening happening = std::move(m_waiting.front());
+		const InputEvent input_event = std::move(m_waiting.front());
 		m_waiting.pop_front();
-		apply(happening);
+		apply(input_event);
 		if (m_touch && (m_touch->phase == TouchPhase::Began || m_touch->is_over())) return;
 	}
 }
 
-void Input::apply(const Happening& happening)
+void Input::apply(const InputEvent& input_event)
 {
 	TextEntry* const entry = TextEntry::current();
-	const uint32_t key = bit(happening.key);
-	switch (happening.kind) {
-	case Happening::Press:
-		m_pointer = happening.position;
+	const uint32_t key = bit(input_event.key);
+	switch (input_event.kind) {
+	case InputEvent::Press:
+		m_pointer = input_event.position;
 		if (!m_touch) m_touch = Touch{TouchPhase::Began, m_pointer};
 		return;
-	case Happening::Move:
-		if (m_touch && happening.position != m_pointer)
-			m_touch = Touch{TouchPhase::Moved, happening.position};
-		m_pointer = happening.position;
+	case InputEvent::Move:
+		if (m_touch && input_event.position != m_pointer)
+			m_touch = Touch{TouchPhase::Moved, input_event.position};
+		m_pointer = input_event.position;
 		return;
-	case Happening::Release: return end_touch(TouchPhase::Ended);
-	case Happening::Cancel: return end_touch(TouchPhase::Canceled);
-	case Happening::Wheel: m_wheel += happening.notches; return;
-	case Happening::KeyDown:
+	case InputEvent::Release: return end_touch(TouchPhase::Ended);
+	case InputEvent::Cancel: return end_touch(TouchPhase::Canceled);
+	case InputEvent::Wheel: m_wheel += input_event.notches; return;
+	case InputEvent::KeyDown:
 		if (!entry) return;
 		m_typed |= key;
-		return entry->press(happening.key);
-	case Happening::KeyUp:
+		return entry->press(input_event.key);
+	case InputEvent::KeyUp:
 		if (!(m_typed & key)) m_released |= key;
 		m_typed &= ~key;
 		return;
-	case Happening::Text:
-		if (entry) entry->type(happening.text);
+	case InputEvent::Text:
+		if (entry) entry->type(input_event.text);
 		return;
 	}
 }
@@ -106,18 +106,18 @@ bool Input::is_blocked(Vec2 p) const
 
 static Vec2 screen_point(Vec2 units) { return View::main().to_screen(units); }
 
-void Input::press(Vec2 units) { m_waiting.push_back({Happening::Press, screen_point(units)}); }
-void Input::move(Vec2 units) { m_waiting.push_back({Happening::Move, screen_point(units)}); }
-void Input::release() { m_waiting.push_back({Happening::Release, {}}); }
-void Input::cancel() { m_waiting.push_back({Happening::Cancel, {}}); }
-void Input::scroll(float notches) { m_waiting.push_back({Happening::Wheel, {}, notches}); }
+void Input::press(Vec2 units) { m_waiting.push_back({InputEvent::Press, screen_point(units)}); }
+void Input::move(Vec2 units) { m_waiting.push_back({InputEvent::Move, screen_point(units)}); }
+void Input::release() { m_waiting.push_back({InputEvent::Release, {}}); }
+void Input::cancel() { m_waiting.push_back({InputEvent::Cancel, {}}); }
+void Input::scroll(float notches) { m_waiting.push_back({InputEvent::Wheel, {}, notches}); }
 void Input::type(std::string text)
 {
-	m_waiting.push_back({Happening::Text, {}, 0, Key::Escape, std::move(text)});
+	m_waiting.push_back({InputEvent::Text, {}, 0, Key::Escape, std::move(text)});
 }
 void Input::key(Key key, bool is_down)
 {
-	m_waiting.push_back({is_down ? Happening::KeyDown : Happening::KeyUp, {}, 0, key, {}});
+	m_waiting.push_back({is_down ? InputEvent::KeyDown : InputEvent::KeyUp, {}, 0, key, {}});
 }
 
 static std::optional<Key> known_key(SDL_Keycode code)
@@ -154,9 +154,9 @@ void Input::take(const SDL_Event& event)
 	switch (event.type) {
 	case SDL_MOUSEBUTTONDOWN:
 		if (event.button.button == SDL_BUTTON_LEFT)
-			m_waiting.push_back({Happening::Press, at(event.button.x, event.button.y)});
+			m_waiting.push_back({InputEvent::Press, at(event.button.x, event.button.y)});
 		return;
-	case SDL_MOUSEMOTION: m_waiting.push_back({Happening::Move, at(event.motion.x, event.motion.y)}); return;
+	case SDL_MOUSEMOTION: m_waiting.push_back({InputEvent::Move, at(event.motion.x, event.motion.y)}); return;
 	case SDL_MOUSEBUTTONUP:
 		if (event.button.button == SDL_BUTTON_LEFT) release();
 		return;

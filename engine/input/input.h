@@ -40,7 +40,7 @@ enum class Key : uint8_t {
 	End
 };
 
-// The main button of the mouse is the finger; its other buttons do nothing. Happenings are taken in order at
+// The main button of the mouse is the finger; its other buttons do nothing. Events are taken in order at
 // the start of a frame. Once the finger was put down or lifted, the rest waits for the next frame, so that
 // every touch is seen at its beginning and at its end, however slow the frames are.
 class Input {
@@ -74,7 +74,7 @@ public:
 	Event<> on_update_event; // the state of this frame stands
 
 private:
-	struct Happening {
+	struct InputEvent {
 		enum Kind : uint8_t { Press, Move, Release, Cancel, Wheel, KeyDown, KeyUp, Text } kind;
 		Vec2 position{};
 		float notches = 0;
@@ -83,10 +83,10 @@ private:
 	};
 	static constexpr uint32_t bit(Key key) { return 1u << unsigned(key); }
 	void take_waiting();
-	void apply(const Happening& happening);
+	void apply(const InputEvent& input_event);
 	void end_touch(TouchPhase phase);
 
-	std::deque<Happening> m_waiting;
+	std::deque<InputEvent> m_waiting;
 	std::optional<Touch> m_touch;
 	Vec2 m_pointer;
 	float m_wheel = 0, m_idle_time = 0;

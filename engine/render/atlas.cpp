@@ -51,7 +51,7 @@ void Atlas::empty(float scale)
 	m_generation = ++s_generation;
 	m_is_full = false;
 	m_regions.clear();
-	m_pile = {{0, 0}};
+	m_skyline = {{0, 0}};
 	m_used = 0;
 	Pixels dot(4, 4);
 	std::fill(dot.colors.begin(), dot.colors.end(), 0xFFFFFFFF);
@@ -76,7 +76,7 @@ bool Atlas::grow()
 	SDL_RenderCopy(m_renderer, before, &part, &part);
 	SDL_SetRenderTarget(m_renderer, target);
 	SDL_DestroyTexture(before);
-	m_pile.push_back({part.w, 0});
+	m_skyline.push_back({part.w, 0});
 	return true;
 }
 
@@ -84,20 +84,20 @@ bool Atlas::grow()
 bool Atlas::find_room(int width, int height, int& x, int& y)
 {
 	int best = INT_MAX, first = 0, last = 0;
-	for (int i = 0; i < int(m_pile.size()) && m_pile[i].x + width <= m_size; i++) {
+	for (int i = 0; i < int(m_skyline.size()) && m_skyline[i].x + width <= m_size; i++) {
 		int depth = 0, end = i;
-		for (; end < int(m_pile.size()) && m_pile[end].x < m_pile[i].x + width; end++)
-			depth = std::max(depth, m_pile[end].depth);
+		for (; end < int(m_skyline.size()) && m_skyline[end].x < m_skyline[i].x + width; end++)
+			depth = std::max(depth, m_skyline[end].depth);
 		if (depth + height > m_size || depth + height >= best) continue;
 		best = depth + height, first = i, last = end;
-		x = m_pile[i].x, y = depth;
+		x = m_skyline[i].x, y = depth;
 	}
 	if (best == INT_MAX) return false;
-	const Step rest{x + width, m_pile[last - 1].depth}; // what stays of the last step that it covers
-	const int next = last < int(m_pile.size()) ? m_pile[last].x : m_size;
-	m_pile.erase(m_pile.begin() + first, m_pile.begin() + last);
-	if (rest.x < next) m_pile.insert(m_pile.begin() + first, rest);
-	m_pile.insert(m_pile.begin() + first, {x, best});
+	const Step rest{x + width, m_skyline[last - 1].depth}; // what stays of the last step that it covers
+	const int next = last < int(m_skyline.size()) ? m_skyline[last].x : m_size;
+	m_skyline.erase(m_skyline.begin() + first, m_skyline.begin() + last);
+	if (rest.x < next) m_skyline.insert(m_skyline.begin() + first, rest);
+	m_skyline.insert(m_skyline.begin() + first, {x, best});
 	return true;
 }
 

@@ -80,7 +80,7 @@ private:
 	SDL_Texture* m_texture = nullptr;
 	int m_size = 0, m_largest;
 	bool m_takes_whole_pixels; // the software renderer
-	std::vector<Step> m_pile;
+	std::vector<Step> m_skyline;
 	int m_used = 0; // pixels
 	std::unordered_map<Key, Region, Hash> m_regions;
 	Region m_dot{};

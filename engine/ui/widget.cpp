@@ -38,7 +38,7 @@ bool UIWidget::take_new_parent()
 	return before != Id{} && before != parent;
 }
 
-void UIWidget::look_around() const
+void UIWidget::cache_hierarchy() const
 {
 	if (m_tree == UIPanel::tree()) return;
 	m_tree = UIPanel::tree();
@@ -53,19 +53,19 @@ void UIWidget::look_around() const
 
 UIWidget* UIWidget::above() const
 {
-	look_around();
+	cache_hierarchy();
 	return m_above;
 }
 
 UILayoutContainer* UIWidget::container() const
 {
-	look_around();
+	cache_hierarchy();
 	return m_container;
 }
 
 UIPanel* UIWidget::panel() const
 {
-	look_around();
+	cache_hierarchy();
 	return m_panel;
 }
 
@@ -196,7 +196,7 @@ void UIWidget::update_anchors() { UILayout::update(*this); }
 
 void UIWidget::layout_changed()
 {
-	look_around();
+	cache_hierarchy();
 	if (m_is_first) UILayout::request(*this);
 }
 

@@ -106,7 +106,7 @@ private:
 	friend class UILayout;
 	friend class UIPanel;
 	friend struct UIElements;
-	void look_around() const;
+	void cache_hierarchy() const;
 	bool take_new_parent(); // true once after it was placed and then moved to another one
 	void resize(Vec2 size);
 	void set_own_size(Vec2 size);
