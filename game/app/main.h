@@ -119,11 +119,6 @@ private:
 	static void quit_after_interstitial();
 	static void on_quit_cancelled();
 	static void collect_garbage();
-	template<class... A> static void collect_garbage_after(engine::Event<A...>& event)
-	{
-		event.template add<&on_something_closed<A...>>();
-	}
-	template<class... A> static void on_something_closed(A...) { queue_garbage_collection(); }
 
 	static void add_core_listeners();
 	static void add_save_listeners();
