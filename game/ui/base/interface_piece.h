@@ -97,8 +97,7 @@ protected:
 	virtual void on_main_unpause_listener() {}
 
 	virtual void on_wait_to_refresh() { refresh(); }
-	virtual void toggle_additional_input(bool /*is_available*/) {
-	} // for input other than colliders and buttons
+	virtual void toggle_additional_input(bool /*is_available*/) {}  // for other kinds of input
 	virtual double get_timer_seconds(Label /*label*/) { return 0; } // seconds remaining
 	virtual void on_timer_changed(Label /*label*/, double /*seconds*/) {}
 	virtual void on_timer_complete(Label /*label*/) {}
