@@ -14,6 +14,7 @@ public:
 	// when anything was reported.
 	static int run_headless(double seconds);
 	// Draws a screen, popup or widget into a picture; "all": every one of them, with a page to leaf through.
+	// Fails when anything was reported.
 	static int save_shot(const std::string& name, const std::string& path);
 
 	// What all of them share: the interface, and the first scene from the next frame on.

@@ -125,10 +125,6 @@ template<class T> void set_enabled(SceneNode source, bool is_enabled, bool inclu
 	enable_all(get_components_in_children<T>(std::vector{source}, include_inactive), is_enabled);
 }
 
-// In place of all that the parent held, on its layer. None, and nothing changed, for an id that isn't
-// validated.
-engine::SceneObject* attach_resource(const ResourceID& resource_id, SceneNode parent);
-
 // ---- Animals of the world
 template<class List> void play_animation(const List& animals, AnimationType type)
 {
