@@ -14,6 +14,7 @@ public:
 	// when anything was reported.
 	static int run_headless(double seconds);
 	// Draws a screen, popup or widget into a picture; "all": every one of them, with a page to leaf through.
+	// Fails when anything was reported.
 	static int save_shot(const std::string& name, const std::string& path);
 
 	// Start-up common to all modes: creates the interface root and loads the first scene in the next frame.

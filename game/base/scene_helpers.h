@@ -109,10 +109,6 @@ template<class T> void set_enabled(SceneNode source, bool is_enabled, bool inclu
 	enable_all(get_components_in_children<T>(std::vector{source}, include_inactive), is_enabled);
 }
 
-// Replaces the parent's children with a new instance of the resource, on the parent's layer. Returns null and
-// changes nothing if the id is not validated.
-engine::SceneObject* attach_resource(const ResourceID& resource_id, SceneNode parent);
-
 // ---- Animals of the world
 template<class List> void play_animation(const List& animals, AnimationType type)
 {
