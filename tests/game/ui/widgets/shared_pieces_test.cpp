@@ -32,10 +32,10 @@ static int count_shown(SceneObject& object, std::string_view picture)
 	                              &UISprite::sprite_name));
 }
 
-TEST_CASE("each rarity gives a portrait its own tone and stars")
+TEST_CASE("each rarity gives a frame its own tone and stars")
 {
 	StringCache::cache();
-	SceneObject& portrait = show_piece("rarity_frame");
+	SceneObject& frame = show_piece("rarity_frame");
 	const struct {
 		Rarity rarity;
 		const char* tile;
@@ -45,9 +45,9 @@ TEST_CASE("each rarity gives a portrait its own tone and stars")
 	             {Rarity::Epic, "tile_purple", 4},    {Rarity::Legendary, "tile_orange", 5}};
 	for (const auto& c : cases) {
 		CAPTURE(c.tile);
-		portrait.get<WidgetRarity>()->populate(c.rarity);
-		CHECK(count_shown(portrait, c.tile) == 1);
-		CHECK(count_shown(portrait, "star_won") == c.stars);
+		frame.get<WidgetRarity>()->populate(c.rarity);
+		CHECK(count_shown(frame, c.tile) == 1);
+		CHECK(count_shown(frame, "star_won") == c.stars);
 	}
 }
 
@@ -88,7 +88,7 @@ TEST_CASE("a dismissed popup is gone at once for the game, while its picture shr
 		UIRoot& root = *Loop::current().root().in_children<UIRoot>();
 		const auto is_card_at = [&](int x) {
 			root.draw_frame(screen);
-			return screen.pixel(x, 320) == 0xFFF8EC;
+			return screen.pixel(x, 336) == 0xFFF8EC; // cream, between the picture and the text
 		};
 		constexpr int EDGE = 23, INSIDE = 47; // pixels from the left; the card begins at 20
 		REQUIRE(is_card_at(EDGE));
