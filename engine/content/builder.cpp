@@ -146,7 +146,8 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 	Given given;
 	given.reserve(node.attributes.size() + from_call.size());
 	for (const Node::Attribute& attribute : node.attributes) {
-		if (attribute.name == "if" || attribute.name == "repeat" || frame.is_left_empty(attribute)) continue;
+		if (attribute.name == "if" || attribute.name == "unless" || attribute.name == "repeat") continue;
+		if (frame.is_left_empty(attribute)) continue;
 		const ContentPlace place = frame.document->at(attribute.line);
 		if (is_given(given, attribute.name))
 			report_mistake(place, quoted(attribute.name) + " stands there twice");

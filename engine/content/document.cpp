@@ -72,9 +72,9 @@ std::map<std::string, std::unique_ptr<Document>, std::less<>>& documents()
 // What other folders of the engine read by themselves: their files may be named like templates.
 bool is_template_file(std::string_view path)
 {
-	for (const std::string_view folder : {"data/", "particles/", "shapes/", "sounds/", "sprites/", "texts/"})
-		if (path.starts_with(folder)) return false;
-	return true;
+	for (const std::string_view kind : {"particles", "shapes", "sprites", "texts"})
+		if (is_of_kind(path, kind)) return false;
+	return !path.starts_with("data/") && !path.starts_with("sounds/");
 }
 
 const std::map<std::string, std::string, std::less<>>& template_files()

@@ -68,10 +68,13 @@ int Frame::count_of(const Node::Attribute& repeat) const
 
 bool Frame::is_wanted(const Node& node) const
 {
+	const auto holds = [this](const Node::Attribute& condition) {
+		const std::string value = value_of(condition);
+		return !value.empty() && value != "false";
+	};
 	const Node::Attribute* const condition = node.find("if");
-	if (!condition) return true;
-	const std::string value = value_of(*condition);
-	return !value.empty() && value != "false";
+	const Node::Attribute* const exception = node.find("unless");
+	return (!condition || holds(*condition)) && !(exception && holds(*exception));
 }
 
 } // namespace engine

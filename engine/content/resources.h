@@ -19,4 +19,8 @@ std::vector<TextResource> load_texts(const std::string& folder); // all files in
 // The files below a folder of content/, sorted, as seen from content/; only those with that ending.
 std::vector<std::string> content_files(const std::string& folder, std::string_view ending = {});
 
+// Whether a file holds that kind of thing ("sprites"): it is named so, or lies below a folder of that name.
+bool is_of_kind(std::string_view path, std::string_view kind);
+std::vector<std::string> content_files_of_kind(std::string_view kind); // XML files of all features, sorted
+
 } // namespace engine

@@ -1,4 +1,4 @@
-// What the player reads, by key and language: content/texts/LANGUAGE/*.xml, a file an area.
+// What the player reads, by key and language: texts/LANGUAGE.xml or texts/LANGUAGE/*.xml of any feature.
 //	<texts><text key="PHRASE_COLLECT" text="Collect"/></texts>
 #pragma once
 

@@ -56,7 +56,8 @@ static Component* make_tween(SceneObject& around, Attributes& attributes)
 	take_colors(tween, attributes);
 
 	tween.set_duration(attributes.number("time", 0.25f));
-	tween.set_delay(attributes.number("delay"));
+	const float stagger = attributes.number("stagger"); // seconds for each sibling before its object
+	tween.set_delay(attributes.number("delay") + (stagger > 0 ? stagger * float(around.sibling_index()) : 0));
 	if (attributes.has("curve")) tween.set_curve(attributes.curve("curve"));
 	const std::string loop = attributes.text("loop");
 	if (loop == "swing")

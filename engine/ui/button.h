@@ -67,7 +67,7 @@ private:
 // Moves its object a little while that is pressed.
 class UIButtonOffset : public Component, public TouchListener {
 	COMPONENT(UIButtonOffset, Component)
-	FIELDS(m_pressed)
+	FIELDS(m_pressed, m_moves_parent)
 
 public:
 	void ParentHasChanged(); // reported while it is pressed; else it rests where it now stands
@@ -80,6 +80,7 @@ protected:
 
 private:
 	Vec2 m_pressed{0, -4};
+	bool m_moves_parent = false; // for one face of a button, whose text stands beside it
 	bool m_is_pressed = false;
 };
 

@@ -209,6 +209,8 @@ void UIPanel::draw(Screen& screen)
 	}
 }
 
+const DrawList& UIPanel::last_drawing() const { return m_drawing->lists[0]; }
+
 void UIPanel::build(Screen& screen, const Camera& camera)
 {
 	m_is_changed = false;

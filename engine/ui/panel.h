@@ -43,6 +43,7 @@ public:
 
 	void content_changed() { m_is_changed = true; }
 	void draw(Screen& screen);
+	const DrawList& last_drawing() const; // with the alpha and clip of that frame; empty if never drawn
 
 	// The state of the tree: who stands where, who is active, who lies above whom.
 	static uint32_t tree() { return s_tree; }

@@ -27,7 +27,7 @@ class WidgetRarity : public WidgetEnumDisplay<Rarity> {
 	COMPONENT(WidgetRarity, WidgetEnumDisplay<game::Rarity>)
 	FIELDS(m_rarity, m_displays, m_rarity_stars, m_grid_stars, m_label, m_label_flavor, m_icon, m_frame,
 	       m_icon_prefix, m_frame_prefix, m_is_icon_small, m_is_frame_small, m_is_icon_suffix_string,
-	       m_is_frame_suffix_string)
+	       m_is_frame_suffix_string, m_sets_tone)
 
 	game::Rarity Rarity() const { return m_rarity; } // the lower one
 	bool IsFrame() const { return bool(m_frame); }
@@ -38,8 +38,11 @@ class WidgetRarity : public WidgetEnumDisplay<Rarity> {
 protected:
 	std::vector<EnumDisplay<game::Rarity>*> Displays() override { return all_of(m_displays); }
 	void cache_value() override { m_value = m_rarity; }
+	void on_enable() override;
 
 private:
+	void refresh_tone();
+
 	game::Rarity m_rarity = game::Rarity::Invalid, m_rarity_max = game::Rarity::Invalid;
 	std::vector<Display> m_displays;
 	std::vector<engine::Ref<engine::SceneObject>> m_rarity_stars;
@@ -49,6 +52,7 @@ private:
 	std::string m_icon_prefix, m_frame_prefix;
 	bool m_is_icon_small = false, m_is_frame_small = false;
 	bool m_is_icon_suffix_string = false, m_is_frame_suffix_string = false; // its name in place of its number
+	bool m_sets_tone = false; // switches its object's tone, or the nearest one around, to the higher rarity's
 };
 
 } // namespace game

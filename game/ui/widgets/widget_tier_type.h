@@ -22,7 +22,7 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 
 	COMPONENT(WidgetTierType, WidgetEnumDisplay<game::TierType>)
 	FIELDS(m_tier_type, m_displays, m_icon, m_icon_prefix, m_is_icon_small, m_is_icon_suffix_string,
-	       m_label_num_rewards)
+	       m_label_num_rewards, m_sets_tone)
 
 	game::TierType TierType() const { return m_tier_type; }
 	void populate(game::TierType tier_type, const std::string& text = {});
@@ -35,6 +35,7 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 protected:
 	std::vector<EnumDisplay<game::TierType>*> Displays() override { return all_of(m_displays); }
 	void cache_value() override { m_value = m_tier_type; }
+	void on_enable() override;
 
 private:
 	game::TierType m_tier_type = game::TierType::Invalid;
@@ -43,6 +44,7 @@ private:
 	std::string m_icon_prefix;
 	bool m_is_icon_small = false, m_is_icon_suffix_string = false; // its name in place of its number
 	engine::Ref<engine::UILabel> m_label_num_rewards;
+	bool m_sets_tone = false; // switches its object's tone, or the nearest one around, to the tier's
 };
 
 } // namespace game
