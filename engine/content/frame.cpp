@@ -13,7 +13,7 @@ const Frame::Parameter* Frame::find(std::string_view name) const
 	return outer ? outer->find(name) : nullptr;
 }
 
-// Places of numbers, "{0} of {1}", belong to texts and stay.
+// Numbered placeholders, "{0} of {1}", belong to texts and are not parameters.
 std::string Frame::value_of(const Node::Attribute& attribute) const
 {
 	std::string result;

@@ -1,4 +1,4 @@
-// What the elements of content files make in the interface.
+// The UI element kinds of content files.
 #include "engine/content/element.h"
 #include "engine/content/texts.h"
 #include "engine/core/curve.h"
