@@ -1,4 +1,4 @@
-// The root of the running game: its clock, its pause, its sessions, and when it is saved.
+// The root manager of the game: the game clock, pausing, sessions and when to save.
 #pragma once
 
 #include "engine/core/date.h"
@@ -12,13 +12,24 @@ namespace game {
 
 // All readings of the game clock, taken once a frame.
 struct GameClock {
-	double current_time = 0, current_time_device = 0, midnight = 0, midnight_local = 0;
-	double seconds_current_session = 0, seconds_in_game = 0, seconds_out_of_sync = 0,
-	       seconds_since_install = 0;
-	engine::Date date, date_device, login_date, login_date_device;
-	int64_t login_ticks = 0, login_ticks_device = 0; // since 2018 began
-	int64_t ticks = 0, elapsed = 0;                  // of the device: from where it counts, and how far
-	bool is_cheat_session = false, is_time_cheater = false;
+	double current_time = 0;
+	double current_time_device = 0;
+	double midnight = 0;
+	double midnight_local = 0;
+	double seconds_current_session = 0;
+	double seconds_in_game = 0;
+	double seconds_out_of_sync = 0;
+	double seconds_since_install = 0;
+	engine::Date date;
+	engine::Date date_device;
+	engine::Date login_date;
+	engine::Date login_date_device;
+	int64_t login_ticks = 0;        // since 2018-01-01
+	int64_t login_ticks_device = 0; // since 2018-01-01
+	int64_t ticks = 0;              // device ticks at the clock's reference point
+	int64_t elapsed = 0;            // device ticks since that point
+	bool is_cheat_session = false;
+	bool is_time_cheater = false;
 };
 
 class Main : public ManagerSingleton<Main> {
@@ -26,7 +37,8 @@ class Main : public ManagerSingleton<Main> {
 	FIELDS(m_recycling_bin, m_temp_obj_container)
 
 	static constexpr const char* GAME_NAME = "Tallowick";
-	static constexpr double MIN_VALUE = 1e-308, MAX_VALUE = 1e+308; // practically zero, practically unlimited
+	static constexpr double MIN_VALUE = 1e-308; // practically zero
+	static constexpr double MAX_VALUE = 1e+308; // practically unlimited
 
 	// ---- The game clock. It counts seconds since 2018 began, follows the device's clock, but never starts
 	// before the last saved logout.
@@ -41,7 +53,7 @@ class Main : public ManagerSingleton<Main> {
 	static double Midnight() { return s_clock.midnight; } // the next daily reset, 04:00 UTC
 	static double MidnightLocal() { return s_clock.midnight_local; }
 	static double SecondsCurrentSession() { return s_clock.seconds_current_session; }
-	static double SecondsInGame() { return s_clock.seconds_in_game; } // played, over all sessions
+	static double SecondsInGame() { return s_clock.seconds_in_game; } // total play time of all sessions
 	static double SecondsOutOfSync() { return s_clock.seconds_out_of_sync; }
 	static double SecondsSinceInstall() { return s_clock.seconds_since_install; }
 	static double SecondsUntilMidnight() { return s_clock.midnight - s_clock.current_time; }
@@ -50,7 +62,7 @@ class Main : public ManagerSingleton<Main> {
 	static engine::Date InstallDate();
 	static float InstallVersion();
 	static int32_t TimeCheatCounter();
-	static void set_TimeCheatCounter(int32_t count); // only ever raised
+	static void set_TimeCheatCounter(int32_t count); // ignores a lower count
 	static engine::Date get_date(double current_time);
 	static void set_time();
 	static void update_times();
@@ -69,7 +81,7 @@ class Main : public ManagerSingleton<Main> {
 	static bool VibrationOn();
 	static void set_VibrationOn(bool is_on);
 	static std::string AppStoreURL();
-	static engine::SceneObject* RecyclingBin(); // where pooled objects wait
+	static engine::SceneObject* RecyclingBin(); // parent of pooled objects
 	static engine::SceneObject* TempObjContainer();
 
 	static inline engine::Event<> on_main_midnight_updated_event;
@@ -83,17 +95,20 @@ class Main : public ManagerSingleton<Main> {
 	static void quit();
 	static void quit(std::function<void()> on_cancelled); // asks the player first
 	static void queue_garbage_collection();
-	static engine::RoutineHandle start_activity_indicator(); // ends when that is seen; none without a Main
+	// Returns a routine that ends once the indicator is visible; the handle is empty if there is no Main.
+	static engine::RoutineHandle start_activity_indicator();
 	static void stop_activity_indicator();
 
 	// ---- Saving
-	static constexpr float SAVE_INTERVAL = 60, CLOUD_SAVE_HEARTBEAT = 300, CLOUD_SAVE_TIMEOUT = 3;
+	static constexpr float SAVE_INTERVAL = 60;
+	static constexpr float CLOUD_SAVE_HEARTBEAT = 300;
+	static constexpr float CLOUD_SAVE_TIMEOUT = 3;
 	static void save();
 	static void save(bool post_to_cloud, bool force_cloud);
-	static void accelerate_auto_save(); // within half a second
+	static void accelerate_auto_save(); // brings the next auto-save forward to within half a second
 	static bool is_saving_available();
 	static bool IsWaitingForSave();
-	static float SaveSystemDataAppVersion(); // of the program that wrote the save
+	static float SaveSystemDataAppVersion(); // version of the app that wrote the save
 	static int32_t SaveSystemDataAppRevision();
 
 protected:
@@ -115,15 +130,15 @@ private:
 	static engine::Routine network_plugins_routine();
 	static engine::Routine save_routine();
 	static engine::Routine activity_indicator_routine();
-	static void request_unpause(); // for the next frame
+	static void request_unpause(); // unpauses in the next frame
 	static void quit_after_interstitial();
 	static void on_quit_cancelled();
 	static void collect_garbage();
 	template<class... A> static void collect_garbage_after(engine::Event<A...>& event)
 	{
-		event.template add<&on_something_closed<A...>>();
+		event.template add<&queue_garbage_collection_listener<A...>>();
 	}
-	template<class... A> static void on_something_closed(A...) { queue_garbage_collection(); }
+	template<class... A> static void queue_garbage_collection_listener(A...) { queue_garbage_collection(); }
 
 	static void add_core_listeners();
 	static void add_save_listeners();
@@ -137,11 +152,14 @@ private:
 	static void on_player_level_changed_listener(int32_t previous, int32_t level);
 
 	static inline GameClock s_clock;
-	static inline bool s_is_game_initialized = false, s_is_game_playable = false, s_is_paused = false,
-	                   s_is_first_session = false;
+	static inline bool s_is_game_initialized = false;
+	static inline bool s_is_game_playable = false;
+	static inline bool s_is_paused = false;
+	static inline bool s_is_first_session = false;
 	static inline std::string s_advertiser_id;
 
-	engine::Ref<engine::SceneObject> m_recycling_bin, m_temp_obj_container;
+	engine::Ref<engine::SceneObject> m_recycling_bin;
+	engine::Ref<engine::SceneObject> m_temp_obj_container;
 };
 
 } // namespace game

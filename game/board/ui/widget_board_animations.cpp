@@ -72,11 +72,11 @@ void WidgetBoard::drop(ActiveCandyMerge& merge)
 		merge.SocketTarget->remove_widget();
 }
 
-float WidgetBoard::units() const { return (m_cells ? *m_cells : object()).world().scale.x; }
+float WidgetBoard::world_per_view_unit() const { return (m_cells ? *m_cells : object()).world().scale.x; }
 
-Vec3 WidgetBoard::merge_place(const ActiveCandyMerge& merge, float side) const
+Vec3 WidgetBoard::merge_position(const ActiveCandyMerge& merge, float side) const
 {
-	return merge.SocketTarget->Center() + Vec3{side * m_offset_x_merge * units(), 0};
+	return merge.SocketTarget->Center() + Vec3{side * m_offset_x_merge * world_per_view_unit(), 0};
 }
 
 void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
@@ -87,18 +87,18 @@ void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
 		merge.TimeElapsed -= m_duration_merge_split;
 	}
 	merge.WidgetTarget->object().set_world_position(
-	    lerp(merge.PositionStartTarget, merge_place(merge, -1), part));
+	    lerp(merge.PositionStartTarget, merge_position(merge, -1), part));
 	merge.WidgetSource->object().set_world_position(
-	    lerp(merge.PositionStartSource, merge_place(merge, 1), part));
+	    lerp(merge.PositionStartSource, merge_position(merge, 1), part));
 	merge.WidgetTarget->object().set_scale(lerp(merge.ScaleStartTarget, FULL_SIZE, part));
 	merge.WidgetSource->object().set_scale(lerp(merge.ScaleStartSource, FULL_SIZE, part));
 }
 
-Vec3 WidgetBoard::shaken(Vec3 place) const
+Vec3 WidgetBoard::add_shake_offset(Vec3 place) const
 {
 	static engine::Random s_random(1); // of its own: what the rules draw depends on no picture
 	const float angle = s_random.range(0.f, 6.2831853f), within = std::sqrt(s_random.range(0.f, 1.f));
-	const float way = m_radius_merge_shake * units() * s_random.range(0.1f, 1.f) * within;
+	const float way = m_radius_merge_shake * world_per_view_unit() * s_random.range(0.1f, 1.f) * within;
 	return place + Vec3{std::cos(angle) * way, std::sin(angle) * way};
 }
 
@@ -108,16 +108,16 @@ void WidgetBoard::update_active_merge_shake(ActiveCandyMerge& merge)
 		merge.State = CandyMergeState::Smash;
 		merge.TimeElapsed -= m_duration_merge_shake;
 	}
-	merge.WidgetTarget->object().set_world_position(shaken(merge_place(merge, -1)));
-	merge.WidgetSource->object().set_world_position(shaken(merge_place(merge, 1)));
+	merge.WidgetTarget->object().set_world_position(add_shake_offset(merge_position(merge, -1)));
+	merge.WidgetSource->object().set_world_position(add_shake_offset(merge_position(merge, 1)));
 }
 
 void WidgetBoard::update_active_merge_smash(ActiveCandyMerge& merge)
 {
 	const float part = std::min(merge.TimeElapsed / m_duration_merge_smash, 1.f);
 	const Vec3 center = merge.SocketTarget->Center();
-	merge.WidgetTarget->object().set_world_position(lerp(merge_place(merge, -1), center, part));
-	merge.WidgetSource->object().set_world_position(lerp(merge_place(merge, 1), center, part));
+	merge.WidgetTarget->object().set_world_position(lerp(merge_position(merge, -1), center, part));
+	merge.WidgetSource->object().set_world_position(lerp(merge_position(merge, 1), center, part));
 	if (part >= 1) merge_smash(merge);
 }
 

@@ -32,7 +32,7 @@ void ScrollViewLayout::setup(UIBase* owner, Entries data)
 	m_owner = owner;
 	m_data = std::move(data);
 	m_rest_y = m_panel->place().y;
-	m_is_hidden_until_calm = !m_scroll_view->object().parent()->active_self();
+	m_is_hidden_until_settled = !m_scroll_view->object().parent()->active_self();
 	m_cell_height = int32_t(std::abs(m_grid->cell_height()));
 	m_scroll_view->on_drag_started().add([this] { on_drag_started_listener(); }, this);
 	m_scroll_view->on_stopped_moving().add([this] { on_stopped_moving_listener(); }, this);
@@ -192,8 +192,8 @@ void ScrollViewLayout::on_frame(float)
 	if (!m_owner || !m_scroll_view) return;
 	if (std::exchange(m_rest_y, m_panel->place().y) != m_panel->place().y) update_min_max(); // laid out anew
 	if (m_dirty_counter < 1) return;
-	if (m_is_hidden_until_calm && --m_dirty_counter == 0) {
-		m_is_hidden_until_calm = false;
+	if (m_is_hidden_until_settled && --m_dirty_counter == 0) {
+		m_is_hidden_until_settled = false;
 		m_scroll_view->object().parent()->set_active(true);
 		m_dirty_counter = DIRTY_COUNT;
 	}
@@ -237,7 +237,7 @@ void ScrollViewLayout::add_on_stopped_moving(std::function<void()> action, engin
 
 // ---- The row in the middle
 
-float ScrollViewLayout::way_to_center(engine::SceneObject& target) const
+float ScrollViewLayout::distance_to_center(engine::SceneObject& target) const
 {
 	return m_center->world_position().y - target.world_position().y;
 }
@@ -248,7 +248,7 @@ WidgetScrollable* ScrollViewLayout::find_closest_widget() const
 	float shortest = 0;
 	for (const auto& widget : m_widgets) {
 		if (!m_center || !widget || !widget->object().active_in_hierarchy()) continue;
-		const float way = std::abs(way_to_center(widget->ScrollTarget()));
+		const float way = std::abs(distance_to_center(widget->ScrollTarget()));
 		if (closest && way > shortest) continue;
 		closest = widget.get();
 		shortest = way;
@@ -309,9 +309,9 @@ engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
                                                  std::function<void()> callback)
 {
 	if (m_scroll_speed <= 0) m_scroll_speed = 1;
-	const bool is_above = way_to_center(*target) < 0;
+	const bool is_above = distance_to_center(*target) < 0;
 	while (is_scrolling && target) {
-		const float way = way_to_center(*target);
+		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above) break;
 		if (!move(engine::Loop::current().time().delta * m_scroll_speed * way * units_per_world())) break;
 		co_await next_frame;
@@ -326,9 +326,9 @@ engine::Routine ScrollViewLayout::line_up_routine(Node target)
 {
 	co_await next_frame;
 	if (!target || !m_center) co_return;
-	const bool is_above = way_to_center(*target) < 0;
+	const bool is_above = distance_to_center(*target) < 0;
 	for (int32_t step = 0; step < m_cell_height && target; ++step) {
-		const float way = way_to_center(*target);
+		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above || !move(way < 0 ? -1 : 1)) break;
 		if (step % 10 == 0) co_await next_frame;
 	}
