@@ -108,8 +108,8 @@ private:
 	float m_candy_rush_interval = 0; // seconds
 	int32_t m_candy_rush_level_delta_min = 0;
 	std::vector<int32_t> m_candy_rush_level_delta_weights; // indexed by level delta
-	double m_spawn_cooldown_multiplier_min = 0;            // lower bound
-	double m_spawn_cooldown_multiplier_max = 0;            // upper bound
+	double m_spawn_cooldown_multiplier_min = 0; // added to the lower bound per second of the session
+	double m_spawn_cooldown_multiplier_max = 0; // added to the upper bound per second of the session
 };
 
 } // namespace game
