@@ -121,7 +121,7 @@ int32_t BoardManager::get_num_empty_sockets()
 
 const Ptr<BoardObject>& BoardManager::object_at(size_t index) { return s_sockets[index]->BoardObject(); }
 
-// Only candies are pushed out; eggs and other objects keep their sockets.
+// Only a candy is pushed out; if there is none, a candy box is opened first. Other objects stay.
 void BoardManager::free_up_socket()
 {
 	if (has_empty_socket()) return;
