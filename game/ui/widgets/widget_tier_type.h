@@ -26,7 +26,7 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 
 	game::TierType TierType() const { return m_tier_type; }
 	void populate(game::TierType tier_type, const std::string& text = {});
-	// The tier of a bundle or of a product that is one.
+	// Shows the tier of a reward bundle or a bundle product.
 	template<class Bundle> void populate(const std::shared_ptr<Bundle>& bundle)
 	{
 		populate(bundle ? bundle->TierType() : game::TierType::Invalid);
@@ -42,7 +42,8 @@ private:
 	std::vector<Display> m_displays;
 	engine::Ref<WidgetImage> m_icon;
 	std::string m_icon_prefix;
-	bool m_is_icon_small = false, m_is_icon_suffix_string = false; // its name in place of its number
+	bool m_is_icon_small = false;
+	bool m_is_icon_suffix_string = false; // sprite suffix is the tier's name, not its number
 	engine::Ref<engine::UILabel> m_label_num_rewards;
 	bool m_sets_tone = false; // switches its object's tone, or the nearest one around, to the tier's
 };
