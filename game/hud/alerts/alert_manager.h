@@ -67,6 +67,7 @@ class AlertManager : public ManagerSingleton<AlertManager> {
 private:
 	static void add_listeners();
 	static engine::Routine poll_coroutine();
+	static const std::string& get_save_key(AlertType type);
 
 	// ---- The rules, in alert_manager_rules.cpp
 	static void update_achievements();

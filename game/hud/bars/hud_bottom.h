@@ -117,6 +117,7 @@ protected:
 
 private:
 	void wait_to_refresh_buttons();
+	void on_screen_show_listener(ScreenBase* screen);
 	void on_player_level_changed_listener() { wait_to_refresh(0.1f); }
 
 	// ---- In hud_bottom_widgets.cpp
@@ -124,7 +125,7 @@ private:
 	WidgetBase* find_widget(std::string_view class_name) const;
 	bool is_idle(std::string_view class_name) const;
 	bool is_transitioning(std::string_view class_name) const;
-	void on_screen_show_listener(ScreenBase* screen);
+	void on_screen_changed(const ScreenBase* screen);
 	void on_candy_merged_listener() { wait_to_toggle_merge_combo(true); }
 	void on_currency_festival_changed_listener(Currency&, double change, CurrencySource);
 	void on_widget_candy_drag_drop_start_listener(WidgetCandy& widget);

@@ -22,9 +22,13 @@ class FlyoffBase : public Choreography {
 protected:
 	void add_listeners() override;
 	bool on_finished() override;
+	const std::vector<engine::Vec3>& authored_points(); // the template's control points, in local units
 
 private:
+	void on_skip_listener() { skip(); }
+
 	FlyoffDepth m_depth = FlyoffDepth::UI;
+	std::vector<engine::Vec3> m_authored_points;
 };
 
 } // namespace game

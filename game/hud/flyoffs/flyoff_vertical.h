@@ -16,7 +16,7 @@ private:
 	void measure_path();
 
 	std::vector<engine::Vec3> m_points;
-	std::vector<float> m_dy; // world units from the previous control point
+	std::vector<float> m_dy; // local units from the previous control point
 	int32_t m_count = 0;     // 0 until the path has been measured
 };
 

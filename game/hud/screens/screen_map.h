@@ -65,12 +65,13 @@ protected:
 	void on_drag_started_listener() override { on_scrollable_drag_started_event(); }
 
 private:
-	using Clip = Ptr<engine::AnimationClip>;
+	using Clip = engine::Ref<engine::AnimationClip>;
 
 	engine::Routine load_routine();
 	engine::Routine scroll_routine(HabitatType habitat_type, Callback callback);
 	engine::Routine snap_routine(HabitatType habitat_type, bool use_aperture, Callback callback);
 	engine::Routine switch_lineage_routine(LineageType lineage_type, Callback callback);
+	const std::string& SaveKeySelectedHabitat() const; // of the active lineage
 	void abort_loading();
 	void toggle_aperture(bool is_visible);
 	engine::Wait play_aperture(const Clip& clip); // returns a wait for the clip's length
@@ -90,7 +91,7 @@ private:
 	engine::Ref<WidgetImage> m_icon_lineage_to;
 
 	Callback m_on_show_callback;
-	std::map<LineageType, std::string> m_save_key_selected_habitat;
+	mutable std::map<LineageType, std::string> m_save_key_selected_habitat;
 	engine::RoutineSlot m_coroutine_load;
 	engine::RoutineSlot m_coroutine_scroll;
 	engine::RoutineSlot m_coroutine_snap;

@@ -17,12 +17,4 @@ void ToastMessage::request(const std::string& message, float wait_duration, cons
 	m_remaining_wait = wait_duration > 0 ? wait_duration : SecondsActive();
 }
 
-// A message that timed out or was tapped is cleared, or the toaster's poll would show it again and again.
-void ToastMessage::on_disable()
-{
-	ToastBase::on_disable();
-	if (DismissSource() == UISource::ToastBaseTimeOut || DismissSource() == UISource::ToastBaseTap)
-		UIHelper::set_value(m_message, "");
-}
-
 } // namespace game

@@ -22,9 +22,6 @@ class ToastMessage : public ToastBase {
 	// `sprite_name` keeps the current icon.
 	void request(const std::string& message, float wait_duration, const std::string& sprite_name);
 
-protected:
-	void on_disable() override;
-
 private:
 	engine::Ref<engine::UISprite> m_icon;
 	Label m_message;

@@ -175,8 +175,7 @@ engine::Routine Toaster::toast_routine(Side side)
 		for (const auto& toast : get_toasts(side)) {
 			if (!get_queue(side)->empty()) break;
 			if (!toast || toast.get() == get_toast_active(side) || !toast->is_relevant()) continue;
-			// A toast on cooldown would be queued only to be dropped, and keep the rest from being polled.
-			if (!toast->IsOnCooldown() && show_toast(toast.get())) break;
+			if (show_toast(toast.get())) break;
 		}
 	}
 }
