@@ -6,7 +6,7 @@
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/app/main.h"
-#include "game/base/scene_helpers.h"
+#include "game/resources/attach_resource.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/ui/helpers/ui_helper_looks.h"
 #include "game/ui/helpers/ui_helper_motion.h"

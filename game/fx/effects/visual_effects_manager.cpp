@@ -2,7 +2,6 @@
 
 #include "game/app/main.h"
 #include "game/fx/effects/visual_effects.h"
-#include "game/fx/effects/visual_effects_resource_id.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 

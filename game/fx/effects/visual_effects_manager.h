@@ -4,18 +4,14 @@
 #include "engine/core/math.h"
 #include "game/base/manager_singleton.h"
 #include "game/base/scene_node.h"
-#include "game/enums/lineage_type.h"
-#include "game/enums/visual_effect_type.h"
+#include "game/fx/effects/visual_effects_resource_id.h"
 #include "game/util/ptr.h"
 
 #include <vector>
 
 namespace game {
 
-class ResourceID;
-class VisualEffectMaturationResourceID;
 class VisualEffects;
-class VisualEffectsResourceID;
 
 // Every spawn returns the effect, or null if there is no such effect. A duration override is in seconds; 0
 // keeps the effect's own life span.

@@ -1,5 +1,6 @@
 #include "game/fx/sound/sound_effect_controller.h"
 
+#include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 #include "game/fx/sound/sound_manager.h"
 
