@@ -4,6 +4,8 @@
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
+#include <optional>
+
 namespace engine {
 
 class DrawList;
@@ -121,6 +123,14 @@ private:
 	bool m_needs_layout = true;  // it, or something on it
 	bool m_has_new_size = false; // since what is on it was laid out
 	Id m_placed_in;              // its parent when it was placed
+
+	// Set while UILayout::move_keeping_place() has taken the widget away from where it was laid out.
+	struct Home {
+		Id parent;
+		Id above;
+		Rect surroundings; // what its edges go on measuring from, in the units of its present parent
+	};
+	std::optional<Home> m_home;
 
 	// The scale for which its pictures are made. It follows the true one once that rests.
 	float m_detail = 0, m_last_scale = 0;

@@ -12,6 +12,8 @@ public:
 	bool process_skip(bool skip); // finishes it in any case and answers `skip`, for use inside a condition
 
 	float Duration() const { return m_duration; }
+	float InverseDuration() const { return m_duration > 0 ? 1 / m_duration : 0; }
+	double TimeBegin() const { return m_time_begin; }
 	float TimeElapsed() const { return m_time_elapsed; }
 	float TimeRemaining() const { return m_time_remaining; }
 	float t() const { return m_duration > 0 ? m_time_elapsed / m_duration : 1; }

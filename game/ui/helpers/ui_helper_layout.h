@@ -29,6 +29,7 @@ using engine::Ref;
 // The object keeps its place in the world, unless reset, and takes the layer of its new parent with all below
 // it. Its widgets hear of it.
 void set_parent(SceneNode node, SceneNode parent, bool reset_locals = false);
+void mark_parent_has_changed(SceneNode node); // tells the active widgets on and below the object
 
 void reposition(Ref<engine::UILayoutContainer> container); // in its next update
 template<class T> void reposition(const std::vector<Ref<T>>& containers)
@@ -44,7 +45,11 @@ void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, Aspe
 // ---- Panels
 using Panels = std::vector<Ref<engine::UIPanel>>;
 // The first active one of that name in the screen, popup or HUD part around.
-engine::UIPanel* find_panel(SceneNode node, std::string_view name);
+engine::UIPanel* find_panel_foreground(SceneNode node, std::string_view name);
+inline engine::UIPanel* find_panel(SceneNode node, std::string_view name)
+{
+	return find_panel_foreground(node, name);
+}
 int32_t get_depth_max(const Panels& panels); // of those that draw something, and of the first
 int32_t get_depth_min(const Panels& panels); // of those that draw something; 0 when none does
 
@@ -55,6 +60,11 @@ struct TouchParts {
 	std::vector<Ref<engine::UIButton>> buttons;
 };
 TouchParts get_box_colliders_and_buttons(SceneNode node);
+// Returns whether the collider is the own collider of one of the buttons.
+bool contains_collider(const std::vector<Ref<engine::UIButton>>& buttons,
+                       const engine::BoxCollider* collider);
+bool contains_collider(const std::vector<Ref<engine::UIButton>>& buttons,
+                       const engine::BoxCollider2D* collider);
 
 // Whether a click calls it, or a press where the button is made for holding; of anybody, or of that target.
 bool has_action(const engine::UIButton* button, std::string_view action);

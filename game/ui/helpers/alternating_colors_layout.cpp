@@ -1,0 +1,1 @@
+#include "game/ui/helpers/alternating_colors_layout.h"

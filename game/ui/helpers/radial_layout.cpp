@@ -1,0 +1,1 @@
+#include "game/ui/helpers/radial_layout.h"
