@@ -114,10 +114,12 @@ private:
 	{
 		const int index = m_random.range(0, BoardManager::NumSockets());
 		const auto candy = std::dynamic_pointer_cast<Candy>(BoardManager::get_socket(index)->BoardObject());
-		const bool must_sell = is_calm() && candy && candy->CanSell();
+		const bool was_calm = is_calm();
 		Player::press(place_of(index));
 		Player::move(any_place(), 15);
 		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
+		const bool must_sell =
+		    was_calm && candy && HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
 		Player::release();
 		if (must_sell && !PopupManager::is_any_active())
 			CHECK(BoardManager::get_socket(index)->BoardObject() != candy);

@@ -240,13 +240,13 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
 {
 	play([] {
-		const auto candy = BoardGame::put(0, 2);
+		BoardGame::fill({1, 2, 3, 4}); // selling is offered when nothing merges
+		const auto candy = std::dynamic_pointer_cast<Candy>(BoardGame::socket(0)->BoardObject());
 		run_for(1);
 		CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
 		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
 		Player::press(place_of(0));
-		Player::move(place_of(1), 30);
-		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 10);
+		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 40);
 		Player::release();
 		CHECK(BoardGame::socket(0)->IsEmpty());
 		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
