@@ -246,7 +246,9 @@ TEST_CASE("a candy that is dropped on the sell area is paid for, and every liste
 		CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
 		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
 		Player::press(place_of(0));
-		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 40);
+		Player::move(place_of(1), 40);
+		REQUIRE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy());
+		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 10);
 		Player::release();
 		CHECK(BoardGame::socket(0)->IsEmpty());
 		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
