@@ -148,6 +148,8 @@ TEST_CASE("the list of a screen reaches all its entries and stays where it is")
 	screen.scroll_to_data(list.Data()[34]);
 	CHECK(offset_of(34) <= 1);
 
+	list.rebuild(numbers(50));
+	CHECK(list.ClosestData()->SortOrder() == 34); // in the same frame
 	screen.set_dirty();
 	screen.refresh();
 	CHECK(offset_of(34) <= 1);
