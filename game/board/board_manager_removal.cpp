@@ -17,8 +17,6 @@
 
 namespace game {
 
-template<class T> using Ptr = std::shared_ptr<T>;
-
 // ---- Opening. Each copies its pointer first, because a listener may reset the caller's.
 
 Ptr<Candy> BoardManager::open(const Ptr<CandyBox>& opened, OpenType type)
