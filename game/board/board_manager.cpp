@@ -45,7 +45,7 @@ void BoardManager::add_listeners()
 	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
 }
 
-// ---- Where everything lay
+// ---- Restoring the saved board
 
 void BoardManager::restore(BoardSocket& socket)
 {
@@ -57,7 +57,7 @@ void BoardManager::restore(BoardSocket& socket)
 	    socket.assign(LuckyEventManager::get_lucky_event_box_at_socket(index));
 }
 
-// One whose level the player's level doesn't know any more comes back as the nearest that it does.
+// A candy outside the player's level range is restored at the nearest level in range.
 Ptr<Candy> BoardManager::restore_candy(int32_t index)
 {
 	const Ptr<Candy> candy = CandyManager::get_candy_at_socket(index);
@@ -116,7 +116,7 @@ int32_t BoardManager::get_num_empty_sockets()
 
 const Ptr<BoardObject>& BoardManager::object_at(size_t index) { return s_sockets[index]->BoardObject(); }
 
-// What can't be pushed out, such as eggs, keeps its place.
+// Only a candy is pushed out; if there is none, a candy box is opened first. Other objects stay.
 void BoardManager::free_up_socket()
 {
 	if (has_empty_socket()) return;
@@ -130,7 +130,7 @@ void BoardManager::free_up_socket()
 	on_board_socket_free_up_event(socket);
 }
 
-// ---- Asking
+// ---- Queries
 
 std::vector<Ptr<Candy>> BoardManager::get_candy()
 {
@@ -210,7 +210,7 @@ Ptr<Candy> BoardManager::find_candy_min()
 	return lowest;
 }
 
-// ---- When the lowest level rises, lower candies grow up to it
+// ---- When the minimum candy level rises, lower candies are upgraded to it
 
 void BoardManager::on_candy_definitions_changed_listener(const CandyChangeData& data)
 {
@@ -225,7 +225,7 @@ void BoardManager::on_candy_definitions_changed_listener(const CandyChangeData& 
 	}
 }
 
-// ---- The time away
+// ---- Offline time
 
 double BoardManager::TimePaused()
 {
@@ -239,7 +239,7 @@ void BoardManager::set_TimePaused(double time)
 
 void BoardManager::on_main_pause_listener() { set_TimePaused(Main::CurrentTime()); }
 
-// The time moves on at once: after a crash, what was granted here is not granted again.
+// The pause time is advanced immediately, so the offline boxes are not granted again after a crash.
 void BoardManager::on_main_unpause_listener()
 {
 	const double interval = ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL;

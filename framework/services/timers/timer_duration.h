@@ -26,8 +26,10 @@ public:
 protected:
 	using Timer::Timer;
 
-	float m_original_duration = 0, m_remaining_duration = 0; // seconds
-	bool m_timer_pausable = true, m_timer_recurring = true;
+	float m_original_duration = 0;  // seconds
+	float m_remaining_duration = 0; // seconds
+	bool m_timer_pausable = true;
+	bool m_timer_recurring = true;
 };
 
 } // namespace hadrix

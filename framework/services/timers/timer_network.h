@@ -5,7 +5,7 @@
 
 namespace hadrix {
 
-// Its target is the largest date until a first date of the servers is known.
+// TargetDate() is the maximum date until the first network date arrives.
 class TimerNetwork : public Timer {
 public:
 	static constexpr const char* TIMER_TARGET_NETWORK_DATE_KEY = "TargetNetworkDate";
@@ -15,7 +15,8 @@ public:
 	static inline engine::Event<const std::string&, Date> on_timer_target_set_event;
 
 	TimerNetwork(std::string timer_id, TimeSpan duration);
-	static std::shared_ptr<TimerNetwork> load(const std::string& timer_id); // none without a whole record
+	// Returns null if the saved state is missing or incomplete.
+	static std::shared_ptr<TimerNetwork> load(const std::string& timer_id);
 
 	TimeSpan TimeRemaining() const override;
 	TimeSpan OriginalDuration() const override { return m_original_duration; }
@@ -23,10 +24,10 @@ public:
 
 	void save() override;
 	void clear() override;
-	void reset() override; // it can fire again
+	void reset() override; // lets the timer fire again
 	std::string text() const override { return Timer::text() + target_text(); }
 
-	// On developers' builds.
+	// These work only in developer builds.
 	void advance_timer(Date date);
 	void fake_time_passage(float seconds);
 
@@ -42,7 +43,7 @@ private:
 	static constexpr Date UNKNOWN{Date::MAX_TICKS};
 	Date m_target_date = UNKNOWN;
 	TimeSpan m_original_duration;
-	float m_internal_update_timer = 0; // seconds since it was made
+	float m_internal_update_timer = 0; // seconds since the timer was created
 	bool m_timer_finished = false;
 };
 
