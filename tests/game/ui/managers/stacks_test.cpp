@@ -435,7 +435,7 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(0.5);
 		make<Offer>().show({UISource::DebugMenu});
 		run_for(0.5);
-		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(), UISource::DebugMenu);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(Rewards()), UISource::DebugMenu);
 		CHECK(stacked_screens() == home + "- Information- Offer ");
 		CHECK(seen() == "+Information +Offer ");
 		CHECK(ScreenManager::navigate_backwards());
