@@ -301,6 +301,7 @@ TEST_CASE("a currency box is there after a restart and pays once")
 
 TEST_CASE("what counts for a player level begins anew with the next, also what an earlier start counted")
 {
+	engine::Templates::instantiate("LineageManager", engine::Loop::current().root()).set_active(true);
 	Wallet wallet;
 	SaveSystem::set_double("Statistics::XPSourceCurrenLevelTutorial", 7);
 	add(Type::XP, 5);
