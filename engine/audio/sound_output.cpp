@@ -119,8 +119,8 @@ bool SoundOutput::open()
 bool SoundOutput::open_loopback()
 {
 	close();
-	const auto open_device =
-	    reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+	const auto open_device = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
+	    alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
 	// clang-format off
 	static constexpr ALCint ATTRIBUTES[] = {
 	    ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,

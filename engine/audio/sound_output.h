@@ -33,7 +33,8 @@ public:
 	~SoundOutput();
 
 	bool open(); // false without a sound card
-	// Opens a device that plays nothing and mixes only when render() asks. It has no limiter, so overloads show.
+	// Opens a device that plays nothing and mixes only when render() asks. It has no limiter, so overloads
+	// show.
 	bool open_loopback();
 	void render(std::span<int16_t> samples); // interleaved stereo, at the rate of the synthesizer
 	void close();

@@ -33,7 +33,8 @@ public:
 	// Queues a cross-fade for when the clips on its layer end. Returns the state that will play, or null if
 	// there is no such clip.
 	// With `starts_now` the cross-fade begins in the next frame, ahead of the queue.
-	Ref<AnimationState> cross_fade_queued(std::string_view name, float seconds = 0.3f, bool starts_now = false);
+	Ref<AnimationState> cross_fade_queued(std::string_view name, float seconds = 0.3f,
+	                                      bool starts_now = false);
 
 	void stop(); // stops and rewinds all clips
 	void stop(std::string_view name);

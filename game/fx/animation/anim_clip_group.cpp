@@ -183,7 +183,8 @@ AnimClipGroup* AnimClipGroupManager::get_group(const std::string& name) const
 void AnimClipGroupManager::reset_groups()
 {
 	AnimClipGroups.clear();
-	for (AnimClipGroup* const group : object().get_all<AnimClipGroup>()) AnimClipGroups[group->Name()] = group;
+	for (AnimClipGroup* const group : object().get_all<AnimClipGroup>())
+		AnimClipGroups[group->Name()] = group;
 	const std::vector<Animation*> animations = object().all_in_children<Animation>();
 	Animations.assign(animations.begin(), animations.end());
 	for (Animation* const animation : animations)

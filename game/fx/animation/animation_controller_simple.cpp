@@ -1,5 +1,6 @@
 #include "game/fx/animation/animation_controller_simple.h"
 
+#include "engine/core/scene_object.h"
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
@@ -7,7 +8,10 @@
 
 namespace game {
 
-float AnimationControllerSimple::ClipLength() const { return m_clip_animation ? m_clip_animation->length() : 0; }
+float AnimationControllerSimple::ClipLength() const
+{
+	return m_clip_animation ? m_clip_animation->length() : 0;
+}
 
 std::string AnimationControllerSimple::ClipName() const
 {
@@ -17,7 +21,8 @@ std::string AnimationControllerSimple::ClipName() const
 bool AnimationControllerSimple::play_animation(engine::Animation* animation, float duration_override,
                                                float start_time, std::function<void()> callback)
 {
-	engine::AnimationState* const state = animation && m_clip_animation ? animation->state(ClipName()) : nullptr;
+	engine::AnimationState* const state =
+	    animation && m_clip_animation ? animation->state(ClipName()) : nullptr;
 	if (!state) return false;
 	m_duration = duration_override > 0 ? duration_override : ClipLength();
 	const bool is_stretched = !m_clip_animation->is_looping() || m_is_clip_movement;

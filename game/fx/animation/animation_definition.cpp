@@ -34,7 +34,10 @@ float AnimationDefinition::get_random_duration()
 
 bool AnimationDefinition::IsIdle() const { return EnumHelper::is_idle(m_animation_type); }
 bool AnimationDefinition::IsIdleVariation() const { return EnumHelper::is_idle_variation(m_animation_type); }
-bool AnimationDefinition::IsIdleOrVariation() const { return EnumHelper::is_idle_or_variation(m_animation_type); }
+bool AnimationDefinition::IsIdleOrVariation() const
+{
+	return EnumHelper::is_idle_or_variation(m_animation_type);
+}
 bool AnimationDefinition::IsWalk() const { return EnumHelper::is_walk(m_animation_type); }
 
 } // namespace game

@@ -47,7 +47,8 @@ void AnimationListener::play_particle_system()
 void AnimationEventHandler::trigger_event(const std::string& event_name)
 {
 	engine::CallbackList named = m_events;
-	std::erase_if(named.entries(), [&](const engine::CallbackEntry& entry) { return entry.action != event_name; });
+	std::erase_if(named.entries(),
+	              [&](const engine::CallbackEntry& entry) { return entry.action != event_name; });
 	named();
 }
 

@@ -31,7 +31,10 @@ AnimationHelper::get(const std::vector<Ptr<AnimationSoundDefinition>>& definitio
 
 // ---- Clip players
 
-float AnimationHelper::play(Animation animation) { return animation ? play(animation, animation->clip()) : 0; }
+float AnimationHelper::play(Animation animation)
+{
+	return animation ? play(animation, animation->clip()) : 0;
+}
 
 float AnimationHelper::play(Animation animation, Clip clip)
 {

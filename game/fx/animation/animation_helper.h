@@ -57,7 +57,8 @@ public:
 	static void reset_trigger(Machine machine, std::string_view name);
 	static void set_float(Machine machine, std::string_view name, float value);
 	static void set_int(Machine machine, std::string_view name, int32_t value);
-	static bool has_parameter(Machine machine, std::string_view name, engine::AnimationStateMachine::Type type);
+	static bool has_parameter(Machine machine, std::string_view name,
+	                          engine::AnimationStateMachine::Type type);
 	static bool has_parameter(Machine machine, std::string_view name, StateMachineParamType type);
 	static void reset(Machine machine); // raises the bool and the trigger named RESET, if it has them
 	static void skip(Machine machine);  // likewise for SKIP

@@ -1,5 +1,6 @@
 #include "game/fx/animation/animation_random.h"
 
+#include "engine/core/scene_object.h"
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"

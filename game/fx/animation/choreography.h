@@ -23,7 +23,8 @@ class WidgetImage;
 // path tweens, and plays the land tweens. It finishes once, when its sub-choreographies have finished too.
 //
 // The flying object is the path's target. The choreography, the path and the target are three different
-// objects, and the target is not below the path. A subclass that overrides one play() adds `using Base::play`.
+// objects, and the target is not below the path. A subclass that overrides one play() adds `using
+// Base::play`.
 class Choreography : public Listening<ResourceBase> {
 	COMPONENT(Choreography, ResourceBase)
 	FIELDS(m_on_bezier_play_sound, m_on_bezier_finish_sound, m_bezier, m_label, m_icon, m_widget_attach,
@@ -114,7 +115,7 @@ private:
 	engine::RoutineSlot m_wait_for_land;
 	engine::RoutineSlot m_wait_to_play_path;
 	engine::RoutineSlot m_wait_to_skip;
-	bool m_is_playing = false;     // until its own flight has landed
+	bool m_is_playing = false;    // until its own flight has landed
 	bool m_is_finish_due = false; // until on_finished_event has been raised for the run
 };
 

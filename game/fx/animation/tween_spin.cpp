@@ -13,7 +13,8 @@ void TweenSpin::ResetToBeginning()
 void TweenSpin::OnUpdate(float factor, bool is_finished)
 {
 	if (is_finished) return;
-	const float speed = (m_clockwise ? -360.f : 360.f) / (duration() > 0 ? duration() : 1); // degrees a second
+	const float speed =
+	    (m_clockwise ? -360.f : 360.f) / (duration() > 0 ? duration() : 1); // degrees a second
 	const float turn = engine::Loop::current().time().delta * speed * factor;
 	object().set_euler(object().euler() + engine::Vec3{0, 0, turn});
 }

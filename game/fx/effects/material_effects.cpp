@@ -45,7 +45,8 @@ void MaterialPropertyFloatAnimationHelper::on_late_frame(float)
 		if (renderer) set_property(*renderer, m_property_name, m_value, m_use_instance_material);
 }
 
-engine::Routine MaterialPropertyFloatInterpolationData::interpolate(engine::Ref<engine::UIWidget> target) const
+engine::Routine
+MaterialPropertyFloatInterpolationData::interpolate(engine::Ref<engine::UIWidget> target) const
 {
 	for (float elapsed = 0; target && elapsed < m_duration; co_await engine::next_frame) {
 		if (Main::IsPaused()) continue;

@@ -32,7 +32,8 @@ void ParticleEffectRandom::play_random()
 	const float natural_length = m_current_branch->play();
 	const float delay_override = m_current_branch->DelayOverride();
 	hadrix::CoroutineHelper::wait_to_call(
-	    this, [this] { play_random(); }, m_wait_to_play, delay_override > 0 ? delay_override : natural_length);
+	    this, [this] { play_random(); }, m_wait_to_play,
+	    delay_override > 0 ? delay_override : natural_length);
 }
 
 } // namespace game

@@ -48,7 +48,8 @@ VisualEffects* VisualEffectsManager::spawn(VisualEffectType type, engine::Vec3 p
 {
 	if (type == VisualEffectType::Invalid || !Data()) return nullptr;
 	for (const auto& entry : Data()->m_resource_ids)
-		if (entry->VisualEffectType() == type) return spawn(&entry->ResourceID(), position, duration_override);
+		if (entry->VisualEffectType() == type)
+			return spawn(&entry->ResourceID(), position, duration_override);
 	return nullptr;
 }
 
@@ -76,7 +77,8 @@ VisualEffects* VisualEffectsManager::spawn_maturation(VisualEffectType visual_ef
 {
 	if (visual_effect_type == VisualEffectType::Invalid || !Data()) return nullptr;
 	for (const auto& entry : Data()->m_resource_ids_maturation)
-		if (entry->VisualEffectType() == visual_effect_type) return spawn(entry.get(), parent, duration_override);
+		if (entry->VisualEffectType() == visual_effect_type)
+			return spawn(entry.get(), parent, duration_override);
 	return nullptr;
 }
 
@@ -113,7 +115,8 @@ void VisualEffectsManager::return_to_pool(VisualEffects* visual_effect)
 
 void VisualEffectsManager::reset_parents()
 {
-	for (const auto& effect : s_pending_visual_effects) UIHelper::set_parent(effect, Main::TempObjContainer());
+	for (const auto& effect : s_pending_visual_effects)
+		UIHelper::set_parent(effect, Main::TempObjContainer());
 	s_pending_visual_effects.clear();
 }
 

@@ -28,7 +28,8 @@ SoundItemBase::AudioClip SoundItemResource::Clip()
 {
 	const std::string& path = m_resource_id.FilePath();
 	const AssetBundleType bundle = m_resource_id.AssetBundleType();
-	if (!m_audio_clip && (bundle == AssetBundleType::Invalid || AssetBundleManager::is_available_on_disk(bundle)))
+	if (!m_audio_clip &&
+	    (bundle == AssetBundleType::Invalid || AssetBundleManager::is_available_on_disk(bundle)))
 		m_audio_clip = find_clip(path.substr(path.rfind('/') + 1));
 	return m_audio_clip;
 }

@@ -30,7 +30,8 @@ void SoundManager::setup()
 	for (const auto& item : Data()->m_sounds)
 		if (item->SoundType() != SoundType::Invalid) s_sounds[item->SoundType()] = item;
 	for (const auto& item : Data()->m_sounds_animal)
-		if (item->SoundTypeAnimal() != SoundTypeAnimal::Invalid) s_sounds_animal[item->SoundTypeAnimal()] = item;
+		if (item->SoundTypeAnimal() != SoundTypeAnimal::Invalid)
+			s_sounds_animal[item->SoundTypeAnimal()] = item;
 
 	const auto make_pool = [](const std::vector<Source>& sources) {
 		Pool pool;

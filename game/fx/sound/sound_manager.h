@@ -132,7 +132,8 @@ private:
 	static inline Pool s_audio_players;
 	static inline Pool s_audio_players_animal;
 	static inline Pool s_audio_players_looping;
-	static inline std::map<const engine::AudioSource*, float> s_audio_player_pause_times; // seconds into the clip
+	static inline std::map<const engine::AudioSource*, float>
+	    s_audio_player_pause_times; // seconds into the clip
 	static inline Mutex* s_mutex_animal_sound = nullptr;
 
 	static inline engine::Ref<SoundItemBase> s_current_music;

@@ -103,7 +103,8 @@ void SoundManager::duck_music(float delay)
 {
 	s_wait_to_adjust_music.stop();
 	if (delay > 0) return wait_to_call([] { duck_music(); }, s_wait_to_adjust_music, delay);
-	if (!Data() || (s_music_state != Playing && s_music_state != FadingIn && s_music_state != Lifting)) return;
+	if (!Data() || (s_music_state != Playing && s_music_state != FadingIn && s_music_state != Lifting))
+		return;
 	start_transition({Ducking, Ducked, music_volume() * Data()->m_music_ducked_modifier,
 	                  Data()->m_music_ducking_duration, Data()->m_music_ducking_curve});
 }
@@ -112,7 +113,8 @@ void SoundManager::lift_music(float delay)
 {
 	s_wait_to_adjust_music.stop();
 	if (delay > 0) return wait_to_call([] { lift_music(); }, s_wait_to_adjust_music, delay);
-	if (!Data() || (s_music_state != FadingOut && s_music_state != Ducking && s_music_state != Ducked)) return;
+	if (!Data() || (s_music_state != FadingOut && s_music_state != Ducking && s_music_state != Ducked))
+		return;
 	start_transition(
 	    {Lifting, Playing, music_volume(), Data()->m_music_lifting_duration, Data()->m_music_lifting_curve});
 }
@@ -135,7 +137,8 @@ engine::Routine SoundManager::transition_routine(Transition transition)
 
 	if (s_music_state != transition.end_state && transition.duration > 0) {
 		s_music_state = transition.start_state;
-		for (float progress = 0; progress < 1; progress = float(time.now - start_time) / transition.duration) {
+		for (float progress = 0; progress < 1;
+		     progress = float(time.now - start_time) / transition.duration) {
 			const float blend = std::clamp(transition.curve.evaluate(progress), 0.f, 1.f);
 			music->set_volume(engine::lerp(start_volume, transition.volume, blend));
 			co_await engine::next_frame;
