@@ -62,6 +62,7 @@ public:
 	// ---- What happens: from the window, or from a test in units of the view
 	std::function<bool(SDL_Event&)> source; // hands over the platform's next event; false when there is none
 	void take(const SDL_Event& event);      // closing and minimising the window quits and pauses
+	void take_events();                     // all that the source has
 	void press(Vec2 units);
 	void move(Vec2 units);
 	void release();

@@ -27,6 +27,10 @@ bool delete_recursively(
     const std::string& path);                 // links go, what they lead to stays; true when nothing is left
 bool create_folders(const std::string& path); // with those above it; true also when it was there
 
+// Claims the data folder until this process ends, however it ends. Returns false when another process holds
+// it. Where locks are not available, or the folder cannot be opened, it returns true.
+[[nodiscard]] bool lock_data_folder();
+
 struct FolderEntry {
 	std::string name;
 	bool is_folder = false;

@@ -14,6 +14,8 @@ struct Preference {
 	int32_t integer = 0;
 	float fraction = 0;
 	std::string text = {};
+
+	bool operator==(const Preference&) const = default;
 };
 
 // Read once, then held in memory; changes reach the disk with flush(). A value of another

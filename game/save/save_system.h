@@ -93,6 +93,9 @@ public:
 	template<class T> static void delete_key(std::string_view key) { delete_key(key, key_type<T>()); }
 	// All that begin so. The places of a key format ("Quest::{0}") are left out first.
 	static void delete_matching_keys(std::string_view partial_key);
+	// Returns one more than the highest slot id below the limit that has a key after this key base
+	// ("Candy::").
+	static int32_t count_slots(std::string_view key_base, int32_t limit);
 	static void clear_all();
 	static void delete_all(); // the files too
 
@@ -112,6 +115,7 @@ public:
 
 	// ---- The file. A damaged one is set aside and the one before it loaded; without any, a new player
 	// begins.
+	// A file that cannot be read (permissions, a failing disk) is left as it is, and the load fails.
 	static inline engine::Event<> on_save_system_load_started_event;
 	static inline engine::Event<> on_save_system_load_finished_event; // loaded or not
 	static inline engine::Event<> on_save_system_write_started_event; // time to carry out what is pending
@@ -138,7 +142,7 @@ private:
 	template<class S> static void patch(std::string_view old_key, std::string_view new_key, SavePatchType);
 	static SaveData& data();
 	static bool accept(std::optional<SaveData> loaded);
-	static SaveData load_newest(std::string_view file_name);
+	static std::optional<SaveData> load_newest(std::string_view file_name);
 
 	static inline uint32_t s_version = 1; // grows whenever values may have come, gone or moved
 	static inline bool s_is_modified = false, s_is_load_successful = false;

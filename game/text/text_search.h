@@ -21,5 +21,6 @@ std::string get_sub_string_suffix(std::string_view text, std::string_view lookup
 std::string replace(std::string text, std::string_view found, std::string_view replacement); // everywhere
 std::string remove(std::string text, std::span<const std::string> words); // one after the other, everywhere
 std::string remove_whitespace(std::string text);
+std::string remove_diacritics(std::string_view text); // accented letters become plain ones
 
 } // namespace game::StringHelper

@@ -10,6 +10,7 @@ public:
 	// Rounded down, and held within what fits; 0 for what is no number.
 	static int32_t to_int(double value);
 	static int32_t to_int(float value) { return to_int(double(value)); }
+	static double floor_abs(double value);
 
 	// Multiples of 0 are the whole numbers. Below 0 both directions lean towards 0.
 	static double ceil_to_multiple(double value, int32_t multiple);

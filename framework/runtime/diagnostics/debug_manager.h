@@ -75,6 +75,8 @@ public:
 	static void(assert)(bool test_value, const std::string& error_message, Site site = Site::current());
 	// Each line that passes, as it is written.
 	static inline engine::Event<hadrix::LogLevel, const std::string&> OnLogEvent;
+	// Each error, even one that the levels filter out: unattended runs and tests fail on these.
+	static inline engine::Event<const std::string&> on_error_event;
 
 	// ---- Levels. Lines from the stack trace minimum on, and entries of the engine's log, tell where they
 	// were written.

@@ -48,7 +48,8 @@ public:
 
 	// For caught failures: writes it, with what caused it, to the log. False for none.
 	//	ErrorDisplay::Instance().log_exception(std::current_exception());
-	bool log_exception(const std::exception_ptr& exception);
+	bool log_exception(const std::exception_ptr& exception, engine::Site site = engine::Site::current());
+	static engine::LogKind get_log_type(LogLevel log_level);
 
 	static inline engine::Event<const Message&> on_error_enqueue_event; // each one that is listed
 	bool SilentModeActive = false; // new messages go to the history, unwritten and unshown

@@ -26,7 +26,9 @@ public:
 protected:
 	using Timer::Timer;
 
-	float m_original_duration = 0, m_remaining_duration = 0; // seconds
+	float m_original_duration = 0; // seconds
+	double m_remaining_duration =
+	    0; // seconds; a float of several hours is too coarse to subtract a frame from
 	bool m_timer_pausable = true, m_timer_recurring = true;
 };
 
