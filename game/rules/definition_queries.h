@@ -111,6 +111,12 @@ bool contains_product(const List& products, const std::string& sub_string)
 	       });
 }
 
+// Returns the lineage's variable in a list of remote variables, or null when the list has none for it.
+template<class List> auto get_abv_string(const List& variables, LineageType lineage_type)
+{
+	const auto index = int32_t(lineage_type);
+	return index >= 0 && index < std::ssize(variables) ? &variables[size_t(index)] : nullptr;
+}
 // The value that a lineage has in a list of remote variables, Earth's first; 0 or empty without one.
 template<class List> auto get_value(const List& variables, LineageType lineage_type)
 {
