@@ -17,7 +17,11 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/save/save_system.h"
+#include "game/ui/base/ui_base.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "game/util/class_tests.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -106,11 +110,23 @@ int Program::run_headless(double seconds)
 	return s_reported == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
+// A screen or popup that the registry lacks can be drawn, but the game would never show it.
+static void warn_if_unlisted(const std::string& name)
+{
+	const bool is_piece = QuibHelper::is_assignable(name, UIBase::CLASS_NAME_SCREEN) ||
+	                      QuibHelper::is_assignable(name, UIBase::CLASS_NAME_POPUP);
+	if (is_piece && std::ranges::count(UITemplateManager::class_names(), name) == 0)
+		engine::log_warning(name + " is not in the registry of UITemplateManager: the game never shows it.");
+}
+
 int Program::save_shot(const std::string& name, const std::string& path)
 {
 	const TemporaryData data;
+	engine::on_log_event().add<&count_report>();
+	warn_if_unlisted(name);
 	const bool is_saved = name == "all" ? Shots::save_all(path) : Shots::save(name, path);
-	return is_saved ? EXIT_SUCCESS : EXIT_FAILURE;
+	if (s_reported > 0) std::fprintf(stderr, "%s: %d reported\n", name.c_str(), s_reported);
+	return is_saved && s_reported == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 } // namespace game

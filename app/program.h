@@ -14,9 +14,10 @@ public:
 	// when anything was reported.
 	static int run_headless(double seconds);
 	// Draws a screen, popup or widget into a picture; "all": every one of them, with a page to leaf through.
+	// Fails when anything was reported.
 	static int save_shot(const std::string& name, const std::string& path);
 
-	// What all of them share: the interface, and the first scene from the next frame on.
+	// Start-up common to all modes: creates the interface root and loads the first scene in the next frame.
 	static void start();
 };
 

@@ -1,6 +1,7 @@
 #include "app/shots.h"
 
 #include "app/program.h"
+#include "app/samples.h"
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
 #include "engine/core/log.h"
@@ -10,9 +11,7 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
-#include "framework/runtime/text/json_utility.h"
 #include "game/app/main.h"
-#include "game/save/save_system.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -20,7 +19,6 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
 
-#include <cmath>
 #include <filesystem>
 #include <memory>
 #include <vector>
@@ -31,15 +29,10 @@ using engine::Loop;
 
 static bool is_piece(std::string_view name, std::string_view base)
 {
-	return UITemplateManager::has_template(name) && QuibHelper::is_assignable(name, base);
+	return engine::Templates::exists(name) && QuibHelper::is_assignable(name, base);
 }
 static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
 static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
-
-static engine::Value load_sample(const std::string& path)
-{
-	return hadrix::JSONUtility::decode_json(engine::load_text(path).value_or(""));
-}
 
 // ---- The running game
 
@@ -48,38 +41,13 @@ static void run_for(double seconds)
 	for (double passed = 0; passed < seconds; passed += 1 / 60.0) Loop::current().step(1 / 60.f);
 }
 
-// Whole numbers are stored as such; fractions say so by their key's kind: "Animal::Weight:double".
-static void write_sample_save()
-{
-	const engine::Value sample = load_sample("samples/save.json");
-	const engine::ValueMap* const values = sample.get_if<engine::ValueMap>();
-	if (!values) return;
-	for (const auto& [key, value] : *values) {
-		const size_t kind = key.find(":double");
-		if (const std::string* const text = value.get_if<std::string>())
-			SaveSystem::set_string(key, *text);
-		else if (kind != key.npos)
-			SaveSystem::set_double(key.substr(0, kind), value.as_double());
-		else
-			SaveSystem::set_int(key, int32_t(std::lround(value.as_double())));
-	}
-}
-
 static engine::UIRoot& start_game()
 {
-	write_sample_save();
+	Sample::write_save();
 	Program::start();
 	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
+	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
-}
-
-static Arguments arguments_of(const std::string& name)
-{
-	static const engine::Value s_samples = load_sample("samples/arguments.json");
-	const Arguments* const given = s_samples[name].get_if<Arguments>();
-	Arguments arguments = given ? *given : Arguments();
-	arguments.emplace_back(UISource::DebugMenu);
-	return arguments;
 }
 
 static bool draw(engine::UIRoot& root, const std::string& path)
@@ -92,10 +60,11 @@ static bool draw(engine::UIRoot& root, const std::string& path)
 
 static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)
 {
+	UITemplateManager::register_dormant(name); // in case the registry lacks it
 	if (is_screen(name))
-		ScreenManager::show(name, arguments_of(name));
+		ScreenManager::show(name, Sample::arguments_of(name));
 	else
-		PopupManager::show(name, arguments_of(name));
+		PopupManager::show(name, Sample::arguments_of(name));
 	run_for(2);
 	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
 	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");

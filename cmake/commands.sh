@@ -1,5 +1,5 @@
 # shellcheck shell=bash
-# What ./play, ./test, ./bench and .ci/run have in common: installing, building, running the tests.
+# What ./play, ./test, ./check, ./bench and .ci/run have in common: installing, building, running the tests.
 set -euo pipefail
 
 house=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")

@@ -5,7 +5,6 @@
 #include "engine/input/input.h"
 #include "engine/render/view.h"
 #include "engine/ui/hit_test.h"
-#include "engine/ui/input_lock.h"
 #include "engine/ui/scroll_view.h"
 
 namespace engine {
@@ -101,12 +100,7 @@ void Finger::click()
 	if (is_second) UITouch::notify(pressed, [](TouchListener& l) { l.OnDoubleClick(); });
 }
 
-// What is locked hides what is beneath it, and does nothing.
-SceneObject* touchable_at(Vec2 screen_point)
-{
-	SceneObject* const object = hit_test(screen_point).object.get();
-	return object && !InputLock::is_locked(*object) ? object : nullptr;
-}
+SceneObject* touchable_at(Vec2 screen_point) { return hit_test(screen_point).object.get(); }
 
 void follow_input()
 {

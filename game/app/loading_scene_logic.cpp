@@ -133,7 +133,7 @@ void LoadingSceneLogic::on_advertiser_id_obtained_listener(const std::string& id
 void LoadingSceneLogic::init_ab_test()
 {
 	log_start("Initializing ABTest");
-	ABTestManager::on_variables_updated_event.add<&LoadingSceneLogic::on_variables_updated_listener>(this);
+	listen<&LoadingSceneLogic::on_variables_updated_listener>(ABTestManager::on_variables_updated_event);
 	ABTestManager& manager = ABTestManager::Instance();
 	manager.set_network_timeout(m_leanplum_sdk_network_timeout, m_leanplum_sdk_network_timeout);
 	run_start_step("ABTestManager", [&] { manager.initialize(player_id()); });

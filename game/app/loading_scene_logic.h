@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
+#include "game/base/listening.h"
 
 #include <string>
 
@@ -14,7 +15,7 @@ namespace game {
 // The way goes from one answer to the next: the advertiser's id, the remote variables, the player's consent
 // where that is asked for. The first two are waited for only so long; without them the game starts all the
 // same. A failing service is reported and passed over.
-class LoadingSceneLogic : public hadrix::CoroutineBehaviour {
+class LoadingSceneLogic : public Listening<hadrix::CoroutineBehaviour> {
 	COMPONENT(LoadingSceneLogic, hadrix::CoroutineBehaviour)
 	FIELDS(m_scene_name, m_label_hints, m_advertiser_id_timeout, m_leanplum_sdk_network_timeout,
 	       m_leanplum_local_timeout)

@@ -4,22 +4,12 @@
 #include "engine/core/date.h"
 #include "engine/core/event.h"
 #include "engine/core/function.h"
+#include "game/base/game_clock.h"
 #include "game/base/manager_singleton.h"
 
 #include <string>
 
 namespace game {
-
-// All readings of the game clock, taken once a frame.
-struct GameClock {
-	double current_time = 0, current_time_device = 0, midnight = 0, midnight_local = 0;
-	double seconds_current_session = 0, seconds_in_game = 0, seconds_out_of_sync = 0,
-	       seconds_since_install = 0;
-	engine::Date date, date_device, login_date, login_date_device;
-	int64_t login_ticks = 0, login_ticks_device = 0; // since 2018 began
-	int64_t ticks = 0, elapsed = 0;                  // of the device: from where it counts, and how far
-	bool is_cheat_session = false, is_time_cheater = false;
-};
 
 class Main : public ManagerSingleton<Main> {
 	COMPONENT(Main, ManagerSingleton<Main>)
@@ -119,11 +109,6 @@ private:
 	static void quit_after_interstitial();
 	static void on_quit_cancelled();
 	static void collect_garbage();
-	template<class... A> static void collect_garbage_after(engine::Event<A...>& event)
-	{
-		event.template add<&on_something_closed<A...>>();
-	}
-	template<class... A> static void on_something_closed(A...) { queue_garbage_collection(); }
 
 	static void add_core_listeners();
 	static void add_save_listeners();
@@ -136,7 +121,7 @@ private:
 	static void on_cloud_save_load_complete_listener();
 	static void on_player_level_changed_listener(int32_t previous, int32_t level);
 
-	static inline GameClock s_clock;
+	static constexpr GameClock& s_clock = s_game_clock;
 	static inline bool s_is_game_initialized = false, s_is_game_playable = false, s_is_paused = false,
 	                   s_is_first_session = false;
 	static inline std::string s_advertiser_id;

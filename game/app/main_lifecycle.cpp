@@ -123,15 +123,15 @@ std::string Main::AppStoreURL() { return GameSettings::Instance().m_store_page; 
 
 void Main::add_core_listeners()
 {
-	CloudSaveHandler::on_cloud_save_load_begin_event.add<&on_cloud_save_load_begin_listener>();
-	CloudSaveHandler::on_cloud_save_load_complete_event.add<&on_cloud_save_load_complete_listener>();
-	PlayerManager::on_player_level_changed_event.add<&on_player_level_changed_listener>();
-	collect_garbage_after(PopupBase::on_popup_dismiss_event);
-	collect_garbage_after(ScreenBase::on_screen_show_event);
-	collect_garbage_after(TutorialManager::on_tutorial_complete_event);
-	SessionManager::OnApplicationPauseEvent().add<&on_application_pause_listener>();
-	SessionManager::OnApplicationQuitEvent().add<&on_application_quit_listener>();
-	SessionManager::OnApplicationResumeEvent().add<&on_application_resume_listener>();
+	listen<&on_cloud_save_load_begin_listener>(CloudSaveHandler::on_cloud_save_load_begin_event);
+	listen<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
+	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
+	listen<&queue_garbage_collection>(PopupBase::on_popup_dismiss_event);
+	listen<&queue_garbage_collection>(ScreenBase::on_screen_show_event);
+	listen<&queue_garbage_collection>(TutorialManager::on_tutorial_complete_event);
+	listen<&on_application_pause_listener>(SessionManager::OnApplicationPauseEvent());
+	listen<&on_application_quit_listener>(SessionManager::OnApplicationQuitEvent());
+	listen<&on_application_resume_listener>(SessionManager::OnApplicationResumeEvent());
 }
 
 void Main::on_application_pause_listener(bool) { pause_game(); }
@@ -160,7 +160,7 @@ void Main::on_application_resume_listener(bool)
 // From here on until it is started again, the game belongs to the save that is being loaded.
 void Main::on_cloud_save_load_begin_listener()
 {
-	SessionManager::OnApplicationResumeEvent().remove<&on_application_resume_listener>();
+	stop_listening<&on_application_resume_listener>(SessionManager::OnApplicationResumeEvent());
 	pause_game();
 }
 

@@ -66,17 +66,7 @@ engine::Routine Main::save_routine()
 
 void Main::accelerate_auto_save() { s_save_delay_local = s_save_delay_cloud = 0; }
 
-// Whatever the event tells.
-template<class... A> static void on_important_event(A...) { Main::accelerate_auto_save(); }
-template<class... A> static void save_soon_after(engine::Event<A...>& event)
-{
-	event.template add<&on_important_event<A...>>();
-}
-template<class... A> static void save_at_once(A...) { Main::save(); }
-template<class... A> static void save_at_once_after(engine::Event<A...>& event)
-{
-	event.template add<&save_at_once<A...>>();
-}
+static void save_at_once() { Main::save(); }
 
 static void on_currency_premium_changed_listener(Currency&, double, CurrencySource source)
 {
@@ -87,19 +77,19 @@ static void on_facebook_login_complete_listener() { s_save_delay_cloud = 0; }
 
 void Main::add_save_listeners()
 {
-	save_soon_after(Animal::on_animal_acquired_event);
-	save_soon_after(Animal::on_animal_evolved_event);
-	save_soon_after(BoardManager::on_egg_box_created_event);
-	save_soon_after(BoardManager::on_egg_created_event);
-	Currency::on_currency_premium_changed_event.add<&on_currency_premium_changed_listener>();
-	QVFacebookManager::on_login_complete_event.add<&on_facebook_login_complete_listener>();
-	save_soon_after(RewardBase::on_reward_claimed_event);
-	save_soon_after(RewardBundle::on_reward_bundle_claimed_event);
-	save_at_once_after(TutorialManager::on_tutorial_chain_start_event);
-	save_soon_after(TutorialManager::on_tutorial_complete_event);
-	save_soon_after(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
-	save_soon_after(ProductSubscription::on_product_subscription_purchased_event);
-	save_soon_after(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
+	listen<&accelerate_auto_save>(Animal::on_animal_acquired_event);
+	listen<&accelerate_auto_save>(Animal::on_animal_evolved_event);
+	listen<&accelerate_auto_save>(BoardManager::on_egg_box_created_event);
+	listen<&accelerate_auto_save>(BoardManager::on_egg_created_event);
+	listen<&on_currency_premium_changed_listener>(Currency::on_currency_premium_changed_event);
+	listen<&on_facebook_login_complete_listener>(QVFacebookManager::on_login_complete_event);
+	listen<&accelerate_auto_save>(RewardBase::on_reward_claimed_event);
+	listen<&accelerate_auto_save>(RewardBundle::on_reward_bundle_claimed_event);
+	listen<&save_at_once>(TutorialManager::on_tutorial_chain_start_event);
+	listen<&accelerate_auto_save>(TutorialManager::on_tutorial_complete_event);
+	listen<&accelerate_auto_save>(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
+	listen<&accelerate_auto_save>(ProductSubscription::on_product_subscription_purchased_event);
+	listen<&accelerate_auto_save>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 }
 
 // Between the steps of a tutorial the game may be in a state that makes no sense the next day.

@@ -157,8 +157,8 @@ static void setup_developer_options()
 void Main::finish_initialization()
 {
 	run_start_step("MetricsManager::setup", &MetricsManager::setup);
-	SessionManager::OnApplicationPauseEvent().add<&on_application_pause_listener_final>();
-	SessionManager::OnApplicationQuitEvent().add<&on_application_quit_listener_final>();
+	listen<&on_application_pause_listener_final>(SessionManager::OnApplicationPauseEvent());
+	listen<&on_application_quit_listener_final>(SessionManager::OnApplicationQuitEvent());
 	s_is_game_initialized = true;
 	request_unpause();
 	log_start("Game Is Initialized");

@@ -1,7 +1,7 @@
 #include "game/base/cooldown.h"
 
 #include "framework/runtime/numbers/random_helper.h"
-#include "game/app/main.h"
+#include "game/base/game_clock.h"
 
 #include <algorithm>
 
@@ -10,19 +10,19 @@ namespace game {
 double CooldownBase::SecondsRemaining() const
 {
 	const double end = TimeReset();
-	return end <= 0 ? 0 : std::max(0.0, end - Main::CurrentTime());
+	return end <= 0 ? 0 : std::max(0.0, end - s_game_clock.current_time);
 }
 
 void CooldownBase::start(double duration)
 {
 	if (IsActive()) return;
 	Duration = duration;
-	set_TimeReset(Main::CurrentTime() + duration);
+	set_TimeReset(s_game_clock.current_time + duration);
 }
 
 void CooldownBase::restart()
 {
-	if (Duration > 0) set_TimeReset(Main::CurrentTime() + Duration);
+	if (Duration > 0) set_TimeReset(s_game_clock.current_time + Duration);
 }
 
 void CooldownBase::add(double seconds)
@@ -32,7 +32,7 @@ void CooldownBase::add(double seconds)
 
 void CooldownRandom::start()
 {
-	set_TimeReset(Main::CurrentTime() + double(hadrix::RandomHelper::random(RangeMin, RangeMax)));
+	set_TimeReset(s_game_clock.current_time + double(hadrix::RandomHelper::random(RangeMin, RangeMax)));
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
-// A time on the game clock before which something may not happen again. Nothing ticks: what is left is
-// computed when asked.
+// A time on the game clock before which something may not happen again. The remaining time is computed on
+// demand.
 #pragma once
 
 #include "game/save/saved.h"
@@ -9,14 +9,14 @@ namespace game {
 class CooldownBase {
 public:
 	virtual ~CooldownBase() = default;
-	virtual double TimeReset() const = 0; // when it ends; 0 or less: never started, or cleared
+	virtual double TimeReset() const = 0; // end time in seconds; 0 or less if never started or cleared
 	virtual void set_TimeReset(double time) = 0;
 
 	double SecondsRemaining() const;
 	bool IsActive() const { return SecondsRemaining() > 0; }
-	void start(double duration); // nothing while it is active
-	void restart();              // with the duration of the last start in this process, active or not
-	void add(double seconds);    // only while it is active
+	void start(double duration); // seconds; ignored while active
+	void restart();              // reuses Duration, even while active
+	void add(double seconds);    // ignored unless active
 	void clear() { set_TimeReset(0); }
 
 	double Duration = 0;
@@ -38,9 +38,10 @@ public:
 	    : Cooldown(std::move(save_key)), RangeMin(range_min), RangeMax(range_max)
 	{}
 	using Cooldown::start;
-	void start(); // anew, also while it is active
+	void start(); // restarts with a random duration, even while active
 
-	float RangeMin, RangeMax; // seconds
+	float RangeMin; // seconds
+	float RangeMax; // seconds
 };
 
 class CooldownVolatile : public CooldownBase { // not saved

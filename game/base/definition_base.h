@@ -15,7 +15,7 @@ class DefinitionBase : public engine::Record, public ISortable, public IUnique {
 	const std::string& EditorDisplayName() const override { return m_editor_display_name; }
 	const std::string& UniqueID() const override { return m_unique_id; }
 	int32_t SortOrder() const override { return m_sort_order; }
-	virtual std::string DisplayName() const { return "TODO"; } // whoever is shown overrides it
+	virtual std::string DisplayName() const { return "TODO"; } // overridden by definitions that players see
 	virtual bool IsUnique() const { return true; }
 	int32_t get_sort_int(SortType type) const override
 	{
@@ -29,7 +29,9 @@ class DefinitionBase : public engine::Record, public ISortable, public IUnique {
 	std::string ClassName() const { return std::string(class_name()); }
 
 protected:
-	std::string m_editor_display_name, m_unique_id, m_id_prefix;
+	std::string m_editor_display_name;
+	std::string m_unique_id;
+	std::string m_id_prefix;
 	int32_t m_sort_order = 0;
 };
 

@@ -1,4 +1,4 @@
-// What an installation of the game is given: keys and places.
+// Settings of an installation: the save key, a folder and a URL.
 #pragma once
 
 #include "engine/core/class.h"
@@ -13,10 +13,10 @@ class GameSettings : public engine::Record {
 
 	static GameSettings& Instance(); // empty when the file is missing
 
-	// 10 letters and digits; the one in the file is for development. Who changes it can't read older saves.
+	// 10 letters and digits; the shipped value is for development. Changing it makes older saves unreadable.
 	std::string m_save_key;
 	std::string m_developer_folder; // on developer devices each save is copied there, and a seed read from it
-	std::string m_store_page;       // where the game can be had and rated
+	std::string m_store_page;       // URL of the game's store page
 
 	FIELDS(m_save_key, m_developer_folder, m_store_page)
 };

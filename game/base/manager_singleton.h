@@ -1,16 +1,16 @@
-// Base of every manager: one component of the main scene, reached through static operations.
+// Base of every manager: one component of the main scene, reached through static functions.
 #pragma once
 
 #include "engine/core/function.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/base/listening.h"
 #include "game/base/validation_behavior.h"
 
 namespace game {
 
-// class BoardManager : public ManagerSingleton<BoardManager> { COMPONENT(BoardManager,
-// ManagerSingleton<BoardManager>) ... The first validated instance that wakes is Data(), where its authored
-// data stands and its routines run.
-template<class T> class ManagerSingleton : public ValidationBehavior {
+// Data() returns the first validated instance that woke, or null. That instance holds the manager's authored
+// data and hosts its routines. See listening.h for listen<>().
+template<class T> class ManagerSingleton : public ValidationBehavior, public StaticListening<T> {
 public:
 	static T* Data() { return s_data.get(); }
 	static engine::SceneObject* SceneObject() { return s_data ? &s_data->object() : nullptr; }
@@ -21,7 +21,8 @@ public:
 	}
 	static void stop_coroutine(engine::RoutineSlot& handle) { handle.stop(); }
 	static void stop_all_coroutines() { hadrix::CoroutineHelper::stop_all_coroutines(component()); }
-	// Delayed calls replace what is pending in the slot. Without a delay: in the next frame.
+	// A delayed call replaces the one pending in the slot. The delay is in seconds; without one the action
+	// runs in the next frame.
 	static void wait_to_call(std::function<void()> action, engine::RoutineSlot& handle,
 	                         bool is_end_of_frame = false)
 	{

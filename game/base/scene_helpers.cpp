@@ -2,8 +2,6 @@
 
 #include "engine/core/callback_list.h"
 #include "engine/ui/box_collider.h"
-#include "framework/runtime/scene/component_extensions.h"
-#include "game/resources/resource_manager.h"
 
 #include <algorithm>
 
@@ -116,16 +114,6 @@ void copy_position_to_center(SceneNode moved, const engine::Collider* target)
 void set_local_scale(SceneNode node, engine::Vec3 scale)
 {
 	if (node) node->set_scale(scale);
-}
-
-engine::SceneObject* attach_resource(const ResourceID& resource_id, SceneNode parent)
-{
-	if (!resource_id.IsValidated() || !parent) return nullptr;
-	hadrix::ComponentExtensions::destroy_children(parent.get());
-	engine::SceneObject* const made = ResourceManager::create(resource_id, parent.get(), true);
-	if (!made) return nullptr;
-	for (engine::SceneObject* const object : made->subtree()) object->layer = parent->layer;
-	return made;
 }
 
 } // namespace game::QuibHelper

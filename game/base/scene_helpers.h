@@ -1,8 +1,8 @@
-// Small questions and changes to what stands in the scene. Whoever is absent or destroyed changes nothing and
-// answers neutrally.
+// Queries and small changes on scene objects. For a null or destroyed object, changes do nothing and queries
+// return a neutral value.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "game/base/scene_node.h"
 #include "game/enums/animation_type.h"
 #include "game/util/class_tests.h"
 
@@ -17,23 +17,6 @@ class Collider;
 namespace game {
 
 class ResourceID;
-
-// An object, or that of a component; may be none.
-class SceneNode {
-public:
-	SceneNode(std::nullptr_t = nullptr) {}
-	SceneNode(engine::SceneObject* object) : m_object(object) {}
-	SceneNode(const engine::Component* component) : m_object(component ? &component->object() : nullptr) {}
-	template<class T> SceneNode(const engine::Ref<T>& reference) : SceneNode(reference.get()) {}
-
-	explicit operator bool() const { return m_object; }
-	engine::SceneObject* operator->() const { return m_object; }
-	engine::SceneObject& operator*() const { return *m_object; }
-	engine::SceneObject* get() const { return m_object; }
-
-private:
-	engine::SceneObject* m_object = nullptr;
-};
 
 namespace QuibHelper {
 
@@ -56,7 +39,7 @@ engine::SceneObject* get_active_transform(const List& list, bool is_active_in_hi
 		if (is_active(each, is_active_in_hierarchy)) return SceneNode(each).get();
 	return nullptr;
 }
-// The first T on an active one.
+// Returns the first component T on an active list entry, or null.
 template<class T, class List> T* get_active(const List& list, bool is_active_in_hierarchy = true)
 {
 	for (const auto& each : list)
@@ -66,21 +49,22 @@ template<class T, class List> T* get_active(const List& list, bool is_active_in_
 }
 
 // ---- Place and kind
-bool is_child_of(SceneNode node, SceneNode parent);            // at any depth; also of itself
-int32_t get_layer(SceneNode node);                             // -1 for none
-int32_t get_depth(SceneNode node, std::string_view root_name); // ancestors below the one of that name
+bool is_child_of(SceneNode node, SceneNode parent);            // at any depth; true if both are the same
+int32_t get_layer(SceneNode node);                             // -1 for null
+int32_t get_depth(SceneNode node, std::string_view root_name); // number of ancestors below the named one
 bool has_component(SceneNode node, std::string_view class_name);
 template<class... T> bool has_any_component(SceneNode node)
 {
 	return node && (... || bool(node->template get<T>()));
 }
 template<class T> bool has_component(SceneNode node) { return has_any_component<T>(node); }
-template<class List> std::string_view get_type(const List& components, size_t index) // its class
+template<class List> std::string_view get_type(const List& components, size_t index) // class name, or empty
 {
 	return index < components.size() && components[index] ? components[index]->class_name()
 	                                                      : std::string_view();
 }
-// The first that is exactly a T, else the first of a class above or below that; -1 when there is none.
+// Returns the index of the first component of exactly class T, else of the first of a base or derived class,
+// else -1.
 template<class T, class List> int32_t get_index(const List& components)
 {
 	for (const bool is_exact : {true, false})
@@ -92,7 +76,7 @@ template<class T, class List> int32_t get_index(const List& components)
 }
 bool has_event(const engine::CallbackList& delegates, const engine::Component* target,
                std::string_view event_name);
-int32_t compare_position_x(SceneNode a, SceneNode b); // in the world: -1, 0 or 1; the absent come last
+int32_t compare_position_x(SceneNode a, SceneNode b); // by world x: -1, 0 or 1; null sorts last
 
 // ---- Position, scale and enabling
 void set_x(SceneNode node, float x, bool is_local);
@@ -124,10 +108,6 @@ template<class T> void set_enabled(SceneNode source, bool is_enabled, bool inclu
 {
 	enable_all(get_components_in_children<T>(std::vector{source}, include_inactive), is_enabled);
 }
-
-// In place of all that the parent held, on its layer. None, and nothing changed, for an id that isn't
-// validated.
-engine::SceneObject* attach_resource(const ResourceID& resource_id, SceneNode parent);
 
 // ---- Animals of the world
 template<class List> void play_animation(const List& animals, AnimationType type)

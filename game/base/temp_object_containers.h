@@ -1,4 +1,4 @@
-// Clears what was left in the scene for trying things out, before anybody fills the containers.
+// Destroys temporary objects left in the authored scene, before the managers fill their containers.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -13,7 +13,7 @@ protected:
 	void on_wake() override;
 
 private:
-	std::vector<engine::Ref<engine::SceneObject>> m_manager_containers; // these stay, empty
+	std::vector<engine::Ref<engine::SceneObject>> m_manager_containers; // emptied, but not destroyed
 };
 
 } // namespace game

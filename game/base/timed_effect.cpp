@@ -1,6 +1,6 @@
 #include "game/base/timed_effect.h"
 
-#include "game/app/main.h"
+#include "game/base/game_clock.h"
 
 #include <algorithm>
 
@@ -8,18 +8,18 @@ namespace game {
 
 double TimedEffectBase::SecondsRemaining() const
 {
-	return IsPaused() ? m_seconds_remaining_paused : std::max(0.0, TimeEnd() - Main::CurrentTime());
+	return IsPaused() ? m_seconds_remaining_paused : std::max(0.0, TimeEnd() - s_game_clock.current_time);
 }
 
 double TimedEffectBase::SecondsPaused() const
 {
-	return IsPaused() ? std::max(0.0, Main::CurrentTime() - TimePaused()) : 0;
+	return IsPaused() ? std::max(0.0, s_game_clock.current_time - TimePaused()) : 0;
 }
 
 void TimedEffectBase::start(double duration)
 {
 	if (duration <= 0) return;
-	const double now = Main::CurrentTime();
+	const double now = s_game_clock.current_time;
 	if (TimeEnd() < now) set_TimeStart(now);
 	set_TimeEnd(now + duration);
 	clear_pause();
@@ -36,7 +36,7 @@ void TimedEffectBase::add_time(double seconds)
 
 void TimedEffectBase::end()
 {
-	set_TimeEnd(Main::CurrentTime());
+	set_TimeEnd(s_game_clock.current_time);
 	clear_pause();
 }
 
@@ -44,14 +44,14 @@ void TimedEffectBase::pause()
 {
 	if (IsPaused()) return;
 	m_seconds_remaining_paused = SecondsRemaining();
-	m_time_paused = Main::CurrentTime();
+	m_time_paused = s_game_clock.current_time;
 }
 
 void TimedEffectBase::unpause()
 {
 	if (!IsPaused()) return;
 	// One that was never started has no end to move.
-	if (TimeEnd() > 0) add_time(Main::CurrentTime() - TimePaused());
+	if (TimeEnd() > 0) add_time(s_game_clock.current_time - TimePaused());
 	clear_pause();
 }
 

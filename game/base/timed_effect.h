@@ -16,11 +16,11 @@ public:
 	virtual void set_Coefficient(double coefficient) { m_coefficient = coefficient; }
 	virtual double TimePaused() const { return m_time_paused; } // 0: not paused; never saved
 
-	double SecondsRemaining() const; // stands still while it is paused
+	double SecondsRemaining() const; // constant while paused
 	bool IsPaused() const { return TimePaused() != 0; }
 	double SecondsPaused() const;
-	void start(double duration);   // a running effect keeps its start and ends that long from now
-	void add_time(double seconds); // to its end, or starts it
+	void start(double duration);   // seconds from now; a running effect keeps its start time
+	void add_time(double seconds); // extends a running effect, or starts a new one
 	void end();
 	void pause();
 	void unpause();
@@ -28,11 +28,14 @@ public:
 
 private:
 	void clear_pause();
-	double m_time_start = 0, m_time_end = 0, m_coefficient = 0;
-	double m_time_paused = 0, m_seconds_remaining_paused = 0;
+	double m_time_start = 0;
+	double m_time_end = 0;
+	double m_coefficient = 0;
+	double m_time_paused = 0;
+	double m_seconds_remaining_paused = 0;
 };
 
-// One that is saved, under keys that begin with its owner's prefix.
+// A timed effect that is saved under keys starting with the given prefix.
 class TimedEffect : public TimedEffectBase {
 public:
 	explicit TimedEffect(const std::string& prefix);
@@ -51,7 +54,9 @@ public:
 	void update_coefficient(double coefficient); // of a running effect
 
 private:
-	Saved<double> m_time_start, m_time_end, m_coefficient;
+	Saved<double> m_time_start;
+	Saved<double> m_time_end;
+	Saved<double> m_coefficient;
 };
 
 } // namespace game

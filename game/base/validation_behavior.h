@@ -7,8 +7,8 @@
 
 namespace game {
 
-// What is loaded from a file counts as validated; one that authored data marks as not is a placeholder: a
-// manager does not register, an interface piece dismisses itself when it is shown.
+// Components are validated unless their authored data says otherwise. An unvalidated manager does not
+// register itself; an unvalidated interface piece dismisses itself when shown.
 class ValidationBehavior : public hadrix::CoroutineBehaviour {
 	COMPONENT(ValidationBehavior, hadrix::CoroutineBehaviour)
 	FIELDS(m_is_validated)
@@ -19,7 +19,7 @@ class ValidationBehavior : public hadrix::CoroutineBehaviour {
 	virtual bool IsCustomNamed() const { return false; }
 
 protected:
-	// Those who override these call the base first.
+	// Overrides call the base first.
 	void on_wake() override {}
 	void on_enable() override {}
 

@@ -6,7 +6,6 @@
 #include "game/animals/eggs/egg_box.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
-#include "game/base/subscriptions.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_box.h"
@@ -26,7 +25,6 @@
 namespace game {
 
 using hadrix::ABVariables;
-template<class T> using Ptr = std::shared_ptr<T>;
 
 void BoardManager::setup()
 {
@@ -40,14 +38,11 @@ void BoardManager::setup()
 
 void BoardManager::add_listeners()
 {
-	static Subscriptions s_subscriptions;
-	Subscriptions& all = s_subscriptions;
-	all.clear();
-	all.add<&on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
-	all.add<&on_candy_sold_listener>(CandyManager::on_candy_sold_event);
-	all.add<&on_egg_hatch_listener>(Egg::on_egg_hatched_event);
-	all.add<&on_main_pause_listener>(Main::on_main_pause_event);
-	all.add<&on_main_unpause_listener>(Main::on_main_unpause_event);
+	listen<&on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
+	listen<&on_candy_sold_listener>(CandyManager::on_candy_sold_event);
+	listen<&on_egg_hatch_listener>(Egg::on_egg_hatched_event);
+	listen<&on_main_pause_listener>(Main::on_main_pause_event);
+	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
 }
 
 // ---- Where everything lay

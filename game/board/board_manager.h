@@ -4,6 +4,7 @@
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
 #include "game/save/saved.h"
+#include "game/util/ptr.h"
 
 #include <map>
 #include <memory>
@@ -45,7 +46,6 @@ enum class VisualEffectType : int32_t;
 // board, or none.
 class BoardManager : public ManagerSingleton<BoardManager> {
 	COMPONENT(BoardManager, ManagerSingleton<BoardManager>)
-	template<class T> using Ptr = std::shared_ptr<T>;
 
 	static void setup(); // after all who keep things that lie on the board
 

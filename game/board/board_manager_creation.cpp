@@ -15,8 +15,6 @@
 
 namespace game {
 
-template<class T> using Ptr = std::shared_ptr<T>;
-
 template<class T, class Created>
 Ptr<T> BoardManager::place(BoardSocket& socket, Ptr<T> object, const Created& event)
 {

@@ -10,8 +10,6 @@
 
 namespace game {
 
-template<class T> using Ptr = std::shared_ptr<T>;
-
 static Ptr<Candy> get_candy_in(const BoardSocket* socket)
 {
 	return socket ? std::dynamic_pointer_cast<Candy>(socket->BoardObject()) : nullptr;

@@ -17,8 +17,6 @@
 
 namespace game {
 
-template<class T> using Ptr = std::shared_ptr<T>;
-
 // ---- Opening
 
 Ptr<Candy> BoardManager::open(const Ptr<CandyBox>& box, OpenType type)

@@ -2,7 +2,6 @@
 
 #include "framework/runtime/collections/list_extensions.h"
 #include "game/animals/habitats/lineage_manager.h"
-#include "game/base/subscriptions.h"
 #include "game/board/candy.h"
 #include "game/board/candy_box.h"
 #include "game/board/candy_change_data.h"
@@ -16,8 +15,6 @@
 #include "game/shop/products/product_candy.h"
 
 namespace game {
-
-template<class T> using Ptr = std::shared_ptr<T>;
 
 static SaveSlots<Candy> s_candies{"CandyManager::NumHexValuesCandy"};
 static SaveSlots<CandyBox> s_candy_boxes{"CandyManager::NumHexValuesCandyBox"};
@@ -40,13 +37,10 @@ void CandyManager::refresh()
 
 void CandyManager::add_listeners()
 {
-	static Subscriptions s_subscriptions;
-	Subscriptions& all = s_subscriptions;
-	all.clear();
-	all.add<&on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
-	all.add<&on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
-	all.add<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
-	all.add<&destroy_pending>(SaveSystem::on_save_system_write_started_event);
+	listen<&on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
+	listen<&on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
+	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
+	listen<&destroy_pending>(SaveSystem::on_save_system_write_started_event);
 }
 
 void CandyManager::on_player_level_changed_listener(int32_t, int32_t) { refresh(); }
@@ -119,6 +113,7 @@ void CandyManager::assign_definitions(Ptr<CandyDefinition> min, Ptr<CandyDefinit
 
 void CandyManager::change_quick_buy(int32_t delta)
 {
+	// Placeholder: the callers in the shop; without them quick-buy stays at level 1.
 	const int64_t lowest = PlayerManager::get_candy_level_min(),
 	              highest = PlayerManager::get_candy_level_max();
 	const int32_t level = int32_t(std::max(lowest, std::min(int64_t(QuickBuy()) + delta, highest)));

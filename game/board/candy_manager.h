@@ -5,6 +5,7 @@
 #include "game/base/manager_singleton.h"
 #include "game/board/candy_definition.h"
 #include "game/save/saved.h"
+#include "game/util/ptr.h"
 
 #include <memory>
 #include <vector>
@@ -28,7 +29,6 @@ class CandyManager : public ManagerSingleton<CandyManager> {
 	FIELDS(m_definitions, m_coefficient_candy_sell, m_player_level_requirement_random_candy,
 	       m_candy_rush_interval, m_candy_rush_level_delta_min, m_candy_rush_level_delta_weights,
 	       m_spawn_cooldown_multiplier_min, m_spawn_cooldown_multiplier_max)
-	template<class T> using Ptr = std::shared_ptr<T>;
 
 	static void setup();
 	static void refresh(); // also when the player's level changed

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/util/ptr.h"
 
 #include <deque>
 #include <memory>
@@ -20,7 +21,6 @@ enum class EggSource : int32_t;
 // the head (source Enqueue), everything else to the tail.
 class QueueManager : public ManagerSingleton<QueueManager> {
 	COMPONENT(QueueManager, ManagerSingleton<QueueManager>)
-	template<class T> using Ptr = std::shared_ptr<T>;
 
 	static constexpr int32_t QUEUE_LIMIT = 999; // of both together
 	static void setup();

@@ -61,12 +61,9 @@ void SaveObjectBase::destroy()
 void SaveObjectBase::add_listeners()
 {
 	remove_listeners();
-	on_save_object_destroy_event.add<&SaveObjectBase::on_save_object_destroy_listener>(this);
+	listen<&SaveObjectBase::on_save_object_destroy_listener>(on_save_object_destroy_event);
 }
 
-void SaveObjectBase::remove_listeners()
-{
-	on_save_object_destroy_event.remove<&SaveObjectBase::on_save_object_destroy_listener>(this);
-}
+void SaveObjectBase::remove_listeners() { stop_listening(); }
 
 } // namespace game

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/record.h"
+#include "game/base/listening.h"
 #include "game/save/saved.h"
 
 #include <memory>
@@ -16,7 +17,7 @@ class DefinitionBase;
 // } Saved<int32_t> m_level{this, "Level"}; }: the candy in slot 3 keeps it under "Candy::00000003Level".
 // Destroying an object deletes all keys that begin with its prefix, so that is the beginning of no other key.
 // Without a key base the prefix is the authored id alone, which ends with "_"; a wrong one is reported.
-class SaveObjectBase : public engine::Record, public engine::Living {
+class SaveObjectBase : public engine::Record, public Listening<> {
 public:
 	static inline engine::Event<SaveObjectBase&> on_save_object_destroy_event; // its keys are gone by then
 

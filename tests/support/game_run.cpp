@@ -8,6 +8,7 @@
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
+#include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 
 #include <algorithm>
@@ -65,7 +66,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 void GameFolder::run(const std::function<void()>& script, bool is_killed)
 {
 	std::fflush(nullptr);
-	const pid_t child = fork();
+	const pid_t child = fork_child();
 	REQUIRE(child >= 0);
 	if (child == 0) {
 		const int failed = play_here(m_path, script, is_killed);

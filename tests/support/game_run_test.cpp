@@ -3,8 +3,11 @@
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
+#include "tests/support/child_process.h"
 
 #include <doctest/doctest.h>
+#include <poll.h>
+#include <sys/wait.h>
 
 TEST_CASE("the game starts, keeps what it wrote, and starts again with clean statics")
 {
@@ -30,4 +33,30 @@ TEST_CASE("a failure in the game's process is a failure here" * doctest::should_
 TEST_CASE("what the game reports is a failure here" * doctest::should_fail())
 {
 	GameFolder().play([] { engine::log_error("this is wrong"); });
+}
+
+TEST_CASE("a game that hangs dies with its test")
+{
+	GameFolder folder;
+	int alive[2]; // The pipe reaches its end once no process holds the writing side.
+	REQUIRE(pipe(alive) == 0);
+	const pid_t test = fork_child();
+	if (test == 0) {
+		folder.play([&] {
+			const pid_t game = getpid();
+			(void)!write(alive[1], &game, sizeof game);
+			while (true) pause();
+		});
+		_exit(0);
+	}
+	close(alive[1]);
+	pid_t game = 0;
+	REQUIRE(read(alive[0], &game, sizeof game) == sizeof game);
+	kill(test, SIGKILL);
+	waitpid(test, nullptr, 0);
+	pollfd end{alive[0], POLLIN, 0};
+	const bool has_died = poll(&end, 1, /*timeout=*/20'000) == 1;
+	CHECK(has_died);
+	if (!has_died) kill(game, SIGKILL);
+	close(alive[0]);
 }

@@ -4,13 +4,13 @@
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 
+#include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -35,9 +35,8 @@ int main(int argc, char** argv)
 	int failed = 0;
 	const int count = std::atoi(argv[1] + 7);
 	for (int number = 1; number <= count; ++number) {
-		const pid_t child = fork();
+		const pid_t child = fork_child();
 		if (child == 0) {
-			prctl(PR_SET_PDEATHSIG, SIGKILL);
 			std::signal(SIGALRM, end_slow_case);
 			alarm(SECONDS_A_CASE);
 			context.setOption("first", number);

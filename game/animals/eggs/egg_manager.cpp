@@ -12,8 +12,7 @@ static SaveSlots<EggBox> s_egg_boxes{"EggManager::NumHexValuesEggBox"};
 
 void EggManager::setup()
 {
-	SaveSystem::on_save_system_write_started_event.remove<&destroy_pending>();
-	SaveSystem::on_save_system_write_started_event.add<&destroy_pending>();
+	listen<&destroy_pending>(SaveSystem::on_save_system_write_started_event);
 	const auto is_kept = [](const auto& object) { return object.IsOnBoard() && object.Definition(); };
 	s_eggs.load([](const std::string& hex) { return Egg::create(hex); }, is_kept);
 	s_egg_boxes.load([](const std::string& hex) { return EggBox::create(hex); }, is_kept);

@@ -21,6 +21,7 @@ bool ActiveBoardBox::is_alive() const
 
 VisualEffectType ActiveBoardBox::get_visual_effect_type() const
 {
+	// Placeholder: the opening effect of an egg box, which depends on its EggDefinition.
 	if (Candy)
 		return Candy->CandySource() == CandySource::Replacement ? VisualEffectType::CandyBoxOpenedReplacement
 		                                                        : VisualEffectType::CandyBoxOpened;

@@ -1,7 +1,7 @@
 // Candies and boxes on their way.
 #pragma once
 
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 #include "game/hud/flyoffs/flyoff_base.h"
 
 #include <memory>

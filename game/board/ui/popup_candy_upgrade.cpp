@@ -16,6 +16,8 @@ void PopupCandyUpgrade::show(const Arguments& arguments)
 
 void PopupCandyUpgrade::on_show_start()
 {
+	// Placeholder: the product widget, the pending source Product, declining through the product, and
+	// dismissal on purchase.
 	PopupBase::on_show_start();
 	if (!m_video_offer || !m_video_offer->Definition || !m_video_offer->DefinitionUpgrade)
 		return dismiss(UISource::NullReference);

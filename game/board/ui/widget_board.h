@@ -48,6 +48,7 @@ class WidgetBoard : public WidgetBase {
 	// ---- While somebody pauses it, it rests: all that moves has come to its end.
 	Mutex& MutexPause();
 	void pause(SceneNode requester) { MutexPause().latch(requester); }
+	// Placeholder: unpause() without a requester, for the tutorials.
 	void unpause(SceneNode requester) { MutexPause().release(requester); }
 	void wait_to_unpause() { MutexPause().release(this, 0.1f); }
 

@@ -35,6 +35,7 @@ using ObjectState = WidgetBoardObjectState;
 
 void WidgetBoardSocket::populate(game::BoardSocket* board_socket, engine::SceneObject* parent)
 {
+	// Placeholder: WidgetBoardSocketInfo, which needs the reward classes.
 	remove_widget();
 	m_board_socket = board_socket;
 	m_parent = parent;
@@ -180,6 +181,7 @@ void WidgetBoardSocket::on_board_socket_free_up_listener(game::BoardSocket& sock
 
 void WidgetBoardSocket::show_flyoff_to_queue()
 {
+	// Placeholder: the data of the egg fly-offs.
 	engine::SceneObject* const queue = HUD::Top() ? HUD::Top()->FlyoffDestinationQueuedObjects() : nullptr;
 	const FlyoffOptions options{.start = &object(), .end = queue};
 	if (!queue) return;

@@ -110,6 +110,7 @@ static void toggle_highlight(const engine::Ref<engine::Tween>& tween, bool is_sh
 
 void WidgetCandy::refresh_potential_merge()
 {
+	// Placeholder: the highlight of a candy that meets a feed goal.
 	const auto dragged = CurrentCandy();
 	const bool is_shown = dragged && m_candy && State() == ObjectState::Resting &&
 	                      dragged->SocketIndex() != m_candy->SocketIndex() &&
@@ -133,15 +134,15 @@ void WidgetCandy::stop_highlights()
 void WidgetCandy::add_listeners()
 {
 	WidgetBoardObject::add_listeners();
-	follow_candies(BoardManager::on_candy_box_opened_event);
-	follow_candies(BoardManager::on_candy_merged_event);
-	follow_candies(BoardManager::on_candy_removed_event);
-	follow_lucky_event(LuckyEventManager::on_lucky_event_claimed_event);
-	follow_lucky_event(LuckyEventManager::on_lucky_event_complete_event);
-	follow_lucky_event(LuckyEventManager::on_lucky_event_paused_event);
-	follow_lucky_event(LuckyEventManager::on_lucky_event_unpaused_event);
-	follow_candies(on_widget_candy_drag_drop_start_event);
-	follow_candies(on_widget_candy_drag_drop_end_event);
+	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_box_opened_event);
+	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_merged_event);
+	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_removed_event);
+	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_claimed_event);
+	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_complete_event);
+	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_paused_event);
+	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
+	listen<&WidgetCandy::refresh_potential_merge>(on_widget_candy_drag_drop_start_event);
+	listen<&WidgetCandy::refresh_potential_merge>(on_widget_candy_drag_drop_end_event);
 }
 
 // ---- Arriving

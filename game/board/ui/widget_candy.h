@@ -57,16 +57,6 @@ private:
 	void refresh_potential_merge();
 	void refresh_lucky_event();
 	void stop_highlights();
-	template<class... A> void on_candies_changed_listener(A...) { refresh_potential_merge(); }
-	template<class... A> void on_lucky_event_changed_listener(A...) { refresh_lucky_event(); }
-	template<class... A> void follow_candies(engine::Event<A...>& event)
-	{
-		listen<&WidgetCandy::on_candies_changed_listener<A...>>(event);
-	}
-	template<class... A> void follow_lucky_event(engine::Event<A...>& event)
-	{
-		listen<&WidgetCandy::on_lucky_event_changed_listener<A...>>(event);
-	}
 
 	engine::Ref<WidgetImage> m_icon_candy;
 	engine::Ref<engine::UIWidget> m_badge_level;

@@ -5,6 +5,7 @@
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
 #include "game/board/ui/flyoff_candy.h"
+#include "game/board/ui/popup_candy_upgrade.h"
 #include "game/board/ui/widget_candy_displays.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/text/sprite_helper.h"
@@ -32,7 +33,7 @@ void WidgetCandyBox::open(OpenType type)
 	if (UIManager::IsIncentPending()) return; // perhaps the video for this very box
 	if (const auto offer =
 	        IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap))
-		PopupManager::show("PopupCandyUpgrade", {offer, UISource::WidgetCandyBox});
+		PopupManager::show<PopupCandyUpgrade>({offer, UISource::WidgetCandyBox});
 	else
 		BoardManager::open(m_candy_box, type);
 }

@@ -36,6 +36,7 @@ void WidgetCandyInfo::populate(const std::shared_ptr<CandyDefinition>& definitio
 
 void WidgetCandyInfo::populate(int32_t candy_level, int32_t amount, bool is_tween_skipped)
 {
+	// Placeholder: the forms of populate() for a reward and for a ProductCandy.
 	populate(CandyManager::get_definition(candy_level), amount, is_tween_skipped);
 }
 

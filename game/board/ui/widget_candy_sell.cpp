@@ -26,7 +26,7 @@ void WidgetCandySell::sell_candy(const std::shared_ptr<Candy>& candy)
 	if (!EggManager::IsUnlocked()) return;
 	const CurrencyDelta price = CandyManager::sell_candy(candy);
 	if (!price.IsValid()) return;
-	// As long as no egg counts its points, the coins are to be seen.
+	// Placeholder: the egg-point fly-offs; the coin fly-off stands in for them.
 	if (FlyoffManager::show_flyoffs(CurrencyType::EggPoint, price.Amount(), this, true) <= 0)
 		FlyoffManager::show_flyoffs(price, this, true);
 }

@@ -16,6 +16,7 @@ std::shared_ptr<game::BoardObject> WidgetCurrencyBox::BoardObject() const { retu
 void WidgetCurrencyBox::populate(WidgetBoardSocket* widget_socket,
                                  std::shared_ptr<game::CurrencyBox> currency_box)
 {
+	// Placeholder: WidgetCurrencyDelta and WidgetCurrencyType; an icon and a label stand in.
 	WidgetBoardBox::populate(widget_socket);
 	if (!currency_box) return;
 	m_currency_box = std::move(currency_box);

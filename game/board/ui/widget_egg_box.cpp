@@ -19,6 +19,7 @@ void WidgetEggBox::open(OpenType type) { BoardManager::open(m_egg_box, type); }
 
 void WidgetEggBox::show_flyoff()
 {
+	// Placeholder: the fly-off kind for each box source, with its data.
 	if (m_egg_box && WidgetSocket())
 		FlyoffManager::show_flyoff<FlyoffEggBox>(begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
 }

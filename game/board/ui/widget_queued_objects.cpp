@@ -11,6 +11,7 @@ namespace game {
 
 void WidgetQueuedObjects::refresh()
 {
+	// Placeholder: WidgetEggInfo for the queued egg.
 	WidgetBase::refresh();
 	const auto egg = QueueManager::peek_queue_egg();
 	const auto candy = egg ? nullptr : QueueManager::peek_queue_candy();
@@ -25,10 +26,8 @@ void WidgetQueuedObjects::refresh()
 void WidgetQueuedObjects::add_listeners()
 {
 	WidgetBase::add_listeners();
-	listen<&WidgetQueuedObjects::on_changed_listener<const std::shared_ptr<QueuedCandy>&, bool>>(
-	    QueueManager::on_queue_candy_changed_event);
-	listen<&WidgetQueuedObjects::on_changed_listener<const std::shared_ptr<QueuedEgg>&, bool>>(
-	    QueueManager::on_queue_egg_changed_event);
+	listen<&WidgetQueuedObjects::refresh>(QueueManager::on_queue_candy_changed_event);
+	listen<&WidgetQueuedObjects::refresh>(QueueManager::on_queue_egg_changed_event);
 }
 
 } // namespace game

@@ -23,8 +23,6 @@ protected:
 	void add_listeners() override;
 
 private:
-	template<class... A> void on_changed_listener(A...) { refresh(); }
-
 	engine::Ref<WidgetAlertType> m_widget_alert_type;
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
 	engine::Ref<engine::SceneObject> m_display_egg, m_display_max; // the second: no more can wait

@@ -202,12 +202,6 @@ static void on_reward_claimed_listener(const std::shared_ptr<RewardBase>& reward
 		counters::percentiles(TournamentManager::Percentile()) += 1;
 }
 
-template<auto Listener, class... A> static void listen(engine::Event<A...>& event)
-{
-	event.template remove<Listener>(); // never twice
-	event.template add<Listener>();
-}
-
 void Statistics::setup()
 {
 	listen<&on_animal_acquired_listener>(Animal::on_animal_acquired_event);

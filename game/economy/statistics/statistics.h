@@ -1,6 +1,7 @@
 // What the player did, counted: since the game began, and since the current player level began.
 #pragma once
 
+#include "game/base/listening.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/incent_type.h"
@@ -26,7 +27,7 @@ enum class StatisticType : int32_t;
 enum class TierType : int32_t;
 
 // It counts by itself, from the events of all others, and stands in the save. What never happened reads as 0.
-class Statistics {
+class Statistics : public StaticListening<Statistics> {
 public:
 	static void setup();
 

@@ -6,6 +6,7 @@
 
 namespace game {
 
+// Placeholder: the subclasses for the individual currencies.
 class FlyoffCurrency : public FlyoffBase {
 	COMPONENT(FlyoffCurrency, FlyoffBase)
 

@@ -81,6 +81,7 @@ void WidgetCurrency::update_display(bool is_immediate)
 
 engine::Routine WidgetCurrency::update_routine()
 {
+	// Placeholder: the pulse and the particles.
 	for (;;) {
 		co_await engine::next_frame;
 		if (IsPaused()) continue;
@@ -98,6 +99,7 @@ engine::Routine WidgetCurrency::update_routine()
 
 void WidgetCurrency::refresh()
 {
+	// Placeholder: the currency name, the progress bar and the lift to the foreground.
 	WidgetBase::refresh();
 	if (!IsUpdating()) update_display(true);
 }
@@ -118,6 +120,7 @@ void WidgetCurrency::on_show_start()
 
 void WidgetCurrency::on_disable()
 {
+	// Placeholder: the immediate update on dismissal.
 	WidgetBase::on_disable();
 	if (m_mutex_pause) m_mutex_pause->clear();
 }

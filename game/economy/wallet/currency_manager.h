@@ -91,7 +91,6 @@ protected:
 
 private:
 	static void add_listeners();
-	static void remove_listeners();
 	static void on_currency_premium_changed_listener(Currency& currency, double change,
 	                                                 CurrencySource source);
 	static engine::Routine poll_currency_premium();

@@ -130,17 +130,9 @@ void CurrencyManager::load_currency_premium_history()
 
 void CurrencyManager::add_listeners()
 {
-	remove_listeners();
-	Main::on_main_pause_event.add<&save_currency_premium_history>();
-	Currency::on_currency_premium_changed_event.add<&on_currency_premium_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.add<&destroy_pending_currency_boxes>();
-}
-
-void CurrencyManager::remove_listeners()
-{
-	Main::on_main_pause_event.remove<&save_currency_premium_history>();
-	Currency::on_currency_premium_changed_event.remove<&on_currency_premium_changed_listener>();
-	SaveSystem::on_save_system_write_started_event.remove<&destroy_pending_currency_boxes>();
+	listen<&save_currency_premium_history>(Main::on_main_pause_event);
+	listen<&on_currency_premium_changed_listener>(Currency::on_currency_premium_changed_event);
+	listen<&destroy_pending_currency_boxes>(SaveSystem::on_save_system_write_started_event);
 }
 
 } // namespace game

@@ -3,7 +3,7 @@
 
 #include "engine/core/math.h"
 #include "game/base/manager_singleton.h"
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 #include "game/enums/visual_effect_type.h"
 
 namespace game {

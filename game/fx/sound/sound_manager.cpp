@@ -12,19 +12,13 @@ namespace game {
 
 // ---- What sounds wherever it happens
 
-template<SoundType TYPE, class... A> static void play_on(A...) { SoundManager::play_sound(TYPE, 0, 1); }
-
-template<SoundType TYPE, class... A> static void follow(engine::Event<A...>& event)
-{
-	event.template remove<&play_on<TYPE, A...>>();
-	event.template add<&play_on<TYPE, A...>>();
-}
+template<SoundType TYPE> static void play() { SoundManager::play_sound(TYPE, 0, 1); }
 
 void SoundManager::setup()
 {
-	follow<SoundType::EventBoardObjectSwap>(BoardManager::on_board_objects_swapped_event);
-	follow<SoundType::EventProductPurchase>(ProductCandy::on_product_candy_purchased_event);
-	follow<SoundType::UICandyDrag>(WidgetCandy::on_widget_candy_drag_drop_start_event);
+	listen<&play<SoundType::EventBoardObjectSwap>>(BoardManager::on_board_objects_swapped_event);
+	listen<&play<SoundType::EventProductPurchase>>(ProductCandy::on_product_candy_purchased_event);
+	listen<&play<SoundType::UICandyDrag>>(WidgetCandy::on_widget_candy_drag_drop_start_event);
 }
 
 void SoundManager::play_sound(SoundType type, float delay, float pitch)

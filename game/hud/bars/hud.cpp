@@ -10,6 +10,7 @@ namespace game {
 
 HUDBottom* HUD::Bottom() { return s_bottom.get(); }
 HUDTop* HUD::Top() { return s_top.get(); }
+// Placeholder: the Toaster class and its entry in the UIManager scene.
 UIBase* HUD::Toaster() { return s_parts[2].get(); }
 
 void HUD::setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent)
@@ -28,6 +29,7 @@ void HUD::show(UISource source)
 
 void HUD::dismiss(UISource source)
 {
+	// Placeholder: the test whether a part is active.
 	for (const auto& part : s_parts)
 		if (part) part->dismiss(source);
 }
@@ -53,6 +55,7 @@ bool HUD::is_visible()
 
 void HUD::validate_disable_input_requests()
 {
+	// Placeholder: disable_input(), enable_input() and is_active<T>().
 	for (const auto& part : s_parts)
 		if (part) part->validate_disable_input_requests();
 }

@@ -2,18 +2,21 @@
 
 #include "engine/content/texts.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/base/scene_helpers.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_sell.h"
 #include "game/board/ui/widget_merge_combo.h"
 #include "game/economy/player/player_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
 
 namespace game {
@@ -22,11 +25,12 @@ using hadrix::CoroutineHelper;
 
 // ---- Tabs
 
-static void select(const engine::Ref<WidgetButtonSelection>& tab, std::initializer_list<const char*> screens)
+static void select(const engine::Ref<WidgetButtonSelection>& tab,
+                   std::initializer_list<std::string_view> screens)
 {
 	if (!tab) return;
-	tab->set_selected(
-	    std::ranges::any_of(screens, [](auto* screen) { return ScreenManager::is_active(screen); }));
+	tab->set_selected(std::ranges::any_of(
+	    screens, [](std::string_view screen) { return ScreenManager::is_active(screen); }));
 	tab->refresh();
 }
 
@@ -38,13 +42,15 @@ void HUDBottom::refresh()
 
 void HUDBottom::refresh_buttons()
 {
+	// Placeholder: the locks on the shop and festival tabs, the festival counter and timer, the sale display,
+	// the level-up and collection buttons, and the habitat image.
 	select(m_widget_button_festival,
 	       {"ScreenFestivalInfo", "ScreenFestivalLauncher", "ScreenFestivalObjectives"});
-	select(m_widget_button_habitat, {"ScreenHabitat"});
+	select(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
 	select(m_widget_button_map, {"ScreenMap"});
 	select(m_widget_button_settings, {"ScreenMenu", "ScreenSettings"});
 	select(m_widget_button_shop, {"ScreenShop", "ScreenVIP"});
-	if (m_widget_quick_buy && ScreenManager::is_active("ScreenHabitat"))
+	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>())
 		m_widget_quick_buy->refresh_product();
 }
 
@@ -58,9 +64,9 @@ void HUDBottom::on_map_click() { ScreenManager::go_back_to("ScreenMap", {UISourc
 void HUDBottom::on_habitat_click()
 {
 	if (ScreenManager::is_active("ScreenMap"))
-		ScreenManager::show("ScreenHabitat", {UISource::HUDBottomButtonHabitat});
+		ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
 	else
-		ScreenManager::go_back_to("ScreenHabitat", {UISource::HUDBottomButtonHabitat});
+		ScreenManager::go_back_to<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
 }
 
 void HUDBottom::on_festival_click()
@@ -74,6 +80,7 @@ void HUDBottom::on_festival_unavailable_click()
 void HUDBottom::on_shop_click() { ScreenManager::show("ScreenShop", {UISource::HUDBottomButtonShop}); }
 void HUDBottom::on_shop_unavailable_click()
 {
+	// Placeholder: the shop lock, the scroll target and the category by badge.
 	show_flyoff_text(engine::Texts::get("ERROR_LOCKED"), m_widget_button_shop.get());
 }
 void HUDBottom::on_menu_click() { ScreenManager::show("ScreenMenu", {UISource::HUDBottomButtonMenu}); }
@@ -87,10 +94,10 @@ bool HUDBottom::navigate_backwards()
 {
 	validate_disable_input_requests();
 	if (!object().active_self() || IsInputDisabled()) return true;
-	if (!ScreenManager::is_active("ScreenHabitat"))
-		ScreenManager::go_back_to("ScreenHabitat", {UISource::NavigateBackwards});
+	if (!ScreenManager::is_active<ScreenHabitat>())
+		ScreenManager::go_back_to<ScreenHabitat>({UISource::NavigateBackwards});
 	else if (IsBoardIdle())
-		PopupManager::show("PopupQuitGame", {UISource::NavigateBackwards});
+		PopupManager::show<PopupQuitGame>({UISource::NavigateBackwards});
 	else
 		toggle_board(true);
 	return true;
@@ -107,9 +114,10 @@ void HUDBottom::dismiss_all_except(const WidgetBase* kept)
 
 void HUDBottom::toggle_board(bool is_visible)
 {
+	// Placeholder: the tests of ScreenHabitat::IsLoading and IsMoveMode, here and in the other toggles.
 	m_wait_to_toggle_board.stop();
 	if (!m_widget_board) return;
-	if (is_visible && ScreenManager::is_active("ScreenHabitat")) {
+	if (is_visible && ScreenManager::is_active<ScreenHabitat>()) {
 		if (m_widget_board->IsIdle()) return;
 		dismiss_all_except(m_widget_board.get());
 		m_widget_board->show(m_is_tween_skipped_on_board);
@@ -164,6 +172,7 @@ void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
 
 WidgetBoard* HUDBottom::Board() const
 {
+	// Placeholder: is_idle<T>() and is_transitioning<T>().
 	return QuibHelper::is_active(m_widget_board) ? m_widget_board.get() : nullptr;
 }
 
@@ -198,13 +207,13 @@ void HUDBottom::on_show_start()
 {
 	UIBase::on_show_start();
 	m_is_tween_skipped_on_board = true;
-	if (ScreenManager::is_active("ScreenHabitat")) wait_to_toggle_board(true);
+	if (ScreenManager::is_active<ScreenHabitat>()) wait_to_toggle_board(true);
 }
 
 void HUDBottom::on_screen_show_listener(ScreenBase* screen)
 {
 	refresh_buttons();
-	if (screen && screen->is_a("ScreenHabitat")) {
+	if (screen && screen->is_a(ScreenHabitat::CLASS_NAME)) {
 		m_is_tween_skipped_on_board = true;
 		toggle_board(true);
 	} else if (screen && screen->IsWidgetBoardOverlaid()) {
@@ -221,10 +230,11 @@ void HUDBottom::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget)
 
 void HUDBottom::add_listeners()
 {
+	// Placeholder: the listeners for feed mode and for tokens.
 	UIBase::add_listeners();
-	listen<&HUDBottom::on_buttons_changed_listener<>>(PlayerManager::on_player_level_pending_event);
+	listen<&HUDBottom::refresh_buttons>(PlayerManager::on_player_level_pending_event);
 	listen<&HUDBottom::on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
-	listen<&HUDBottom::on_buttons_changed_listener<PopupBase*>>(PopupBase::on_popup_dismiss_event);
+	listen<&HUDBottom::refresh_buttons>(PopupBase::on_popup_dismiss_event);
 	listen<&HUDBottom::on_screen_show_listener>(ScreenBase::on_screen_show_event);
 	listen<&HUDBottom::on_widget_button_selection_listener>(
 	    WidgetButtonSelection::on_widget_button_selection_event);

@@ -104,7 +104,6 @@ private:
 	void on_widget_candy_drag_drop_start_listener(WidgetCandy& widget);
 	void on_widget_candy_drag_drop_end_listener(WidgetCandy&) { toggle_candy_sell(false); }
 	void on_widget_button_selection_listener(WidgetButtonSelection*) { wait_to_refresh_buttons(); }
-	template<class... A> void on_buttons_changed_listener(A...) { refresh_buttons(); }
 	void on_player_level_changed_listener(int32_t, int32_t) { wait_to_refresh(0.1f); }
 
 	engine::Ref<WidgetBoard> m_widget_board;

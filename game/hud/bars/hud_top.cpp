@@ -1,6 +1,7 @@
 #include "game/hud/bars/hud_top.h"
 
 #include "engine/ui/label.h"
+#include "game/base/scene_helpers.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
@@ -8,6 +9,7 @@
 #include "game/board/ui/widget_queued_objects.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/candy_box_type.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rules/currency_rules.h"
 #include "game/ui/base/popup_base.h"
@@ -54,14 +56,16 @@ engine::SceneObject* HUDTop::get_flyoff_destination(CurrencyType type) const
 
 void HUDTop::show_shop(UISource source)
 {
+	// Placeholder: the shop lock and its text, and the scroll target.
 	if (!ScreenManager::is_active("ScreenShop") && !ScreenManager::is_active("ScreenVIP"))
 		ScreenManager::show("ScreenShop", {source});
 }
 
 void HUDTop::refresh()
 {
+	// Placeholder: the profit label, the status displays and the routine that updates the widgets.
 	UIBase::refresh();
-	if (m_label_profit_per_minute) m_label_profit_per_minute->set_text(""); // nobody earns any yet
+	if (m_label_profit_per_minute) m_label_profit_per_minute->set_text("");
 	toggle_queued_objects(true);
 }
 
@@ -69,8 +73,9 @@ void HUDTop::refresh()
 
 void HUDTop::toggle_queued_objects(bool is_visible)
 {
+	// Placeholder: the delayed toggles.
 	if (!m_widget_queued_objects) return;
-	if (is_visible && QueueManager::NumQueued() > 0 && ScreenManager::is_active("ScreenHabitat"))
+	if (is_visible && QueueManager::NumQueued() > 0 && ScreenManager::is_active<ScreenHabitat>())
 		m_widget_queued_objects->show();
 	else
 		m_widget_queued_objects->dismiss();
@@ -91,6 +96,7 @@ void HUDTop::on_queue_candy_changed_listener(const std::shared_ptr<QueuedCandy>&
 // Most candies fly there by themselves.
 void HUDTop::show_flyoff(const QueuedCandy& candy)
 {
+	// Placeholder: the fly-offs of the other queue sources.
 	const FlyoffOptions options{.end = FlyoffDestinationQueuedObjects()};
 	switch (candy.Source()) {
 	case CandySource::Enqueue:
@@ -107,12 +113,11 @@ void HUDTop::add_listeners()
 {
 	UIBase::add_listeners();
 	listen<&HUDTop::on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
-	listen<&HUDTop::on_changed_listener<const std::shared_ptr<QueuedEgg>&, bool>>(
-	    QueueManager::on_queue_egg_changed_event);
-	listen<&HUDTop::on_changed_listener<PopupBase*>>(PopupBase::on_popup_show_event);
-	listen<&HUDTop::on_changed_listener<PopupBase*>>(PopupBase::on_popup_dismiss_event);
-	listen<&HUDTop::on_changed_listener<ScreenBase*>>(ScreenBase::on_screen_show_event);
-	listen<&HUDTop::on_changed_listener<ScreenBase*>>(ScreenBase::on_screen_dismiss_event);
+	listen<&HUDTop::refresh>(QueueManager::on_queue_egg_changed_event);
+	listen<&HUDTop::refresh>(PopupBase::on_popup_show_event);
+	listen<&HUDTop::refresh>(PopupBase::on_popup_dismiss_event);
+	listen<&HUDTop::refresh>(ScreenBase::on_screen_show_event);
+	listen<&HUDTop::refresh>(ScreenBase::on_screen_dismiss_event);
 }
 
 } // namespace game

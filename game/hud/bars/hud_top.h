@@ -32,7 +32,8 @@ class HUDTop : public UIBase {
 	void toggle_queued_objects(bool is_visible);
 	engine::SceneObject* FlyoffOriginQueuedObjects() const;
 	engine::SceneObject* FlyoffDestinationQueuedObjects() const;
-	engine::SceneObject* FlyoffOriginEggObjective() const { return nullptr; } // there is none yet
+	// Placeholder: the position of WidgetEggObjective.
+	engine::SceneObject* FlyoffOriginEggObjective() const { return nullptr; }
 
 	void refresh() override;
 	void on_currency_premium_click() { show_shop(UISource::HUDTopButtonCurrencyPremium); }
@@ -48,7 +49,6 @@ private:
 	static void show_shop(UISource source);
 	void show_flyoff(const QueuedCandy& candy);
 	void on_queue_candy_changed_listener(const std::shared_ptr<QueuedCandy>& candy, bool is_queued);
-	template<class... A> void on_changed_listener(A...) { refresh(); }
 
 	std::vector<engine::Ref<WidgetCurrency>> m_widgets_currency;
 	engine::Ref<WidgetButton> m_widget_button_currency_premium, m_widget_button_currency_soft,

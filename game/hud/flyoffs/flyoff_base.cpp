@@ -57,12 +57,12 @@ void FlyoffBase::skip() { return_to_pool(false); }
 void FlyoffBase::on_enable()
 {
 	ResourceBase::on_enable();
-	FlyoffManager::on_flyoff_skip_event.add<&FlyoffBase::skip>(this);
+	listen<&FlyoffBase::skip>(FlyoffManager::on_flyoff_skip_event);
 }
 
 void FlyoffBase::on_disable()
 {
-	FlyoffManager::on_flyoff_skip_event.remove<&FlyoffBase::skip>(this);
+	stop_listening();
 	const FlyoffOptions options = std::exchange(m_options, {});
 	if (options.on_finished) options.on_finished();
 }

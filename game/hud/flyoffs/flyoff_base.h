@@ -4,6 +4,7 @@
 #include "engine/core/curve.h"
 #include "engine/core/function.h"
 #include "engine/core/math.h"
+#include "game/base/listening.h"
 #include "game/enums/flyoff_depth.h"
 #include "game/enums/sound_type.h"
 #include "game/resources/resource_base.h"
@@ -28,7 +29,8 @@ struct FlyoffOptions {
 };
 
 // Comes from its pool, flies once and goes back. What it flies to may move.
-class FlyoffBase : public ResourceBase {
+// Placeholder: movement by Choreography; a fixed arc and landing sound stand in.
+class FlyoffBase : public Listening<ResourceBase> {
 	COMPONENT(FlyoffBase, ResourceBase)
 	FIELDS(m_depth, m_duration, m_way, m_arc, m_scale, m_alpha, m_label, m_icon, m_sound_type_end)
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 #include "game/hud/flyoffs/flyoff_base.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -14,6 +14,7 @@ class CurrencyDelta;
 enum class CurrencyType : int32_t;
 
 // Makes fly-offs by their class and lets them fly, above the interface or above all of it.
+// Placeholder: requesters, delays, a template for each currency, and pausing the counters.
 class FlyoffManager : public ManagerSingleton<FlyoffManager> {
 	COMPONENT(FlyoffManager, ManagerSingleton<FlyoffManager>)
 	FIELDS(m_panel_transform_ui, m_panel_transform_world)

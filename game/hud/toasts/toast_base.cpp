@@ -50,6 +50,7 @@ void ToastBase::disable_tweens()
 
 void ToastBase::on_wake()
 {
+	// Placeholder: setup() and on_pause_tweens_finished(), which the Toaster needs.
 	WidgetBase::on_wake();
 	if (m_current_priority != PRIORITY_ULTRA) m_current_priority = get_priority();
 }

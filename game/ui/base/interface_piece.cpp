@@ -6,6 +6,7 @@
 #include "engine/ui/label.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
+#include "game/base/scene_helpers.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
@@ -219,10 +220,7 @@ void InterfacePiece::add_listeners()
 	listen<&InterfacePiece::on_main_unpause_listener>(Main::on_main_unpause_event);
 }
 
-void InterfacePiece::remove_listeners()
-{
-	for (const auto& drop : std::exchange(m_subscriptions, {})) drop();
-}
+void InterfacePiece::remove_listeners() { stop_listening(); }
 
 void InterfacePiece::on_stop_all_coroutines()
 {

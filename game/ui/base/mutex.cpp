@@ -1,5 +1,6 @@
 #include "game/ui/base/mutex.h"
 
+#include "engine/core/guarded.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 
 #include <algorithm>
@@ -18,7 +19,8 @@ bool Mutex::IsLocked()
 
 int32_t Mutex::NumLockRequests() const
 {
-	return int32_t(m_lock_routines.size() + m_lock_objects.size() + m_lock_keys.size());
+	return int32_t(m_lock_routines.size() + m_lock_objects.size() + m_lock_keys.size() +
+	               m_lock_scopes.size());
 }
 
 bool Mutex::has_key(const std::string& key) const
@@ -137,8 +139,35 @@ void Mutex::clear()
 	m_lock_routines.clear();
 	m_lock_objects.clear();
 	m_lock_keys.clear();
+	detach_scopes();
 	m_release_requests.clear();
 	exec_callback(false);
+}
+
+// ---- Scoped requests
+
+ScopedLock::ScopedLock(Mutex& mutex) : m_mutex(&mutex)
+{
+	mutex.m_lock_scopes.push_back(this);
+	engine::guarded(mutex.m_owner.get(), [&] { mutex.added(); }); // a throw would leave the pointer behind
+}
+
+void ScopedLock::release()
+{
+	if (Mutex* const mutex = std::exchange(m_mutex, nullptr)) mutex->release_scope(*this);
+}
+
+// Runs in a destructor, possibly the owner's: must not throw, or call back into a destroyed owner.
+void Mutex::release_scope(ScopedLock& scope)
+{
+	std::erase(m_lock_scopes, &scope);
+	const bool is_owner_destroyed = !m_owner && m_owner.id() != engine::Id{};
+	if (!is_owner_destroyed) engine::guarded(m_owner.get(), [this] { removed(); });
+}
+
+void Mutex::detach_scopes()
+{
+	for (ScopedLock* const scope : std::exchange(m_lock_scopes, {})) scope->m_mutex = nullptr;
 }
 
 } // namespace game

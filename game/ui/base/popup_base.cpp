@@ -1,5 +1,6 @@
 #include "game/ui/base/popup_base.h"
 
+#include "game/base/scene_helpers.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"

@@ -12,18 +12,19 @@ class PopupBase : public UIBase {
 	COMPONENT(PopupBase, UIBase)
 	FIELDS(m_widgets_button_dismiss)
 
-	static inline engine::Event<PopupBase*> on_popup_show_event, on_popup_dismiss_event; // when complete
-	// Called at each start of a show: the popup manager stacks the popup there.
+	static inline engine::Event<PopupBase*> on_popup_show_event;    // when complete
+	static inline engine::Event<PopupBase*> on_popup_dismiss_event; // when complete
+	// Sets the callback run at the start of every show; PopupManager uses it to stack the popup.
 	static void register_on_show(std::function<void(PopupBase&)> callback)
 	{
 		s_on_show_start_callback = std::move(callback);
 	}
 
-	engine::SceneObject* TransformButtonDismiss() const; // that of the active button
+	engine::SceneObject* TransformButtonDismiss() const; // the active dismiss button's object
 	virtual bool IsDisssButtonRequired() const { return true; }
-	virtual void purchase() {} // what the popup offers
+	virtual void purchase() {} // buys the product that the popup offers
 
-	// Its videos and offers are seen once it is gone.
+	// These also dismiss the popup, so that it does not cover the video or offer.
 	void on_offerwall_click() override;
 	void on_watch_video_click() override;
 
@@ -37,7 +38,7 @@ protected:
 	std::vector<engine::Ref<WidgetButton>> m_widgets_button_dismiss;
 
 private:
-	static inline std::function<void(PopupBase&)> s_on_show_start_callback; // an empty one throws
+	static inline std::function<void(PopupBase&)> s_on_show_start_callback; // must be set before a show
 };
 
 } // namespace game

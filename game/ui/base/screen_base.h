@@ -15,15 +15,16 @@ class ScreenBase : public UIBase {
 	COMPONENT(ScreenBase, UIBase)
 	FIELDS(m_dismiss_all_popups, m_widget_board_overlay)
 
-	static inline engine::Event<ScreenBase*> on_screen_show_event, on_screen_dismiss_event; // when complete
-	// Called at each start of a show: the screen manager stacks the screen there.
+	static inline engine::Event<ScreenBase*> on_screen_show_event;    // when complete
+	static inline engine::Event<ScreenBase*> on_screen_dismiss_event; // when complete
+	// Sets the callback run at the start of every show; ScreenManager uses it to stack the screen.
 	static void register_on_show(std::function<void(ScreenBase&)> callback)
 	{
 		s_on_show_start_callback = std::move(callback);
 	}
 
-	bool DismissAllPopups() const { return m_dismiss_all_popups; }        // when it opens
-	bool IsWidgetBoardOverlaid() const { return m_widget_board_overlay; } // it darkens the board
+	bool DismissAllPopups() const { return m_dismiss_all_popups; } // whether showing it closes all popups
+	bool IsWidgetBoardOverlaid() const { return m_widget_board_overlay; } // whether it dims the board
 
 protected:
 	void on_show_start() override;
@@ -33,13 +34,14 @@ protected:
 	void on_main_unpause_listener() override;
 	virtual void on_popup_dismiss_listener(PopupBase* popup);
 
-	std::vector<engine::Ref<engine::ParticleSystem>> m_particles_playing; // start again when a popup closes
+	std::vector<engine::Ref<engine::ParticleSystem>> m_particles_playing; // restarted when a popup closes
 
 private:
 	void on_logout_complete_listener() { wait_to_refresh_end_of_frame(); }
 
-	static inline std::function<void(ScreenBase&)> s_on_show_start_callback; // an empty one throws
-	bool m_dismiss_all_popups = true, m_widget_board_overlay = false;
+	static inline std::function<void(ScreenBase&)> s_on_show_start_callback; // must be set before a show
+	bool m_dismiss_all_popups = true;
+	bool m_widget_board_overlay = false;
 };
 
 } // namespace game

@@ -1,15 +1,15 @@
-// A stage of an animation that code steps through.
+// Times one stage of an animation that is driven by code.
 #pragma once
 
 namespace game {
 
-// Seconds of the frame clock; the duration is above 0.
+// Times are in seconds of the frame clock. The duration must be positive.
 class StateTimer {
 public:
 	void begin(float duration, float time_begin_offset = 0); // an offset above 0 is a delay
-	float tick(); // the part of it that is over: below 0 before it begins, above 1 after its end
+	float tick(); // returns the elapsed fraction: below 0 before the start, above 1 after the end
 	bool IsDone() const { return m_time_remaining <= 0; }
-	bool process_skip(bool skip); // finishes it in any case and answers `skip`, for use inside a condition
+	bool process_skip(bool skip); // always finishes the timer; returns `skip`, for use in a condition
 
 	float Duration() const { return m_duration; }
 	float TimeElapsed() const { return m_time_elapsed; }
@@ -18,7 +18,9 @@ public:
 
 private:
 	double m_time_begin = 0;
-	float m_duration = 0, m_time_elapsed = 0, m_time_remaining = 0;
+	float m_duration = 0;
+	float m_time_elapsed = 0;
+	float m_time_remaining = 0;
 };
 
 } // namespace game

@@ -17,9 +17,9 @@ namespace game {
 
 class ProductBase;
 
-// Made once and then shown and dismissed many times: only its object goes on and off. A show is complete in
-// the next frame, while its tweens still play; so is a dismissal. Under a newer piece it may lie tombstoned:
-// hidden, until its manager resurrects it.
+// Instantiated once, then shown and dismissed by activating and deactivating its object. A show or dismissal
+// completes in the next frame, while its tweens may still play. A piece covered by a newer one may be
+// tombstoned: hidden until its manager resurrects it.
 class UIBase : public InterfacePiece {
 	COMPONENT(UIBase, InterfacePiece)
 	FIELDS(m_tweens_show, m_pull_currency_premium, m_pull_currency_soft, m_pull_currency_treat,
@@ -33,15 +33,15 @@ class UIBase : public InterfacePiece {
 	static constexpr const char* CLASS_NAME_TUTORIAL = "TutorialBase";
 	static constexpr const char* CLASS_NAME_UI_BASE = "UIBase";
 
-	// ---- Coming and going
-	virtual void show(const Arguments& arguments); // only a refresh when it is there already
+	// ---- Showing and dismissing
+	virtual void show(const Arguments& arguments); // only refreshes a piece that is already shown
 	void dismiss(UISource source);
-	void wait_to_dismiss(float seconds, UISource source); // a new one takes the place of a pending one
+	void wait_to_dismiss(float seconds, UISource source); // replaces a pending dismissal
 	void tombstone();
 	void resurrect(UISource source);   // only for the managers of screens and popups
-	virtual bool navigate_backwards(); // the back key: whether it went away
+	virtual bool navigate_backwards(); // handles the back key; returns whether the piece was dismissed
 
-	UISource ShowSource() const { return m_show_source; } // who asked for it
+	UISource ShowSource() const { return m_show_source; } // the source given to show()
 	UISource DismissSource() const { return m_dismiss_source; }
 	bool IsTombstoned() const { return m_is_tombstoned; }
 	bool IsShowInProgress() const { return m_is_show_in_progress; }
@@ -49,31 +49,31 @@ class UIBase : public InterfacePiece {
 	bool IsTransitioning() const { return IsShowInProgress() || IsDismissInProgress(); }
 	virtual bool IsIdle() const; // shown
 
-	// Shown again while it is there.
+	// Called by show() when the piece is already shown.
 	virtual void refresh_for(const Arguments& /*arguments*/) { refresh(); }
 
-	bool is_requested(CurrencyType type) const; // its counter, while this piece is on top
+	bool is_requested(CurrencyType type) const; // whether the piece wants that currency's counter shown
 	void validate_disable_input_requests() override;
 	Tweens get_tweens(TweenType type);
 
-	// ---- When pieces of a class were shown and dismissed last, in seconds of play; -1: never. Popups,
-	// screens and tutorial steps also count under the name of their base, and all pieces under that of this
-	// class.
+	// ---- When a class was last shown or dismissed, in seconds of play time; -1 if never. Times are also
+	// recorded under the base names PopupBase, ScreenBase, TutorialBase and UIBase.
 	static double get_time_show(std::string_view class_name);
 	static double get_time_dismiss(std::string_view class_name);
 	template<class T> static double get_time_show() { return get_time_show(T::CLASS_NAME); }
 	template<class T> static double get_time_dismiss() { return get_time_dismiss(T::CLASS_NAME); }
-	static bool is_any_recent(std::string_view class_name, double seconds); // came or went less than that ago
+	static bool is_any_recent(std::string_view class_name,
+	                          double seconds); // shown or dismissed within `seconds`
 	double TimeShown() const { return get_time_show(class_name()); }
 	double TimeDismissed() const { return get_time_dismiss(class_name()); }
 	double SecondsShown() const;
-	double SecondsSinceLastDismissed() const; // 0 while it is there
+	double SecondsSinceLastDismissed() const; // 0 while shown
 
-	// ---- Who covers whom
+	// ---- Occlusion
 	int32_t get_panel_depth_max();
 	int32_t get_panel_depth_min();
 	bool is_occluded(UIBase* other);
-	bool is_occluded_by_popup(); // by the active one
+	bool is_occluded_by_popup(); // by the active popup
 	bool is_occluded_by_screen();
 	bool is_occluded_by_tutorial();
 	bool is_occluded_by_any();
@@ -91,24 +91,24 @@ class UIBase : public InterfacePiece {
 	virtual void on_watch_video_click() { on_watch_video_click_incent(IncentTypeVideo()); }
 	virtual void on_watch_video_click_incent(game::IncentType type);
 	void on_watch_video_unavailable_click() {}
-	// What was asked for has come to its end; true when the piece takes care of the reward.
+	// Called when the requested video or offer has completed. Returns true if the piece handles the reward.
 	virtual bool on_incent_complete(game::IncentType /*type*/, int32_t /*points*/) { return false; }
 	virtual void on_purchase_complete(ProductBase* product, bool is_success);
 	void on_facebook_connect_click();
 	void on_facebook_inbox_click();
 	static void show_facebook_request(CurrencyType type);
 
-	static inline engine::Event<UIBase*, game::IncentType> on_offerwall_click_event,
-	    on_watch_video_click_event;
+	static inline engine::Event<UIBase*, game::IncentType> on_offerwall_click_event;
+	static inline engine::Event<UIBase*, game::IncentType> on_watch_video_click_event;
 
 protected:
-	// ---- Steps of coming and going; overrides call the base
+	// ---- Steps of showing and dismissing; overrides call the base
 	virtual void on_show_start();
 	virtual void on_dismiss_start();
 	virtual void on_tombstone();
 	virtual void on_wait_for_show_tweens_complete();
 	virtual void start_coroutines() {}       // when the show is complete
-	virtual void send_events_on_show() {}    // after them
+	virtual void send_events_on_show() {}    // after start_coroutines()
 	virtual void send_events_on_dismiss() {} // when it is hidden
 	void invoke_show(const Arguments& arguments);
 	void stop_wait_to_dismiss() { m_wait_to_dismiss.stop(); }
@@ -131,17 +131,26 @@ private:
 	void on_interstitial_displayed_listener(const std::string& provider, const std::string& placement);
 	void on_interstitial_dismissed_listener(const std::string& provider, const std::string& placement);
 
-	static inline std::map<std::string, double, std::less<>> s_time_show, s_time_dismiss;
+	static inline std::map<std::string, double, std::less<>> s_time_show;
+	static inline std::map<std::string, double, std::less<>> s_time_dismiss;
 	static inline double s_flyoff_cooldown_end = 0;
 
-	bool m_pull_currency_premium = false, m_pull_currency_soft = false, m_pull_currency_treat = false,
-	     m_pull_currency_xp = false;
-	// These facts outlive the routines that bring them to their end: a piece hidden meanwhile is still on its
-	// way.
-	bool m_is_show_in_progress = false, m_is_dismiss_in_progress = false, m_is_tombstoned = false;
-	UISource m_show_source = UISource::Invalid, m_dismiss_source = UISource::Invalid;
-	engine::RoutineSlot m_wait_for_show_complete, m_wait_for_dismiss_complete,
-	    m_wait_for_show_tweens_complete, m_wait_to_dismiss, m_wait_to_update_colliders;
+	bool m_pull_currency_premium = false;
+	bool m_pull_currency_soft = false;
+	bool m_pull_currency_treat = false;
+	bool m_pull_currency_xp = false;
+	// These flags outlive the routines that reset them: a piece deactivated during a transition still counts
+	// as transitioning.
+	bool m_is_show_in_progress = false;
+	bool m_is_dismiss_in_progress = false;
+	bool m_is_tombstoned = false;
+	UISource m_show_source = UISource::Invalid;
+	UISource m_dismiss_source = UISource::Invalid;
+	engine::RoutineSlot m_wait_for_show_complete;
+	engine::RoutineSlot m_wait_for_dismiss_complete;
+	engine::RoutineSlot m_wait_for_show_tweens_complete;
+	engine::RoutineSlot m_wait_to_dismiss;
+	engine::RoutineSlot m_wait_to_update_colliders;
 	std::vector<engine::Ref<engine::UIPanel>> m_panels;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/ui/base/ui_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
@@ -28,9 +29,11 @@ InterfacePiece* WidgetBase::enclosing_ui()
 	if (!m_ui_base)
 		for (const engine::SceneObject* above = &object(); above && !m_ui_base; above = above->parent())
 			for (InterfacePiece* const piece : above->get_all<InterfacePiece>())
-				if (piece->is_a("UIBase")) m_ui_base = piece;
+				if (piece->is_a(UIBase::CLASS_NAME)) m_ui_base = piece;
 	return m_ui_base.get();
 }
+
+// Placeholder: show_reward_ux(), which needs the reward classes.
 
 void WidgetBase::assign_scroll_view(engine::UIScrollView* scroll_view)
 {

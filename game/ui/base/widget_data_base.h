@@ -1,4 +1,4 @@
-// Base of what stands behind the rows of a list.
+// Base of the data objects that the rows of a list display.
 #pragma once
 
 #include "game/util/sortable.h"

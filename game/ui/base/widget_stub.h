@@ -1,4 +1,4 @@
-// A widget that only comes and goes.
+// A widget with no behaviour beyond showing and dismissing.
 #pragma once
 
 #include "game/ui/base/widget_base.h"

@@ -6,6 +6,8 @@
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
 #include "framework/runtime/scene/transform_extensions.h"
+#include "game/base/scene_helpers.h"
+#include "game/ui/base/ui_base.h"
 #include "game/ui/managers/aspect_ratio_definition.h"
 
 #include <algorithm>
@@ -64,7 +66,7 @@ void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, Aspe
 engine::UIPanel* find_panel(SceneNode node, std::string_view name)
 {
 	const engine::SceneObject* piece = node.get();
-	while (piece && !QuibHelper::has_component(const_cast<engine::SceneObject*>(piece), "UIBase"))
+	while (piece && !QuibHelper::has_component(const_cast<engine::SceneObject*>(piece), UIBase::CLASS_NAME))
 		piece = piece->parent();
 	if (!piece) return nullptr;
 	for (engine::UIPanel* const panel : piece->all_in_children<engine::UIPanel>(false))

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/living.h"
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 
 #include <memory>
 #include <string_view>

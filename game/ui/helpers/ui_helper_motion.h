@@ -3,7 +3,7 @@
 
 #include "engine/core/living.h"
 #include "engine/core/math.h"
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 
 #include <vector>
 

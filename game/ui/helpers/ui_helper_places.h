@@ -3,7 +3,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/ui/box_collider.h"
-#include "game/base/scene_helpers.h"
+#include "game/base/scene_node.h"
 #include "game/enums/direction.h"
 
 #include <concepts>

@@ -16,8 +16,8 @@ void UILocalize::on_start()
 {
 	build_params();
 	if (!m_params_enum.empty())
-		on_localization_cache_changed_event.add<&UILocalize::on_localization_cache_changed_listener>(this);
-	engine::Texts::on_language_changed_event().add<&UILocalize::on_localization_cache_changed_listener>(this);
+		listen<&UILocalize::on_localization_cache_changed_listener>(on_localization_cache_changed_event);
+	listen<&UILocalize::on_localization_cache_changed_listener>(engine::Texts::on_language_changed_event());
 	m_is_started = true;
 	OnLocalize();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
+#include "game/base/listening.h"
 #include "game/enums/localization_cache_type.h"
 
 #include <map>
@@ -13,7 +14,7 @@ namespace game {
 
 // For texts with places to fill: plain ones stand on the label itself. A place gets a fixed text, the text of
 // another key or a current name, such as that of the running festival; the first that is there.
-class UILocalize : public hadrix::CoroutineBehaviour {
+class UILocalize : public Listening<hadrix::CoroutineBehaviour> {
 	COMPONENT(UILocalize, hadrix::CoroutineBehaviour)
 	FIELDS(key, m_params, m_params_key, m_params_enum)
 

@@ -1,4 +1,4 @@
-// What moves where on a screen of another shape.
+// Anchor offsets for one aspect ratio of the screen.
 #pragma once
 
 #include "game/base/definition_base.h"
@@ -17,8 +17,7 @@ class AspectRatioDefinition : public DefinitionBase {
 	FIELDS(m_aspect_ratio, m_anchors, m_anchor_offsets_default, m_anchor_offsets_banners)
 
 	game::AspectRatio AspectRatio() const { return m_aspect_ratio; }
-	// Widgets held to an edge, and how far up each stands: a part of the view's height, without a banner and
-	// with one.
+	// The anchors and their vertical offsets, as fractions of the view's height, without and with a banner.
 	const std::vector<engine::Ref<engine::UIAnchor>>& Anchors() const { return m_anchors; }
 	const std::vector<float>& AnchorOffsetsDefault() const { return m_anchor_offsets_default; }
 	const std::vector<float>& AnchorOffsetsBanners() const { return m_anchor_offsets_banners; }
@@ -28,7 +27,8 @@ class AspectRatioDefinition : public DefinitionBase {
 private:
 	game::AspectRatio m_aspect_ratio = game::AspectRatio::Ratio_9_16;
 	std::vector<engine::Ref<engine::UIAnchor>> m_anchors;
-	std::vector<float> m_anchor_offsets_default, m_anchor_offsets_banners;
+	std::vector<float> m_anchor_offsets_default;
+	std::vector<float> m_anchor_offsets_banners;
 };
 
 } // namespace game

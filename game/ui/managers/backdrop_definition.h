@@ -1,4 +1,4 @@
-// How dark it gets behind a piece of interface, and where.
+// The opacity and depth of the dimmer behind one kind of interface piece.
 #pragma once
 
 #include "game/base/definition_base.h"
@@ -12,7 +12,7 @@ class BackdropDefinition : public DefinitionBase {
 
 	game::BackdropType BackdropType() const { return m_backdrop_type; }
 	float Alpha() const { return m_alpha; }
-	int32_t Depth() const { return m_depth; } // of the panel that darkens
+	int32_t Depth() const { return m_depth; } // of the dimmer's panel
 	std::string DisplayName() const override { return std::string(engine::name_of(m_backdrop_type)); }
 
 private:

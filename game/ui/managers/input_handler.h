@@ -1,4 +1,4 @@
-// What the player's finger does in this frame, and the keys of the device.
+// Tracks the touch state of each frame and raises events for the device's keys.
 #pragma once
 
 #include "engine/core/event.h"
@@ -11,10 +11,11 @@ class InputHandler : public ManagerSingleton<InputHandler> {
 	COMPONENT(InputHandler, ManagerSingleton<InputHandler>)
 
 	static game::InputState InputState() { return s_input_state; }
-	static float IdleTime() { return s_idle_time; } // seconds without a touch; pauses count
+	static float IdleTime() { return s_idle_time; } // seconds without a touch; includes paused time
 
-	static inline engine::Event<> on_input_back_button_event, on_input_menu_button_event,
-	    on_input_enter_button_event;
+	static inline engine::Event<> on_input_back_button_event;
+	static inline engine::Event<> on_input_menu_button_event;
+	static inline engine::Event<> on_input_enter_button_event;
 	static inline engine::Event<game::InputState /*previous*/, game::InputState> on_input_changed_event;
 
 protected:

@@ -1,5 +1,6 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 
@@ -23,7 +24,7 @@ std::span<Row> rows()
 {
 	using enum PendingPopups::Group;
 	static Row s_rows[] = {
-	    {Anytime, "PopupAssetBundle"},
+	    {Anytime, PopupAssetBundle::CLASS_NAME},
 	    {Anytime, "PopupVersionUpdated"},
 	    {Anytime, "PopupReward"},
 	    {Anytime, "PopupNotEnoughCurrencyPremium"},

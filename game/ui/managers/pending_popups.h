@@ -1,4 +1,4 @@
-// The popups that wait for a free moment.
+// The ordered table of popups that wait until the player is not busy.
 #pragma once
 
 #include "game/enums/ui_source.h"
@@ -7,22 +7,23 @@
 
 namespace game {
 
-// Whoever wants such a popup marks it as pending: PendingPopups::flag("PopupDailyReward") = true. In its turn
-// it is shown and no longer pending, unless its class has a rule of its own.
+// A caller marks a popup as pending with PendingPopups::flag<PopupAssetBundle>() = true. On its turn the
+// popup is shown and its flag is cleared, unless its class registers a Rule:
 //
 //	class PopupOfferwall : public PopupBase { ...
 //		static bool show_if_pending(UISource source);
 //		static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 class PendingPopups {
 public:
-	enum Group { Anytime, HomeScreen, CalmBoard };   // when they may come
-	using ShowIfPending = bool (*)(UISource source); // whether it has shown its popup
+	enum Group { Anytime, HomeScreen, CalmBoard };   // when a popup may be shown
+	using ShowIfPending = bool (*)(UISource source); // returns whether it showed the popup
 
 	struct Rule {
 		Rule(std::string_view class_name, ShowIfPending show_if_pending);
 	};
 	static bool& flag(std::string_view class_name);
-	static bool show_first(Group group, UISource source); // the first that is pending
+	template<class T> static bool& flag() { return flag(T::CLASS_NAME); }
+	static bool show_first(Group group, UISource source); // returns whether a popup was shown
 };
 
 } // namespace game

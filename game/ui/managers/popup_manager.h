@@ -1,4 +1,4 @@
-// All popups: one of each class, a stack of those that are open, and which of the waiting ones comes next.
+// Owns one instance of each popup class and the stack of open popups, and shows pending popups.
 #pragma once
 
 #include "engine/core/event.h"
@@ -19,11 +19,11 @@ class PopupBase;
 class ProfitInfo;
 class RewardBase;
 
-// Popups are named by their class, in code as a type or by its name: a name also reaches a popup that is not
-// built yet, and then shows nothing. A popup hides the one beneath it until it goes.
+// Name a popup by type: show<T>(). The string forms are for classes that do not exist yet and show nothing
+// for them. An open popup hides the one beneath it.
 //
-// Most popups are not shown by those who want them: they are marked as pending, and the first of them comes
-// once the player has nothing else before him.
+// Most popups are not shown directly: callers mark them as pending (see PendingPopups), and the first one is
+// shown when the player is not busy.
 class PopupManager : public ManagerSingleton<PopupManager> {
 	COMPONENT(PopupManager, ManagerSingleton<PopupManager>)
 	FIELDS(m_popups_root)
@@ -37,22 +37,23 @@ class PopupManager : public ManagerSingleton<PopupManager> {
 	template<class T> static void show(const Arguments& arguments) { show(T::CLASS_NAME, arguments); }
 	static void dismiss_all(const std::function<void()>& on_complete = {});
 	static bool dismiss_active();
-	static bool navigate_backwards(); // also true when there is none
+	static bool navigate_backwards(); // also returns true if no popup is open
 	static bool toggle_input_top_popup(engine::Component* requester, bool is_enabled);
 	static void validate_disable_input_requests();
 
-	// ---- What waits for a free moment
+	// ---- Pending popups
 	static void queue_pending_popups(UISource source, double delay);
 	static void queue_reward(const std::shared_ptr<RewardBase>& reward, bool is_animated, UISource source);
-	static bool show_pending_popups(UISource source); // false: the player is busy
+	static bool show_pending_popups(UISource source); // returns false if the player is busy
 	static inline engine::Event<> on_popups_queued_event;
 
-	// ---- Questions. A popup is active while it can be seen and is not being dismissed; derived classes
+	// ---- Queries. A popup is active while it is visible and is not being dismissed; derived classes
 	// count.
 	static PopupBase* get(std::string_view class_name);
 	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
-	static PopupBase* get_active(); // the top one, unless it is hidden
+	static PopupBase* get_active(); // the top popup; null if it is hidden
 	static bool is_active(std::string_view class_name) { return get(class_name); }
+	template<class T> static bool is_active() { return is_active(T::CLASS_NAME); }
 	template<class... T> static bool is_any_active() requires(sizeof...(T) > 0)
 	{
 		return (... || is_active(T::CLASS_NAME));
@@ -60,10 +61,11 @@ class PopupManager : public ManagerSingleton<PopupManager> {
 	static bool is_any_active(bool include_tombstone = false);
 	static bool is_any_transitioning();
 	static bool is_any_recent();
-	static bool is_requested(CurrencyType type); // by the top one, hidden or not
+	static bool is_requested(CurrencyType type); // by the top popup, even if hidden
 	static const std::vector<engine::Ref<PopupBase>>& stack() { return s_popup_stack; } // the lowest first
 
-	static void on_profit_info_tick_listener(ProfitInfo* profit_info); // the player may have come back
+	static void
+	on_profit_info_tick_listener(ProfitInfo* profit_info); // queues the popups for a returning player
 
 private:
 	static void add_listeners();

@@ -5,7 +5,6 @@
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/video_event_manager.h"
 #include "game/app/main.h"
-#include "game/base/subscriptions.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/player/player_manager.h"
@@ -22,6 +21,7 @@
 #include "game/shop/products/product_coupon.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
+#include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 
@@ -36,12 +36,7 @@ static void set_pending(std::string_view class_name, bool is_pending = true)
 	PendingPopups::flag(class_name) = is_pending;
 }
 
-template<UISource SOURCE, class... A> static void queue_listener(A...) { queue(SOURCE); }
-template<UISource SOURCE, class... A>
-static void queue_after(Subscriptions& subscriptions, engine::Event<A...>& event)
-{
-	subscriptions.add<&queue_listener<SOURCE, A...>>(event);
-}
+template<UISource SOURCE> static void queue_from() { queue(SOURCE); }
 
 static void mark_festival_state()
 {
@@ -57,7 +52,7 @@ static void on_cloud_save_load_complete_listener()
 
 static void on_bundle_download_failed_listener(const std::string&, DownloadManager::ErrorStatus)
 {
-	set_pending("PopupAssetBundle");
+	set_pending(PopupAssetBundle::CLASS_NAME);
 }
 
 static void on_festival_state_changed_listener()
@@ -107,9 +102,10 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 {
 	if (!info || Main::IsFirstSession() || info->OfflineSeconds() <= 0 || !info->IsFirstTick()) return;
 	if (info->TimeEventSent() > 0 && info->SecondsSinceEvent() < SECONDS_THRESHOLD_FIRST_TICK) return;
-	set_pending("PopupAssetBundle", AssetBundleManager::IsWaitingForAssetBundle());
+	set_pending(PopupAssetBundle::CLASS_NAME, AssetBundleManager::IsWaitingForAssetBundle());
 	set_pending("PopupDailyReward", DailyRewardManager::IsAvailable());
 	mark_festival_state();
+	// Placeholder: a PendingPopups::Rule in each of the three announcement popups.
 	set_pending("PopupNewContent");
 	set_pending("PopupVersionAvailable");
 	set_pending("PopupVersionUpdated");
@@ -120,34 +116,32 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 
 void PopupManager::add_listeners()
 {
-	static Subscriptions s_subscriptions;
-	Subscriptions& all = s_subscriptions;
-	all.clear();
-	queue_after<UISource::PopupManagerCloudPatch>(all, CloudPatchHandler::on_cloud_patch_available_event);
-	queue_after<UISource::PopupManagerCloudSaveAvailable>(all,
-	                                                      CloudSaveHandler::on_cloud_save_available_event);
-	all.add<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
-	all.add<&on_bundle_download_failed_listener>(DownloadManager::on_bundle_download_failed_event);
-	queue_after<UISource::PopupManagerDownloadSystemReady>(all, DownloadManager::on_system_ready_event);
-	all.add<&on_festival_state_changed_listener>(FestivalManager::on_festival_state_changed_event);
-	queue_after<UISource::PopupManagerIncentivizedRewardGranted>(
-	    all, IncentivizeManager::on_incent_complete_event);
-	all.add<&on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
-	all.add<&on_profit_info_tick_listener>(ProfitInfo::on_profit_info_tick_event);
-	queue_after<UISource::PopupManagerMainUnpause>(all, Main::on_main_unpause_event);
-	queue_after<UISource::PopupManagerPlayerLevelChanged>(all, PlayerManager::on_player_level_changed_event);
-	all.add<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
-	all.add<&on_product_coupon_start_listener>(ProductCoupon::on_product_coupon_start_event);
-	all.add<&on_save_system_load_started_listener>(SaveSystem::on_save_system_load_started_event);
-	queue_after<UISource::PopupManagerScreenShow>(all, ScreenBase::on_screen_show_event);
-	queue_after<UISource::PopupManagerScreenHabitatLoadComplete>(
-	    all, ScreenHabitat::on_screen_habitat_load_complete_event);
-	queue_after<UISource::PopupManagerScreenMapLoadComplete>(all,
-	                                                         ScreenMap::on_screen_map_load_complete_event);
-	queue_after<UISource::PopupManagerToastDismiss>(all, ToastBase::on_toast_tweens_dismiss_event);
-	all.add<&on_tournament_enrolled_listener>(TournamentManager::on_tournament_enroll_event);
-	all.add<&on_tournament_state_changed_listener>(TournamentManager::on_tournament_state_changed_event);
-	all.add<&on_video_event_state_changed_listener>(VideoEventManager::on_video_event_state_changed_event);
+	listen<&queue_from<UISource::PopupManagerCloudPatch>>(CloudPatchHandler::on_cloud_patch_available_event);
+	listen<&queue_from<UISource::PopupManagerCloudSaveAvailable>>(
+	    CloudSaveHandler::on_cloud_save_available_event);
+	listen<&on_cloud_save_load_complete_listener>(CloudSaveHandler::on_cloud_save_load_complete_event);
+	listen<&on_bundle_download_failed_listener>(DownloadManager::on_bundle_download_failed_event);
+	listen<&queue_from<UISource::PopupManagerDownloadSystemReady>>(DownloadManager::on_system_ready_event);
+	listen<&on_festival_state_changed_listener>(FestivalManager::on_festival_state_changed_event);
+	listen<&queue_from<UISource::PopupManagerIncentivizedRewardGranted>>(
+	    IncentivizeManager::on_incent_complete_event);
+	listen<&on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
+	listen<&on_profit_info_tick_listener>(ProfitInfo::on_profit_info_tick_event);
+	listen<&queue_from<UISource::PopupManagerMainUnpause>>(Main::on_main_unpause_event);
+	listen<&queue_from<UISource::PopupManagerPlayerLevelChanged>>(
+	    PlayerManager::on_player_level_changed_event);
+	listen<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
+	listen<&on_product_coupon_start_listener>(ProductCoupon::on_product_coupon_start_event);
+	listen<&on_save_system_load_started_listener>(SaveSystem::on_save_system_load_started_event);
+	listen<&queue_from<UISource::PopupManagerScreenShow>>(ScreenBase::on_screen_show_event);
+	listen<&queue_from<UISource::PopupManagerScreenHabitatLoadComplete>>(
+	    ScreenHabitat::on_screen_habitat_load_complete_event);
+	listen<&queue_from<UISource::PopupManagerScreenMapLoadComplete>>(
+	    ScreenMap::on_screen_map_load_complete_event);
+	listen<&queue_from<UISource::PopupManagerToastDismiss>>(ToastBase::on_toast_tweens_dismiss_event);
+	listen<&on_tournament_enrolled_listener>(TournamentManager::on_tournament_enroll_event);
+	listen<&on_tournament_state_changed_listener>(TournamentManager::on_tournament_state_changed_event);
+	listen<&on_video_event_state_changed_listener>(VideoEventManager::on_video_event_state_changed_event);
 }
 
 } // namespace game

@@ -3,9 +3,10 @@
 #include "engine/content/texts.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
-#include "game/base/subscriptions.h"
+#include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/resources/resource_manager.h"
@@ -28,8 +29,10 @@ namespace game {
 using engine::next_frame;
 
 static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha", "ScreenAnimalInventory", "ScreenFortuneWheel", "ScreenHabitat", "ScreenMap",
-    "ScreenMenu",        "ScreenSettings",        "ScreenShop"};
+    "ScreenAnimalGacha",  "ScreenAnimalInventory",
+    "ScreenFortuneWheel", ScreenHabitat::CLASS_NAME,
+    "ScreenMap",          "ScreenMenu",
+    "ScreenSettings",     "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
@@ -41,30 +44,25 @@ static constexpr struct {
 
 std::string_view ScreenManager::home_screen()
 {
-	return UITemplateManager::has_template("ScreenMap") ? "ScreenMap" : "ScreenHabitat";
+	// Placeholder: the habitat stands in until ScreenMap has a template.
+	return UITemplateManager::has_template("ScreenMap") ? "ScreenMap" : ScreenHabitat::CLASS_NAME;
 }
+
+bool ScreenManager::is_home_active() { return is_active<ScreenHabitat>() || is_active("ScreenMap"); }
+bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle("ScreenMap"); }
 
 // ---- Set-up
 
-template<class... A> static void on_animals_changed_listener(A...)
-{
-	ScreenManager::set_dirty("ScreenAnimalInventory");
-}
-template<class... A> static void add_animals_listener(Subscriptions& list, engine::Event<A...>& event)
-{
-	list.add<&on_animals_changed_listener<A...>>(event);
-}
+static void on_animals_changed_listener() { ScreenManager::set_dirty("ScreenAnimalInventory"); }
 
 void ScreenManager::add_listeners()
 {
-	static Subscriptions s_subscriptions;
-	s_subscriptions.clear();
-	add_animals_listener(s_subscriptions, Animal::on_animal_acquired_event);
-	add_animals_listener(s_subscriptions, Animal::on_animal_evolved_event);
-	s_subscriptions.add<&on_player_level_pending_listener>(PlayerManager::on_player_level_pending_event);
-	s_subscriptions.add<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
-	s_subscriptions.add<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
-	s_subscriptions.add<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
+	listen<&on_animals_changed_listener>(Animal::on_animal_acquired_event);
+	listen<&on_animals_changed_listener>(Animal::on_animal_evolved_event);
+	listen<&on_player_level_pending_listener>(PlayerManager::on_player_level_pending_event);
+	listen<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
+	listen<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
+	listen<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
 }
 
 void ScreenManager::setup()

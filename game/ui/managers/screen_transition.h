@@ -11,7 +11,7 @@ class ScreenTransition : public UIBase {
 	COMPONENT(ScreenTransition, UIBase)
 	FIELDS(m_label_title)
 
-	void show(const Arguments& arguments) override; // the title among them; a single argument shows nothing
+	void show(const Arguments& arguments) override; // takes the title; ignored if given only one argument
 
 protected:
 	void add_listeners() override;

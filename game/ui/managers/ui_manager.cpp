@@ -17,7 +17,7 @@
 #include "game/ads/video_event_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
-#include "game/base/subscriptions.h"
+#include "game/base/scene_helpers.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"
@@ -105,15 +105,9 @@ void UIManager::show()
 	TutorialManager::show("TutorialIntro_00");
 }
 
-static Subscriptions& subscriptions()
-{
-	static Subscriptions s_subscriptions;
-	return s_subscriptions;
-}
-
 void UIManager::shut_down()
 {
-	subscriptions().clear();
+	stop_listening();
 	if (Data()) Data()->object().set_active(false);
 }
 
@@ -123,12 +117,6 @@ void UIManager::on_stop_all_coroutines()
 }
 
 // ---- Listening
-
-template<auto Action, class... A> static void call_listener(A...) { Action(); }
-template<auto Action, class... A> static void call_after(engine::Event<A...>& event)
-{
-	subscriptions().add<&call_listener<Action, A...>>(event);
-}
 
 static void on_screen_dismiss_listener(ScreenBase*)
 {
@@ -148,37 +136,35 @@ static void on_tutorial_show_listener()
 
 void UIManager::add_listeners()
 {
-	Subscriptions& all = subscriptions();
-	all.clear();
-	call_after<&localize_managers>(FestivalManager::on_festival_state_changed_event);
-	all.add<&on_iap_purchase_attempt_failed_listener>(hadrix::IAPManager::on_purchase_attempt_failed_event);
-	all.add<&on_iap_purchase_initiated_listener>(hadrix::IAPManager::on_purchase_initiated_event);
-	all.add<&on_iap_receipt_validated_listener>(hadrix::IAPManager::on_receipt_validated_event);
-	all.add<&on_iap_receipt_invalidated_listener>(hadrix::IAPManager::on_receipt_invalidated_event);
-	all.add<&on_incent_complete_listener>(IncentivizeManager::on_incent_complete_event);
-	all.add<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);
-	all.add<&on_incent_failed_listener>(IncentivizeManager::on_incent_failed_event);
-	all.add<&on_input_back_button_listener>(InputHandler::on_input_back_button_event);
-	all.add<&on_input_menu_button_listener>(InputHandler::on_input_menu_button_event);
-	call_after<&localize_managers>(LineageManager::on_lineage_changed_event);
-	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_claimed_event);
-	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_complete_event);
-	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_paused_event);
-	call_after<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_unpaused_event);
-	all.add<&on_main_unpause_listener>(Main::on_main_unpause_event);
-	all.add<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
-	call_after<&show_loading_ux>(ScreenHabitat::on_screen_habitat_load_start_event);
-	call_after<&dismiss_loading_ux>(ScreenHabitat::on_screen_habitat_load_complete_event);
-	call_after<&show_loading_ux>(ScreenMap::on_screen_map_load_start_event);
-	call_after<&dismiss_loading_ux>(ScreenMap::on_screen_map_load_complete_event);
-	call_after<&cache_localization>(TournamentManager::on_tournament_assign_league_event);
-	call_after<&cache_localization>(TournamentManager::on_tournament_enroll_event);
-	call_after<&cache_localization>(TournamentManager::on_tournament_state_changed_event);
-	call_after<&show_world_flyoffs>(TutorialBase::on_tutorial_dismiss_event);
-	call_after<&on_tutorial_show_listener>(TutorialBase::on_tutorial_show_event);
-	all.add<&on_press_listener>(engine::UITouch::on_press_event());
-	call_after<&cache_localization>(VideoEventManager::on_video_event_state_changed_event);
-	all.add<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
+	listen<&localize_managers>(FestivalManager::on_festival_state_changed_event);
+	listen<&on_iap_purchase_attempt_failed_listener>(hadrix::IAPManager::on_purchase_attempt_failed_event);
+	listen<&on_iap_purchase_initiated_listener>(hadrix::IAPManager::on_purchase_initiated_event);
+	listen<&on_iap_receipt_validated_listener>(hadrix::IAPManager::on_receipt_validated_event);
+	listen<&on_iap_receipt_invalidated_listener>(hadrix::IAPManager::on_receipt_invalidated_event);
+	listen<&on_incent_complete_listener>(IncentivizeManager::on_incent_complete_event);
+	listen<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);
+	listen<&on_incent_failed_listener>(IncentivizeManager::on_incent_failed_event);
+	listen<&on_input_back_button_listener>(InputHandler::on_input_back_button_event);
+	listen<&on_input_menu_button_listener>(InputHandler::on_input_menu_button_event);
+	listen<&localize_managers>(LineageManager::on_lineage_changed_event);
+	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_claimed_event);
+	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_complete_event);
+	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_paused_event);
+	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_unpaused_event);
+	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
+	listen<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
+	listen<&show_loading_ux>(ScreenHabitat::on_screen_habitat_load_start_event);
+	listen<&dismiss_loading_ux>(ScreenHabitat::on_screen_habitat_load_complete_event);
+	listen<&show_loading_ux>(ScreenMap::on_screen_map_load_start_event);
+	listen<&dismiss_loading_ux>(ScreenMap::on_screen_map_load_complete_event);
+	listen<&cache_localization>(TournamentManager::on_tournament_assign_league_event);
+	listen<&cache_localization>(TournamentManager::on_tournament_enroll_event);
+	listen<&cache_localization>(TournamentManager::on_tournament_state_changed_event);
+	listen<&show_world_flyoffs>(TutorialBase::on_tutorial_dismiss_event);
+	listen<&on_tutorial_show_listener>(TutorialBase::on_tutorial_show_event);
+	listen<&on_press_listener>(engine::UITouch::on_press_event());
+	listen<&cache_localization>(VideoEventManager::on_video_event_state_changed_event);
+	listen<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
 }
 
 // Paused: the one; running: the other. Without a lucky time there is nothing to tell.
@@ -224,6 +210,7 @@ game::AspectRatio UIManager::get_aspect_ratio(float width, float height)
 
 void UIManager::refresh_camera_position()
 {
+	// Placeholder: the world camera, which the UIManager scene lacks.
 	const UIManager* const data = Data();
 	if (data && data->m_camera_3D) {
 		if (s_aspect_ratio == game::AspectRatio::Ratio_3_4)

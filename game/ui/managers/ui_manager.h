@@ -1,5 +1,5 @@
-// The interface as a whole: its language, the dimmers and the lock over everything, what it waits for from
-// outside, and the ways through it.
+// Interface-wide services: language, dimmers, the global input lock, waiting for videos and purchases, and
+// navigation.
 #pragma once
 
 #include "engine/core/component.h"
@@ -14,6 +14,7 @@
 #include "game/enums/number_format.h"
 #include "game/enums/ui_source.h"
 #include "game/resources/resource_manager.h"
+#include "game/ui/base/scoped_lock.h"
 #include "game/ui/managers/backdrop_definition.h"
 #include "game/ui/managers/ui_template_manager.h"
 
@@ -41,7 +42,6 @@ namespace game {
 class Mutex;
 class ProductMetaData;
 class Quest;
-class SceneNode;
 class UIBase;
 
 class UIManager : public ManagerSingleton<UIManager> {
@@ -52,14 +52,15 @@ class UIManager : public ManagerSingleton<UIManager> {
 	       m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18)
 	ACTIONS(on_faded_backdrop_touch, on_global_input_block_touch)
 
-	static constexpr float TIMER_POLL_RATE = 0.5f, UI_REFRESH_RATE = 0.1f; // seconds
+	static constexpr float TIMER_POLL_RATE = 0.5f; // seconds
+	static constexpr float UI_REFRESH_RATE = 0.1f; // seconds
 	static constexpr float RESOLVE_DELAY = 0.15f;
 	static constexpr float INCENT_TIMEOUT = 15;
 	static constexpr engine::Wait WAIT_FOR_TIMER{engine::Wait::Update, 0.5};
 	static constexpr engine::Wait WAIT_FOR_UI_REFRESH{engine::Wait::Update, 0.1};
 
 	// ---- Start and end
-	static void load_language(); // once in a run
+	static void load_language(); // only the first call has an effect
 	static void setup();
 	static void show(); // the first screen
 	static void shut_down();
@@ -69,14 +70,14 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static game::AspectRatio get_aspect_ratio(float width, float height);
 	static void refresh_camera_position();
 	static inline engine::Event<> on_ui_camera_reposition_event;
-	static inline engine::Event<> on_ui_idle_event; // nobody has touched anything for a minute
+	static inline engine::Event<> on_ui_idle_event; // after a minute without a touch
 
 	// ---- Language and numbers
-	static std::string Language();                     // that the player chose: "German"; empty when none
-	static void set_Language(const std::string& name); // one without texts is ignored
+	static std::string Language(); // the player's choice, such as "German"; empty if unset
+	static void set_Language(const std::string& name); // ignores a language without texts
 	static game::NumberFormat NumberFormat();
 	static void set_NumberFormat(game::NumberFormat format);
-	static inline engine::Event<> on_number_format_changed_event; // for those who show large numbers
+	static inline engine::Event<> on_number_format_changed_event; // labels with large numbers refresh on it
 	static void localize_managers();
 	static void cache_localization(); // names that labels insert into their texts
 
@@ -98,12 +99,13 @@ class UIManager : public ManagerSingleton<UIManager> {
 		return resource_id ? create<T>(*resource_id, parent, reset_transform) : nullptr;
 	}
 	static bool is_active(std::string_view class_name); // a popup, screen or tutorial step
-	static bool is_requested(CurrencyType type);        // its counter, by the top popup or the top screen
+	template<class T> static bool is_active() { return is_active(T::CLASS_NAME); }
+	static bool is_requested(CurrencyType type); // whether the top popup or screen wants that counter shown
 	static int32_t ResourceLoadCounter() { return s_resource_load_counter; }
 	static void set_ResourceLoadCounter(int32_t count) { s_resource_load_counter = std::clamp(count, 0, 60); }
 
-	// ---- Dimmers. One panel follows all requests: it lies where the highest of them wants it. Pieces ask
-	// for themselves, managers in the name of their class.
+	// ---- Dimmers. One panel serves all requests, at the depth of the highest. Pieces pass themselves as the
+	// requester; managers use the template forms.
 	static void enable_backdrop(engine::Component* requester, BackdropType type, bool is_instant);
 	static void disable_backdrop(engine::Component* requester, BackdropType type);
 	template<class T> static void enable_backdrop(BackdropType type, bool is_instant)
@@ -120,9 +122,10 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static float get_faded_target_alpha();
 	void on_faded_backdrop_touch();
 
-	// ---- The lock over everything: see Mutex for what a request is and when it ends
+	// ---- The global input lock: see Mutex for the kinds of request
 	static Mutex& MutexInput();
 	static bool IsInputLocked();
+	static ScopedLock disable_input_scoped() { return ScopedLock(MutexInput()); } // the form for routines
 	static void disable_input(engine::Component* requester, engine::RoutineHandle routine);
 	static void disable_input(engine::Component* requester);
 	static void enable_input(engine::Component* requester, engine::RoutineHandle routine);
@@ -136,19 +139,21 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static bool IsIncentPending() { return bool(s_coroutine_incent_timeout); }
 	static UIBase* IncentRequester();
 	static void stop_incent_timeout(bool is_ux_dismissed);
-	static bool inform_incent_requester(IncentType type, int32_t points); // true: it takes care of the reward
-	static inline engine::Event<IncentType> on_ui_incent_event;           // the request goes out
+	static bool inform_incent_requester(IncentType type,
+	                                    int32_t points); // returns true if the requester handles the reward
+	static inline engine::Event<IncentType> on_ui_incent_event; // raised when a video or offer is requested
 
 	// ---- Purchases with money
 	static void listen_for_purchase(std::shared_ptr<ProductMetaData> product, UIBase* ui);
 	static bool IsPurchasePending() { return bool(s_wait_to_resolve_iap_timeout); }
 	static void enable_input_pending_iap_ui();
 
-	// ---- Ways through the interface
-	static bool navigate_backwards(); // the back key: whether it was of use
+	// ---- Navigation
+	static bool navigate_backwards(); // handles the back key; returns whether it had an effect
 	static void navigate_to_quest(const std::shared_ptr<Quest>& quest);
-	static void force_navigation(CurrencyType type, UISource source); // to where that currency is had or used
-	static void open_url(const std::string& url);                     // in the next frame
+	static void force_navigation(CurrencyType type,
+	                             UISource source); // opens the place where it is earned or spent
+	static void open_url(const std::string& url);  // in the next frame
 
 protected:
 	void on_wake() override;
@@ -194,40 +199,52 @@ private:
 	static void on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt);
 	static void forget_purchases(const std::string& offer_id);
 
-	// ---- Keys and ways
+	// ---- Keys and navigation
 	static void on_input_back_button_listener();
 	static void on_input_menu_button_listener();
 	static void go_on_to_quest();
 
 	std::vector<BackdropDefinition> m_definitions_backdrop;
-	engine::Ref<engine::UIPanel> m_panel_backdrop_2D, m_panel_backdrop_faint;
+	engine::Ref<engine::UIPanel> m_panel_backdrop_2D;
+	engine::Ref<engine::UIPanel> m_panel_backdrop_faint;
 	engine::Ref<engine::TweenValues> m_tween_backdrop_2D;
 	engine::Ref<engine::SceneObject> m_global_input_block;
 	engine::Ref<engine::SceneObject> m_hud_root;
-	engine::Ref<UIBase> m_hud_bottom, m_hud_top, m_toaster;
+	engine::Ref<UIBase> m_hud_bottom;
+	engine::Ref<UIBase> m_hud_top;
+	engine::Ref<UIBase> m_toaster;
 	engine::Ref<engine::UIPanel> m_panel_loading;
 	engine::Ref<engine::UILabel> m_loading_label;
 	engine::Ref<engine::TweenValues> m_tween_loading_dismiss;
-	engine::Ref<engine::SceneObject> m_loading_spinner;            // while an answer from outside is awaited
-	engine::Ref<engine::SceneObject> m_panel_paused, m_panel_play; // whether the lucky time runs
+	engine::Ref<engine::SceneObject> m_loading_spinner; // shown while waiting for an outside service
+	engine::Ref<engine::SceneObject> m_panel_paused;    // shown while the timed lucky event is paused
+	engine::Ref<engine::SceneObject> m_panel_play;      // shown while it runs
 	engine::Ref<engine::SceneObject> m_camera_3D;
-	engine::Vec3 m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18;
+	engine::Vec3 m_camera_3D_position_3_4;
+	engine::Vec3 m_camera_3D_position_9_16;
+	engine::Vec3 m_camera_3D_position_9_18;
 
 	static inline bool s_is_language_loaded = false;
 	static inline int32_t s_resource_load_counter = 0;
 	static inline game::AspectRatio s_aspect_ratio = game::AspectRatio::Invalid;
-	static inline std::shared_ptr<Mutex> s_mutex_input; // none until somebody asks
-	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux, s_wait_for_loading_dismiss,
-	    s_wait_to_idle, s_wait_to_resolve_backdrop, s_wait_to_resolve_input,
-	    s_wait_to_resolve_global_input_block;
+	static inline std::shared_ptr<Mutex> s_mutex_input; // created on first use
+	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux;
+	static inline engine::RoutineSlot s_wait_for_loading_dismiss;
+	static inline engine::RoutineSlot s_wait_to_idle;
+	static inline engine::RoutineSlot s_wait_to_resolve_backdrop;
+	static inline engine::RoutineSlot s_wait_to_resolve_input;
+	static inline engine::RoutineSlot s_wait_to_resolve_global_input_block;
 
-	static inline engine::Ref<UIBase> s_incent_requester, s_pending_product_iap_ui;
+	static inline engine::Ref<UIBase> s_incent_requester;
+	static inline engine::Ref<UIBase> s_pending_product_iap_ui;
 	static inline IncentType s_pending_incent_type = IncentType::Invalid;
-	static inline double s_video_time_start = 1e308; // of the device; never
+	static inline double s_video_time_start = 1e308; // device time in seconds; 1e308 means never
 	static inline bool s_has_fallback_video_reward = false;
-	static inline std::vector<std::shared_ptr<ProductMetaData>> s_pending_product_iap; // one an offer
-	static inline engine::RoutineSlot s_coroutine_incent_timeout, s_wait_to_invoke_success,
-	    s_wait_to_create_video_reward, s_wait_to_resolve_iap_timeout;
+	static inline std::vector<std::shared_ptr<ProductMetaData>> s_pending_product_iap; // one entry per offer
+	static inline engine::RoutineSlot s_coroutine_incent_timeout;
+	static inline engine::RoutineSlot s_wait_to_invoke_success;
+	static inline engine::RoutineSlot s_wait_to_create_video_reward;
+	static inline engine::RoutineSlot s_wait_to_resolve_iap_timeout;
 
 	static inline std::shared_ptr<Quest> s_target_quest;
 	static inline std::string s_url_pending;

@@ -2,6 +2,7 @@
 #include "engine/motion/tween_values.h"
 #include "engine/ui/box_collider.h"
 #include "engine/ui/panel.h"
+#include "game/base/scene_helpers.h"
 #include "game/hud/bars/hud.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/mutex.h"

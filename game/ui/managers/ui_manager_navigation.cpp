@@ -1,11 +1,13 @@
 // The back and menu keys, and the short ways through the interface.
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/video_event_manager.h"
+#include "game/base/scene_helpers.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
@@ -17,6 +19,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_no_internet.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "platform/device_utilities/web_pages.h"
 
 namespace game {
@@ -33,7 +36,7 @@ bool UIManager::navigate_backwards()
 	if (PopupManager::is_any_recent() || ScreenManager::is_any_recent() || TutorialManager::is_any_recent())
 		return false;
 	if (ScreenManager::is_home_active())
-		PopupManager::show("PopupQuitGame", {UISource::NavigateBackwards});
+		PopupManager::show<PopupQuitGame>({UISource::NavigateBackwards});
 	else
 		ScreenManager::navigate_backwards();
 	return true;
@@ -63,7 +66,7 @@ void UIManager::navigate_to_quest(const std::shared_ptr<Quest>& quest)
 	if (!quest) return;
 	s_target_quest = quest;
 	PopupManager::dismiss_all();
-	ScreenManager::go_back_to("ScreenHabitat", {UISource::UIManagerNavigateToQuest}, &go_on_to_quest);
+	ScreenManager::go_back_to<ScreenHabitat>({UISource::UIManagerNavigateToQuest}, &go_on_to_quest);
 }
 
 static std::string_view screen_of(const Quest& quest)
@@ -87,6 +90,7 @@ void UIManager::go_on_to_quest()
 {
 	if (!ScreenManager::is_instantiated("ScreenMap")) s_target_quest.reset();
 	const std::shared_ptr<Quest> quest = s_target_quest;
+	// Placeholder: travelling to the world and habitat of the quest, which needs ScreenMap.
 	if (!quest || ScreenMap::is_moving_to(*quest, &go_on_to_quest)) return;
 	s_target_quest.reset();
 
@@ -109,7 +113,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	case CurrencyType::TokenGachaSilver:
 	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});
 	case CurrencyType::TokenQuestRefresh:
-	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to("ScreenHabitat", {source});
+	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
 	case CurrencyType::TokenProfitBoost: return PopupManager::show("PopupProfitBoost", {source});
 	case CurrencyType::TokenProductCurrencySoft:
 		return ScreenManager::show("ScreenShop", {ProductType::CurrencySoft, source});

@@ -189,18 +189,16 @@ std::span<const std::string_view> UITemplateManager::class_names() { return CLAS
 
 bool UITemplateManager::has_template(std::string_view class_name)
 {
-	return std::ranges::find(CLASS_NAMES, class_name) != std::end(CLASS_NAMES) &&
-	       engine::Templates::exists(class_name);
+	const bool is_listed = std::ranges::find(CLASS_NAMES, class_name) != std::end(CLASS_NAMES);
+	return (is_listed || s_dormant_classes.contains(class_name)) && engine::Templates::exists(class_name);
 }
 
 ResourceID* UITemplateManager::get_resource_id(std::string_view class_name)
 {
-	static std::map<std::string_view, ResourceID> s_resource_ids; // how each is loaded is remembered
+	static std::map<std::string, ResourceID> s_resource_ids; // how each is loaded is remembered
 	if (!has_template(class_name)) return nullptr;
-	const auto at = std::ranges::find(CLASS_NAMES, class_name);
-	return &s_resource_ids
-	            .try_emplace(*at, "UI/" + std::string(class_name), ResourceID::FILE_EXTENSION_TEMPLATE)
-	            .first->second;
+	const std::string name(class_name);
+	return &s_resource_ids.try_emplace(name, "UI/" + name, ResourceID::FILE_EXTENSION_TEMPLATE).first->second;
 }
 
 engine::Component* UITemplateManager::instantiate(std::string_view class_name, engine::SceneObject& parent,
@@ -239,6 +237,7 @@ void UITemplateManager::add_tutorial(std::string_view class_name, void (*enrol)(
 
 void UITemplateManager::register_tutorials()
 {
+	// Placeholder: the call from TutorialManager, and the steps that call add_tutorial().
 	std::set<std::string_view> registered;
 	const auto enrol = [&](std::string_view class_name) {
 		const auto at = tutorials().find(class_name);
@@ -246,6 +245,7 @@ void UITemplateManager::register_tutorials()
 	};
 	std::ranges::for_each(TUTORIAL_PRIORITY, enrol);
 	std::ranges::for_each(CLASS_NAMES, enrol);
+	std::ranges::for_each(s_dormant_classes, enrol);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/ui/popups/popup_confirmation.h"
 
+#include "game/base/scene_helpers.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/ui/widgets/widget_button.h"
 

@@ -1,5 +1,6 @@
 #include "game/ui/widgets/widget_button_selection.h"
 
+#include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/alerts/widget_alert_type.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/panel.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
+#include "game/base/scene_helpers.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/helpers/ui_helper_labels.h"

@@ -1,4 +1,5 @@
 #include "tests/engine/system/scratch.h"
+#include "tests/support/child_process.h"
 
 #include <csignal>
 #include <doctest/doctest.h>
@@ -22,7 +23,7 @@ TEST_CASE("A writer killed at any moment leaves the old content or the new, whol
 	for (int i = 0; i < 100; ++i) {
 		int first_is_written[2];
 		REQUIRE(pipe(first_is_written) == 0);
-		const pid_t writer = fork();
+		const pid_t writer = fork_child();
 		if (writer == 0)
 			for (char letter = char('a' + i % 26);; letter = letter == 'z' ? 'a' : char(letter + 1))
 				if (!replace_file(path, content_of(letter)) || write(first_is_written[1], "", 1) != 1)

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/system/files.h"
+#include "tests/support/child_process.h"
 
 #include <cstdlib>
 #include <sys/wait.h>
@@ -23,7 +24,7 @@ struct DataFolder : ScratchFolder {
 // disk.
 template<class F> bool in_a_start(const std::string& data_folder, F check)
 {
-	const pid_t child = fork();
+	const pid_t child = fork_child();
 	if (child == 0) {
 		engine::set_data_folder(data_folder);
 		_exit(check() ? 0 : 1);

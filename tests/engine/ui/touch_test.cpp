@@ -1,12 +1,10 @@
-// The interface under the finger: who is touched, pressed, dragged and dropped onto, and what locks keep
-// away.
+// The interface under the finger: who is touched, pressed, dragged and dropped onto.
 #include "engine/core/loop.h"
 #include "engine/render/camera.h"
 #include "engine/ui/box_collider.h"
 #include "engine/ui/button_hold.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/hit_test.h"
-#include "engine/ui/input_lock.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "engine/ui/toggle.h"
@@ -289,51 +287,4 @@ TEST_CASE("a toggle with three states leaves the unset one by a click and return
 	object.get<BoxCollider2D>()->set_enabled(false);
 	toggle.OnClick();
 	CHECK(changes == 3);
-}
-
-namespace {
-
-struct Piece : Component {
-	COMPONENT(Piece, Component)
-	Routine show(int frames)
-	{
-		auto lock = lock_input(*this);
-		while (frames--) co_await next_frame;
-	}
-};
-
-} // namespace
-
-TEST_CASE("a lock holds while anybody who asked for it is there")
-{
-	Piece& screen = panel("screen", 1).object().add<Piece>();
-	SceneObject &in = box(screen.object(), "in", {0, 0}),
-	            &out = box(panel("other", 2).object(), "out", {200, 0});
-	Player::step();
-	const auto touched = [&](SceneObject& object) {
-		Player::click(object);
-		return !heard(object).empty();
-	};
-	RoutineHandle show = screen.start_routine(screen.show(1000));
-	InputLock second = lock_input(screen);
-	CHECK_FALSE(touched(in));
-	CHECK(touched(out));
-	show.stop();
-	Player::step();
-	CHECK_FALSE(touched(in));
-	second.release();
-	CHECK(touched(in));
-
-	SceneObject& owner = root().add_child("owner");
-	const InputLock by_owner = lock_input(nullptr, &owner);
-	CHECK_FALSE(touched(out));
-	owner.set_active(false);
-	CHECK(touched(out));
-	show = screen.start_routine(screen.show(3)); // itself locks the screen as well
-	const InputLock by_routine = lock_input(&out, {}, show);
-	CHECK_FALSE(touched(out));
-	Player::step(3);
-	CHECK(touched(out));
-	const InputLock too_late = lock_input(&out, {}, show);
-	CHECK(touched(out));
 }

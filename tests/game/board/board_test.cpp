@@ -9,12 +9,12 @@
 #include "game/enums/open_type.h"
 #include "game/enums/visual_effect_type.h"
 #include "game/events/lucky/lucky_event_box.h"
+#include "game/util/ptr.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
 
 using namespace game;
 using hadrix::ABVariables;
-template<class T> using Ptr = std::shared_ptr<T>;
 
 namespace {
 

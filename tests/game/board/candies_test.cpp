@@ -6,11 +6,11 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/board/candy_change_data.h"
 #include "game/enums/open_type.h"
+#include "game/util/ptr.h"
 #include "tests/game/board/board_fixture.h"
 
 using namespace game;
 using hadrix::ABVariables;
-template<class T> using Ptr = std::shared_ptr<T>;
 
 TEST_CASE("the authored levels of candies and players fit each other")
 {

@@ -5,6 +5,7 @@
 #include "game/base/temp_object_containers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/resources/asset_bundle_manager.h"
+#include "game/resources/attach_resource.h"
 #include "game/resources/resource_manager.h"
 #include "tests/engine/system/scratch.h"
 

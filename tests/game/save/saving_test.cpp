@@ -8,6 +8,7 @@
 #include "game/save/save_object_base.h"
 #include "game/save/save_state_exporter.h"
 #include "tests/engine/system/scratch.h"
+#include "tests/support/child_process.h"
 
 #include <csignal>
 #include <doctest/doctest.h>
@@ -352,7 +353,7 @@ TEST_CASE("killed at any moment, the game comes back with what was on the disk o
 	int known[2];
 	REQUIRE(pipe(known) == 0);
 	for (int round = 0; round < 60; ++round) {
-		const pid_t game = fork();
+		const pid_t game = fork_child();
 		if (game == 0) {
 			SaveSystem::load_game_state();
 			while (true) {

@@ -201,6 +201,51 @@ TEST_CASE("a lock that was forgotten lifts by itself, and the back key respects 
 	});
 }
 
+static engine::Routine hold_locks(Watched* piece, double seconds)
+{
+	const ScopedLock own = piece->disable_input_scoped();
+	const ScopedLock global = UIManager::disable_input_scoped();
+	co_await engine::after(seconds);
+}
+
+TEST_CASE("a scoped lock holds off the back key and ends with its routine, however that ends")
+{
+	play_calm_game([] {
+		Watched& piece = make<Watched>();
+		piece.show({UISource::DebugMenu});
+		run_for(0.1);
+		engine::RoutineHandle stopped = piece.start_routine(hold_locks(&piece, 100));
+		piece.start_routine(hold_locks(&piece, 0.2));
+		run_for(1);
+		CHECK(piece.NumDisableInputRequests() == 1);
+		CHECK_FALSE(piece.navigate_backwards());
+		CHECK_FALSE(UIManager::navigate_backwards());
+		stopped.stop();
+		run_for(0.1);
+		CHECK_FALSE(piece.IsInputDisabled());
+		CHECK_FALSE(UIManager::IsInputLocked());
+
+		const ScopedLock outlives_the_piece = piece.disable_input_scoped();
+		piece.start_routine(hold_locks(&piece, 100));
+		piece.object().destroy();
+		run_for(0.1);
+		CHECK_FALSE(UIManager::IsInputLocked());
+	});
+}
+
+TEST_CASE("a dormant class can be instantiated only after it is registered")
+{
+	play_calm_game([] {
+		const size_t listed = UITemplateManager::class_names().size();
+		engine::SceneObject& parent = *UIManager::SceneObject();
+		CHECK_FALSE(UITemplateManager::instantiate("WidgetRarity", parent));
+		UITemplateManager::register_dormant("WidgetRarity");
+		CHECK(UITemplateManager::instantiate("WidgetRarity", parent));
+		CHECK(UITemplateManager::get_resource_id("WidgetRarity"));
+		CHECK(UITemplateManager::class_names().size() == listed);
+	});
+}
+
 TEST_CASE("a popup covers another, which returns, and what is pending waits for both")
 {
 	play_calm_game([] {

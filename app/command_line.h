@@ -1,0 +1,14 @@
+// The program's arguments.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+constexpr int EXIT_BAD_ARGUMENTS = 2;
+
+// Does what the arguments (without the program's name) ask for. Returns the process's exit code.
+int run_command_line(const std::vector<std::string>& arguments);
+
+} // namespace game

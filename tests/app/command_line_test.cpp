@@ -1,0 +1,81 @@
+#include "app/command_line.h"
+
+#include "engine/core/log.h"
+#include "engine/core/main_thread.h"
+#include "engine/system/files.h"
+#include "game/ui/base/popup_base.h"
+#include "tests/engine/system/scratch.h"
+#include "tests/support/child_process.h"
+
+#include <cstdio>
+#include <doctest/doctest.h>
+
+namespace {
+
+struct Outcome {
+	int exit_code = -1;
+	std::string output; // standard output and standard error
+};
+
+// Runs the program in a child process without a display.
+Outcome run(const std::vector<std::string>& arguments, void (*prepare)() = nullptr)
+{
+	const ScratchFolder folder;
+	const std::string log = folder.path + "/output";
+	std::fflush(nullptr);
+	const pid_t child = fork_child();
+	if (child == 0) {
+		unsetenv("DISPLAY");
+		unsetenv("WAYLAND_DISPLAY");
+		if (!std::freopen(log.c_str(), "w", stdout) || dup2(STDOUT_FILENO, STDERR_FILENO) < 0) _exit(99);
+		if (prepare) prepare();
+		const int exit_code = game::run_command_line(arguments);
+		std::fflush(nullptr);
+		_exit(exit_code);
+	}
+	int status = 0;
+	waitpid(child, &status, 0);
+	return {WIFEXITED(status) ? WEXITSTATUS(status) : -1, engine::read_file(log).value_or("")};
+}
+
+class PopupUnlisted : public game::PopupBase {
+	COMPONENT(PopupUnlisted, game::PopupBase)
+};
+
+} // namespace
+
+TEST_CASE("the command line gives help and refuses bad arguments")
+{
+	const struct {
+		std::vector<std::string> arguments;
+		int exit_code;
+		const char* text;
+	} cases[] = {
+	    {{"--help"}, 0, "--shot NAME"},
+	    {{"--hlep"}, 2, "--shot NAME"},
+	    {{"--shot", "shelf"}, 2, "--shot NAME"},
+	    {{"--headless", "soon"}, 2, "number of seconds"},
+	    {{"--headless", "5x"}, 2, "number of seconds"},
+	    {{"--headless", "-1"}, 2, "number of seconds"},
+	    {{"--headless", "Infinity"}, 2, "number of seconds"},
+	    {{"--headless", "1"}, 0, "0 reported"},
+	    {{"--shot", "PopupUnlisted", "/dev/null"}, 1, "PopupUnlisted is not in the registry"},
+	};
+	for (const auto& each : cases) {
+		const Outcome outcome = run(each.arguments);
+		INFO(each.arguments.back(), ": ", outcome.output);
+		CHECK(outcome.exit_code == each.exit_code);
+		CHECK(outcome.output.find(each.text) != std::string::npos);
+	}
+}
+
+TEST_CASE("a shot fails when an error is reported, although its picture is written")
+{
+	const ScratchFolder folder;
+	CHECK(run({"--shot", "badge", folder.path + "/good.png"}).exit_code == 0);
+	const auto report_in_first_frame = [] {
+		engine::call_on_main_thread([] { engine::log_error("misspelt"); });
+	};
+	CHECK(run({"--shot", "badge", folder.path + "/bad.png"}, report_in_first_frame).exit_code == 1);
+	CHECK(engine::file_exists(folder.path + "/bad.png"));
+}
