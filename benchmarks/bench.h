@@ -1,9 +1,9 @@
-// Benchmarks find themselves: BENCH(json) { ... } in any file of this folder prints its own lines.
+// BENCH(json) { ... } in any file of this folder registers a benchmark, which prints its own results.
 #pragma once
 
 #include <ctime>
 
-// Of this thread: neighbours on a busy machine don't count.
+// CPU time of the calling thread, so that other processes do not affect measurements.
 inline double processor_milliseconds()
 {
 	timespec time{};

@@ -1,4 +1,4 @@
-// A save of 20,000 values: what the main thread does of it, and the values that are written every frame.
+// Measures the main thread's share of saving 20,000 values, and the cost of values written every frame.
 #include "benchmarks/bench.h"
 #include "engine/system/files.h"
 #include "game/save/saved.h"

@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-// The middle one of many frames.
+// The median over many frames.
 template<class Work> static double measure(Screen& screen, Work&& work)
 {
 	constexpr int FRAMES = 400;

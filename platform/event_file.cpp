@@ -15,7 +15,7 @@ void write_event(const std::string& service, const char* method, const engine::V
 	std::string line = engine::Date::utc_now().text() + " " + method;
 	for (const engine::Value& argument : arguments) line += " " + argument.text();
 	if (!engine::append_to_file(engine::data_folder() + "/FileLogs/" + service + ".txt", line + "\n"))
-		s_are_events_written = false; // a full disk is no reason to try at every event
+		s_are_events_written = false; // stop writing after a failure, such as a full disk
 }
 
 } // namespace platform

@@ -1,4 +1,4 @@
-// What outside services are told, written to files beside the framework's logs for whoever wants to read it.
+// Logs calls to outside services to files next to the framework's logs.
 #pragma once
 
 #include "engine/core/value.h"

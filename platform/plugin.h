@@ -5,8 +5,8 @@
 
 namespace platform {
 
-// Base of each such interface: class NativeLogger : public Plugin<NativeLogger>. Its static make_desktop()
-// makes what plays the part on a desktop.
+// Base of each plugin interface: class NativeLogger : public Plugin<NativeLogger>. The interface's static
+// make_desktop() creates the desktop implementation.
 template<class T> class Plugin {
 public:
 	Plugin() = default;
@@ -19,7 +19,8 @@ public:
 		if (!held()) held() = T::make_desktop();
 		return *held();
 	}
-	static void set_instance(std::unique_ptr<T> other) { held() = std::move(other); } // none: the desktop's
+	// Replaces the implementation; null restores the desktop one.
+	static void set_instance(std::unique_ptr<T> other) { held() = std::move(other); }
 
 private:
 	static std::unique_ptr<T>& held()

@@ -1,4 +1,4 @@
-// What the phone and the outside services were asked to do, for tests to read.
+// Records calls to the platform plugins, for tests to inspect.
 #pragma once
 
 #include "engine/core/value.h"
@@ -10,11 +10,12 @@
 namespace platform {
 
 struct Call {
-	std::string plugin, method; // "QVAppsFlyer", "track_event"
+	std::string plugin; // such as "QVAppsFlyer"
+	std::string method; // such as "track_event"
 	engine::ValueList arguments;
 };
 
-// Holds the calls made while it lives. One at a time.
+// Records the calls made during its lifetime. Only one Recorder may exist at a time.
 class Recorder {
 public:
 	Recorder();
@@ -31,7 +32,7 @@ private:
 	std::vector<Call> m_calls;
 };
 
-// For the stand-ins: the first thing that each of their operations does.
+// Every function of a desktop plugin calls this first.
 void record(const char* plugin, const char* method, engine::ValueList arguments = {});
 
 } // namespace platform

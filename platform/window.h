@@ -1,4 +1,4 @@
-// Whether somebody sits before the game.
+// Access to the game window, if there is one.
 #pragma once
 
 namespace engine {
@@ -7,6 +7,6 @@ class UIRoot;
 
 namespace platform {
 
-engine::UIRoot* root_in_window(); // the top of the interface; none in runs without a window
+engine::UIRoot* root_in_window(); // the UI root; null in headless runs
 
 } // namespace platform

@@ -1,5 +1,4 @@
-// A sound that players can play. It is a recipe and its length; the samples are made when somebody can hear
-// them.
+// A playable sound: a recipe and its length. Samples are synthesized only when there is an output device.
 #pragma once
 
 #include <memory>

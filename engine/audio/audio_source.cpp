@@ -18,7 +18,7 @@ void AudioSource::on_enable()
 	if (m_play_on_wake) play();
 }
 
-// Sounds take no notice of slow motion.
+// Sounds ignore the time scale.
 void AudioSource::on_frame(float) { advance(Loop::current().time().unscaled_delta); }
 
 void AudioSource::on_disable() { stop(); }

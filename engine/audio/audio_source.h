@@ -1,4 +1,4 @@
-// A sound player on a scene object, of which it may have several. It falls silent when it is disabled.
+// A SoundPlayer as a component; an object may have several. It stops when it is disabled.
 #pragma once
 
 #include "engine/audio/sound_player.h"
@@ -21,7 +21,7 @@ protected:
 	void on_disable() override;
 
 private:
-	std::string m_clip;          // the name of the sound that it has from the start
+	std::string m_clip;          // name of the initial clip
 	bool m_play_on_wake = false; // plays whenever it is enabled
 };
 

@@ -14,9 +14,9 @@ class AudioClip;
 
 class SoundLibrary {
 public:
-	static SoundLibrary& current(); // holds what stands in the content folder
-	void load();                    // reads it again
-	std::shared_ptr<const AudioClip> find(std::string_view name) const; // none when there is no such sound
+	static SoundLibrary& current(); // the shared library, loaded from the content folder
+	void load();                    // reloads the sound files
+	std::shared_ptr<const AudioClip> find(std::string_view name) const; // null if there is no such sound
 	const std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>& clips() const
 	{
 		return m_clips;

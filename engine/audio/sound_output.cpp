@@ -20,8 +20,8 @@ namespace engine {
 // Two threads make samples, so that a long tune does not hold up a tap.
 struct SynthesisQueue {
 	struct Product {
-		std::shared_ptr<const AudioClip> clip; // kept, so that no other clip comes to stand at its address
-		ALuint buffer = 0;                     // none until it is made
+		std::shared_ptr<const AudioClip> clip; // keeps the clip alive so that its address is not reused
+		ALuint buffer = 0;                     // 0 until the samples are ready
 	};
 
 	SynthesisQueue()
@@ -127,7 +127,7 @@ bool SoundOutput::open()
 	return true;
 }
 
-// Nothing is heard of a game whose window is minimised.
+// Audio pauses while the window is minimised.
 void SoundOutput::set_paused(bool is_paused)
 {
 	ALCdevice* const device = static_cast<ALCdevice*>(current().m_device);

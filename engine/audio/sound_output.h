@@ -1,5 +1,4 @@
-// The way to the sound card. Until it is opened, and where there is no card, sound players keep time in
-// silence.
+// The audio output device. While it is closed or missing, sound players advance silently.
 #pragma once
 
 #include <memory>
@@ -9,7 +8,7 @@ namespace engine {
 class AudioClip;
 struct SynthesisQueue;
 
-// One sound that is being heard. Its end silences it.
+// One sound playing on the device. Destroying the voice stops it.
 class SoundVoice {
 public:
 	explicit SoundVoice(unsigned source) : m_source(source) {}
@@ -34,13 +33,13 @@ public:
 	bool open(); // false without a sound card
 	void close();
 	bool is_open() const { return m_device != nullptr; }
-	bool is_connected() const; // a headset may have been pulled out
+	bool is_connected() const; // false after the device was unplugged
 
-	// Has the samples of a clip made in the background; true when they are there. What is wanted now goes
-	// first.
+	// Queues the clip for synthesis on a background thread. Returns true once its samples are ready.
+	// `is_wanted_now` puts it at the front of the queue.
 	bool prepare(const std::shared_ptr<const AudioClip>& clip, bool is_wanted_now = false);
 
-	// Plays a prepared clip; none when too many are being heard.
+	// Plays a prepared clip. Returns null if no voice is free.
 	std::unique_ptr<SoundVoice> start(const AudioClip& clip, float position, float volume, float pitch,
 	                                  bool is_looping);
 
@@ -50,7 +49,7 @@ private:
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;
-	std::unique_ptr<SynthesisQueue> m_synthesis; // while it is open
+	std::unique_ptr<SynthesisQueue> m_synthesis; // null while the output is closed
 };
 
 } // namespace engine

@@ -1,5 +1,5 @@
-// Plays one clip at a time. Whoever owns it lets its time pass with advance(); so it runs alike with a sound
-// card, without one, and in tests that have no real time. Main thread only.
+// Plays one clip at a time. The owner drives it with advance(), so it behaves the same with a sound card,
+// without one, and in tests with simulated time. Main thread only.
 #pragma once
 
 #include <memory>
@@ -18,24 +18,24 @@ public:
 	SoundPlayer(const SoundPlayer&) = delete;
 	SoundPlayer& operator=(const SoundPlayer&) = delete;
 
-	void play();  // goes on from position(); what is playing begins anew
+	void play();  // resumes from position(); restarts if already playing
 	void pause(); // keeps the position and counts as not playing
-	void stop();  // back to the beginning
+	void stop();  // also rewinds
 	bool is_playing() const { return m_is_playing; }
 	void advance(float seconds);
 
 	const Clip& clip() const { return m_audio_clip; }
-	void set_clip(Clip clip); // another clip stops it
+	void set_clip(Clip clip); // changing the clip stops playback
 	float position() const { return m_position; }
 	void set_position(float seconds);
 	float volume() const { return m_volume; }
 	void set_volume(float volume);
 	float pitch() const { return m_pitch; }
-	void set_pitch(float pitch); // how fast it plays, and with it how high
+	void set_pitch(float pitch); // playback speed factor, which also shifts the pitch
 	bool is_looping() const { return m_loop; }
 	void set_looping(bool is_looping);
 	bool is_muted() const { return m_mute; }
-	void set_muted(bool is_muted); // goes on unheard
+	void set_muted(bool is_muted); // playback continues while muted
 
 protected:
 	float m_volume = 1;
@@ -53,7 +53,7 @@ private:
 	Clip m_audio_clip;
 	float m_position = 0;
 	bool m_is_playing = false;
-	std::unique_ptr<SoundVoice> m_voice; // none while nobody can hear it
+	std::unique_ptr<SoundVoice> m_voice; // null while the clip is not playing on the device
 };
 
 } // namespace engine

@@ -111,7 +111,7 @@ std::optional<SoundSlide> to_slide(std::string_view text, std::optional<float> (
 	return slide.keys.empty() ? std::nullopt : std::optional(slide);
 }
 
-// How the notes of a sound are counted; each `notes` may have its own.
+// Timing settings of a sound; each `notes` element may override them.
 struct Measure {
 	float step = 0.25f; // seconds
 	float bar = 1;      // steps
@@ -362,8 +362,8 @@ private:
 					note.start = (start + (is_late ? measure.swing : 0)) * measure.step;
 					note.length *= measure.step;
 					note.pitch += transpose;
-					note.gain =
-					    0.85f + 0.15f * std::sin(float(part.notes.size()) * 2.4f); // no hand is a machine
+					// Vary the loudness like a human player.
+					note.gain = 0.85f + 0.15f * std::sin(float(part.notes.size()) * 2.4f);
 					part.notes.push_back(note);
 				}
 		recipe.notes.push_back(std::move(part));

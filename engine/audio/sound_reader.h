@@ -1,5 +1,5 @@
-// Reads sounds as designers write them. What is misspelt is reported with file and line and left out; the
-// rest is read.
+// Parses sound definition files. A mistake is reported with file and line and skipped; the rest of the file
+// is still read.
 //
 //     <sounds>
 //       <part name="marimba"> ... </part>              heard only through the sounds that use it
@@ -11,11 +11,10 @@
 //       <sound name="UITapLow" like="UITap" transpose="-5" speed="0.9"/>
 //     </sounds>
 //
-// Times are seconds. Pitches and edges of filters are notes or hertz, and where they move, several of them:
-// `C4 G4` evenly or `0:C4 0.2:G4 1:C4` at parts of the layer's life. In `play`, `-` is silence, `x` is C4,
-// `+` makes a chord,
-// `:2` lasts two steps, and `|` ends a bar of `bar` steps. `at` names the bars at which they begin; `loop` is
-// the number of bars after which the whole sound comes again.
+// Times are in seconds. Pitches and filter cutoffs are note names or hertz. Several values make a slide: `C4
+// G4` spaces them evenly, and `0:C4 0.2:G4 1:C4` places them at fractions of the layer's duration. In `play`,
+// `-` is a rest, `x` is C4, `+` makes a chord, `:2` lasts two steps, and `|` ends a bar of `bar` steps. `at`
+// lists the bars at which the notes begin; `loop` is the number of bars after which the whole sound repeats.
 #pragma once
 
 #include <memory>
@@ -26,7 +25,7 @@ namespace engine {
 
 struct SoundRecipe;
 
-// Files as seen from the content folder.
+// Paths are relative to the content folder.
 std::vector<std::shared_ptr<const SoundRecipe>> read_sounds(const std::vector<std::string>& files);
 
 } // namespace engine

@@ -1,5 +1,5 @@
-// What a sound is made of: layers of waves that start together or one after another, and notes played by
-// other recipes. Pitches are counted in semitones, middle C is 60, and so are the edges of filters.
+// The description of a synthesized sound: layers of waveforms, and notes played with other recipes as
+// instruments. Pitches and filter cutoffs are in semitones, with middle C at 60.
 #pragma once
 
 #include <memory>
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A value that moves through its keys over the life of a layer, from 0 to 1. One key is a constant.
+// A value interpolated between keys over a layer's duration (time 0 to 1). A single key is a constant.
 struct SoundSlide {
 	struct Key {
 		float time = 0;
@@ -27,28 +27,37 @@ struct SoundLayer {
 	SoundSlide pitch{{{0, 60}}};
 	float gain = 1;
 	float pan = 0;    // -1 is left, 1 is right
-	float spread = 0; // semitones between two copies, one on each side
+	float spread = 0; // detune in semitones between a left and a right copy
 	float delay = 0;
 
-	// Loudness rises for `attack` seconds, rests for `hold` and fades for `decay`. With a `sustain` it fades
-	// to that level only, stays there for the length of the note, then fades for `release`.
+	// The volume envelope rises for `attack` seconds, stays for `hold` and fades for `decay`. With a
+	// `sustain` level it decays only to that level, stays there until the note ends, then fades for
+	// `release`.
 	float attack = 0.002f;
 	float hold = 0;
 	float decay = 0.2f;
 	float sustain = 0;
 	float release = 0.1f;
 
-	float vibrato_rate = 0, vibrato_depth = 0; // depth in semitones
-	float tremolo_rate = 0, tremolo_depth = 0; // depth from 0 to 1
-	float jitter = 0;                          // semitones by which the pitch trembles at random
-	float fm_ratio = 0, fm_depth = 0;          // a second sine that bends this one: bells, wood, glass
+	float vibrato_rate = 0;
+	float vibrato_depth = 0; // in semitones
+	float tremolo_rate = 0;
+	float tremolo_depth = 0; // from 0 to 1
+	float jitter = 0;        // random pitch variation, in semitones
+	// Frequency modulation, for bell, wood and glass sounds.
+	float fm_ratio = 0;
+	float fm_depth = 0;
 
-	SoundSlide low, high, band; // edges of the filters
+	// Cutoffs of the low-pass, high-pass and band-pass filters.
+	SoundSlide low;
+	SoundSlide high;
+	SoundSlide band;
 	float resonance = 0.7f;
 	SoundSlide vowel; // 0 to 4: a e i o u
-	float throat = 0; // semitones by which a vowel is that of a smaller throat
+	float throat = 0; // shifts the vowel's formants up by this many semitones
 
-	// Played so often, each `every` seconds later, `step` semitones higher and `fade` times as loud.
+	// The layer plays `repeat` times, each `every` seconds later, `step` semitones higher and `fade` times as
+	// loud.
 	int repeat = 1;
 	float every = 0.1f;
 	float step = 0;
@@ -65,7 +74,7 @@ struct SoundNote {
 struct SoundRecipe;
 
 struct SoundNotes {
-	std::shared_ptr<const SoundRecipe> instrument; // as written it plays middle C
+	std::shared_ptr<const SoundRecipe> instrument; // its own pitches correspond to middle C
 	std::vector<SoundNote> notes;
 	float gain = 1;
 	float pan = 0;
@@ -76,14 +85,15 @@ struct SoundRecipe {
 	std::vector<SoundLayer> layers;
 	std::vector<SoundNotes> notes;
 	float volume = 1;
-	float echo_time = 0, echo_gain = 0;
-	float room = 0; // how much of the room is heard
-	float loop_length =
-	    0; // what rings on after this is heard at the beginning again, so that the loop has no seam
+	float echo_time = 0;
+	float echo_gain = 0;
+	float room = 0; // amount of reverb
+	// Loop period in seconds; sound past it is mixed into the start so that the loop is seamless.
+	float loop_length = 0;
 
-	float length() const;                          // seconds, with all that rings on
+	float length() const;                          // seconds, including echo and reverb
 	float dry_length(float note_length = 0) const; // until the last layer has faded
-	float tail_length() const;                     // what echo and room add to that
+	float tail_length() const;                     // seconds that echo and reverb add to dry_length()
 };
 
 } // namespace engine

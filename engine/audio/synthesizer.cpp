@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float RATE = SoundSamples::RATE;
-constexpr int BLOCK = 32; // samples between two looks at what changes slowly
+constexpr int BLOCK = 32; // samples between updates of slowly changing parameters
 
 struct Stereo {
 	std::vector<float> left, right;
@@ -22,7 +22,7 @@ struct Stereo {
 
 float frequency_of(float note) { return 440 * std::exp2((note - 69) / 12); }
 
-// From 1 to 0, quickly at first, as what was struck fades.
+// Decay envelope: falls from 1 to 0, quickly at first.
 float fading(float progress)
 {
 	constexpr float STEEPNESS = 5;
@@ -61,7 +61,7 @@ float sine(float phase)
 	return SINE[index] + (SINE[index + 1] - SINE[index]) * (place - float(index));
 }
 
-// Rounds the corner that a jump has between two samples: without it, high notes ring falsely.
+// Smooths a waveform's discontinuity to reduce aliasing in high notes.
 float corner(float phase, float step)
 {
 	if (phase < step) {
@@ -75,7 +75,7 @@ float corner(float phase, float step)
 	return 0;
 }
 
-// A filter whose edge may move while it works.
+// A filter whose cutoff can change while it runs.
 class Filter {
 public:
 	void tune(float note, float resonance)
@@ -105,10 +105,10 @@ private:
 	float m_first = 0, m_second = 0, m_band = 0, m_low = 0;
 };
 
-// The three resonances of a mouth, as notes.
+// The three formants of each vowel, in semitones.
 constexpr float VOWELS[5][3] = {{79, 86, 100}, {71, 94, 100}, {62, 97, 102}, {70, 80, 99}, {63, 77, 98}};
 
-// One note of one layer, on its way through its waves and filters.
+// Renders one note of one layer through its oscillators and filters.
 class Voice {
 public:
 	Voice(const SoundLayer& layer, float transpose, float note_length, std::uint32_t seed)
@@ -166,8 +166,7 @@ private:
 		m_bend = m_layer.fm_depth * loudness / (2 * std::numbers::pi_v<float>);
 		m_tremolo = 1 - m_layer.tremolo_depth * (0.5f + 0.5f * sine(time * m_layer.tremolo_rate));
 
-		// Edges follow a transposed layer half the way: neither does a high note turn dull nor a low one
-		// shrill.
+		// Cutoffs follow half of the transposition, so that high notes do not turn dull or low ones shrill.
 		const float shift = m_transpose / 2;
 		const auto moves = [time](const SoundSlide& slide) { return slide.keys.size() > (time > 0 ? 1 : 0); };
 		if (moves(m_layer.low)) m_low.tune(m_layer.low.at(progress) + shift, m_layer.resonance);
@@ -188,7 +187,7 @@ private:
 
 	using Block = std::array<float, BLOCK>;
 
-	// What changes from sample to sample is kept in locals: the compiler can't know that samples are no
+	// Per-sample state is copied to locals, because the compiler must assume that the output aliases the
 	// members.
 	template<class F> void each_phase(Block& samples, F wave)
 	{
@@ -320,7 +319,7 @@ void add_echo(std::vector<float>& samples, float time, float gain)
 		samples[i] += samples[i - distance] * gain;
 }
 
-// A small room with soft walls: delays that feed themselves, then two that blur what they say.
+// A small-room reverb: feedback delays followed by two diffusing stages.
 void add_room(std::vector<float>& samples, float amount, int side)
 {
 	constexpr int WALLS[] = {1557, 1617, 1491, 1422}, BLURS[] = {225, 556};
@@ -362,8 +361,7 @@ void fade_end(std::vector<float>& samples)
 	for (std::size_t i = 0; i < count; ++i) samples[samples.size() - 1 - i] *= float(i) / float(count);
 }
 
-// The loudest tenth of a second decides how loud a sound seems; the ear takes little notice of the lowest
-// tones.
+// Perceived loudness is that of the loudest 0.1 s, with the lowest frequencies discounted.
 float loudness(const Stereo& sound)
 {
 	const std::size_t window = std::size_t(0.1f * RATE);
@@ -381,7 +379,7 @@ float loudness(const Stereo& sound)
 	return std::sqrt(loudest / float(2 * window));
 }
 
-// Peaks bend instead of breaking: nothing reaches 1.
+// Soft clipping: the result stays below 1.
 float soften(float sample)
 {
 	constexpr float KNEE = 0.6f, ROOM = 0.35f;

@@ -1,5 +1,5 @@
-// Turns a recipe into samples: the same recipe always gives the same ones. Takes about a hundredth of the
-// time that the sound lasts, so long ones are left to a thread.
+// Renders a recipe to samples, deterministically. Takes about 1% of the sound's duration, so render long
+// sounds on a background thread.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ struct SoundRecipe;
 struct SoundSamples {
 	static constexpr int RATE = 44100;
 
-	int channels = 1; // with two, left and right take turns
+	int channels = 1; // stereo samples are interleaved, left first
 	std::vector<std::int16_t> values;
 };
 

@@ -15,7 +15,7 @@ namespace engine {
 
 // ---- Who has fields ---------------------------------------------------------------
 
-Record& FieldOwner::standing_inside() const
+Record& FieldOwner::embedded_record() const
 {
 	const Field field_around = around->find(field);
 	const Field entry = field_around.type->kind == FieldType::List ? field_around[index] : field_around;
@@ -25,13 +25,13 @@ Record& FieldOwner::standing_inside() const
 Field FieldOwner::find(std::string_view name) const
 {
 	if (component) return find_field(*component, name);
-	return find_field(record ? *record : standing_inside(), name);
+	return find_field(record ? *record : embedded_record(), name);
 }
 
 bool FieldOwner::is_a(std::string_view class_name) const
 {
 	if (component) return component->is_a(class_name);
-	return (record ? *record : standing_inside()).is_a(class_name);
+	return (record ? *record : embedded_record()).is_a(class_name);
 }
 
 bool Scope::is_for_others() const
@@ -67,7 +67,7 @@ void Builder::build_file(const Document& document, const Scope& scope)
 	for (size_t i = 0; i < m_later.size(); ++i) m_later[i]();
 }
 
-// The one element that a template stands for.
+// The root element of a template.
 static const Node* root_of(const Document& document, const Node& definition)
 {
 	if (definition.name != "template" && definition.name != "part") return &definition;
@@ -131,7 +131,7 @@ void Builder::build_children(const ElementAttributes& attributes, const Scope& s
 	});
 }
 
-// Those of a call take the place of the element's own; its fields and classes are added to them.
+// A call's attributes override the element's own, except that fields and classes are added.
 ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame, const Scope& scope,
                                            const Given& from_call)
 {
@@ -146,7 +146,8 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 	Given given;
 	given.reserve(node.attributes.size() + from_call.size());
 	for (const Node::Attribute& attribute : node.attributes) {
-		if (attribute.name == "if" || attribute.name == "repeat" || frame.is_left_empty(attribute)) continue;
+		if (attribute.name == "if" || attribute.name == "unless" || attribute.name == "repeat") continue;
+		if (frame.is_left_empty(attribute)) continue;
 		const ContentPlace place = frame.document->at(attribute.line);
 		if (is_given(given, attribute.name))
 			report_mistake(place, quoted(attribute.name) + " stands there twice");
@@ -160,7 +161,7 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 
 // ---- What elements make -----------------------------------------------------------
 
-// By what it can be referred to: its name, else the first field that it fills.
+// The name that references use: the `name` attribute, else the first field that the element fills.
 static std::string take_name(ElementAttributes& attributes)
 {
 	if (const auto name = attributes.take("name")) return *name;
@@ -186,7 +187,7 @@ static void set_pose(SceneObject& object, ElementAttributes& attributes)
 	}
 }
 
-// A file may hold no more than a tween or a record, for use in others. Opened by itself it gets an object.
+// A fragment file may hold just a tween or a record. Built on its own, it gets an object to hold that.
 Scope Builder::within_root(const Scope& scope)
 {
 	if (scope.outer || !scope.object) return scope;
@@ -297,7 +298,7 @@ static bool holds_records(const Field& field)
 	return type.kind == FieldType::RecordValue || type.kind == FieldType::RecordOf;
 }
 
-// None when its class or its field is missing.
+// Returns null if the record's class or field is missing.
 const FieldOwner* Builder::add_record(ElementAttributes& attributes, const Scope& scope)
 {
 	if (!scope.outer && !scope.object) { // a whole data file

@@ -1,4 +1,4 @@
-// Makes the objects and records of one content file and ties them together.
+// Builds the objects and records of one content file and resolves the references between them.
 #pragma once
 
 #include "engine/content/element.h"
@@ -16,8 +16,8 @@ namespace engine {
 
 class ElementAttributes;
 
-// What has fields to fill: a component or a record. A record that stands by value in a field of another owner
-// is found anew each time, for its list may move it.
+// A component or record whose fields are being set. A record held by value in another owner's field is looked
+// up on every access, because its list may reallocate.
 struct FieldOwner {
 	Component* component = nullptr;
 	std::shared_ptr<Record> record{};
@@ -29,32 +29,35 @@ struct FieldOwner {
 	bool is_a(std::string_view class_name) const;
 
 private:
-	Record& standing_inside() const;
+	Record& embedded_record() const;
 };
 
-// The classes that an element may bind to: its own, then those around it.
+// The field owners that an element can bind to: its own classes, then those of the enclosing elements.
 struct Scope {
 	const Scope* outer;
-	SceneObject* object; // into which children go; none in a data file
+	SceneObject* object; // parent for child elements; null in a data file
 	std::vector<const FieldOwner*> owners{};
-	bool has_class = false; // given by the file; of the outermost element: one that needs none around it
-	bool has_missing_class = false; // planned or misspelt: what may belong to it is not reported
+	// The file gives the element a class; for the root element, a class that needs no enclosing owner.
+	bool has_class = false;
+	// A class is planned or misspelt, so unknown fields and actions are not reported.
+	bool has_missing_class = false;
 
-	// A file whose outermost element has no class, or fills a field, belongs to whoever uses it. Opened by
-	// itself it cannot tell which fields and actions are missing.
+	// True if the file is a fragment for other templates: its root element has no class, or fills a field.
+	// Missing fields and actions cannot be checked when such a file is built on its own.
 	bool is_for_others() const;
 };
 
-// An attribute with its parameters put in, and where it was written: in the element or in a call.
+// An attribute after parameter substitution, with the place where it was written (the element or a template
+// call).
 struct GivenAttribute {
 	std::string_view name;
 	std::string value;
 	ContentPlace place;
-	std::string_view written{}; // the value before parameters were put in
-	ContentPlace source{};      // the call that gave one of them
+	std::string_view written{}; // the value before substitution
+	ContentPlace source{};      // the template call that supplied a parameter
 	bool is_taken = false;
 
-	// Where to mend a part of the value.
+	// Returns the file and line to report for an error in this part of the value.
 	ContentPlace place_of(std::string_view part) const
 	{
 		return source.line && written.find(part) == written.npos ? source : place;
@@ -65,13 +68,14 @@ class Builder {
 public:
 	Builder();
 	~Builder();
-	SceneObject* build(const Document& document, std::string_view name, SceneObject& into); // inactive
+	// The returned object is inactive.
+	SceneObject* build(const Document& document, std::string_view name, SceneObject& into);
 	std::shared_ptr<Record> build_record(const Document& document);
 
 private:
 	friend class ElementAttributes;
 	using Given = std::vector<GivenAttribute>;
-	// What can be referred to by name: an object, or the component of an element without one.
+	// A named element: an object, or the component of an element that creates no object.
 	struct Name {
 		std::string text;
 		SceneObject* object;
@@ -109,14 +113,15 @@ private:
 	void add_calls(const GivenAttribute& attribute, const Scope& scope, CallbackList& list);
 	void add_call(std::string_view action, std::string_view argument, const GivenAttribute& attribute,
 	              const Scope& scope, CallbackList& list);
-	// The first that fits the type: inside `from`, then further and further out.
+	// Returns the first match of the right type, searching inside `from` and then inside each ancestor in
+	// turn.
 	const Name* find_name(std::string_view name, SceneObject* from, const FieldType& type) const;
 
 	std::string m_root_name;
 	SceneObject* m_root = nullptr;
 	std::shared_ptr<Record> m_record;
 	std::deque<FieldOwner> m_owners;
-	std::deque<ElementAttributes> m_attributes; // later work may still ask them
+	std::deque<ElementAttributes> m_attributes; // kept alive for the deferred work in m_later
 	std::vector<Name> m_names;
 	std::vector<std::function<void()>> m_later;
 };

@@ -1,4 +1,4 @@
-// How what was made is tied together: plain values, references, fields and actions.
+// The part of Builder that binds plain values, references, fields and actions.
 #include "engine/content/builder.h"
 #include "engine/content/element_attributes.h"
 #include "engine/content/element_kinds.h"
@@ -143,8 +143,8 @@ void Builder::bind(const GivenAttribute& fields, const Scope& scope, SceneObject
 		bind(field, fields, scope, object, component);
 }
 
-// A class that is missing may have the field: beyond it nothing is filled, lest it be the wrong one. The
-// element's own missing class is passed over, for most elements fill a field of a class around them.
+// The search stops at an enclosing class that is missing, since the field may belong to it. A missing class
+// on the element itself is skipped, because most elements fill a field of an enclosing class.
 void Builder::bind(std::string_view name, const GivenAttribute& attribute, const Scope& scope,
                    SceneObject& object, Component* component)
 {
@@ -156,7 +156,7 @@ void Builder::bind(std::string_view name, const GivenAttribute& attribute, const
 			if (!class_name.empty() && !owner->is_a(class_name)) continue;
 			const Field field = owner->find(field_name);
 			if (!refers(field)) continue;
-			// A class that holds others of its kind never means itself.
+			// An element never fills its own field with itself.
 			Living* const target = target_of(type_of_entries(field), object, component);
 			if (!target || target != owner->component) return fill(field, target, name, attribute, scope);
 		}

@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-// pugixml reads in place, so every name and value still stands where it stood in the file.
+// pugixml parses in place, so names and values keep their offsets in the file.
 class Reader {
 public:
 	explicit Reader(std::string& text) : m_text(text)
@@ -69,12 +69,12 @@ std::map<std::string, std::unique_ptr<Document>, std::less<>>& documents()
 	return all;
 }
 
-// What other folders of the engine read by themselves: their files may be named like templates.
+// Content that other engine modules load themselves. Its file names may clash with template names.
 bool is_template_file(std::string_view path)
 {
-	for (const std::string_view folder : {"data/", "particles/", "shapes/", "sounds/", "sprites/", "texts/"})
-		if (path.starts_with(folder)) return false;
-	return true;
+	for (const std::string_view kind : {"particles", "shapes", "sprites", "texts"})
+		if (is_of_kind(path, kind)) return false;
+	return !path.starts_with("data/") && !path.starts_with("sounds/");
 }
 
 const std::map<std::string, std::string, std::less<>>& template_files()

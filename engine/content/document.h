@@ -1,4 +1,4 @@
-// One content file as it was read: elements and attributes with their lines. Files are read once and kept.
+// A parsed content file: elements and attributes with their line numbers. Each file is read once and cached.
 #pragma once
 
 #include "engine/content/mistakes.h"
@@ -13,17 +13,18 @@ namespace engine {
 
 struct Node {
 	struct Attribute {
-		std::string_view name, value;
+		std::string_view name;
+		std::string_view value;
 		int line;
-		bool has_places; // "{icon}"
+		bool has_places; // the value contains a parameter such as "{icon}"
 	};
-	std::string_view name; // empty: stray text
+	std::string_view name; // empty for stray text between elements
 	int line = 0;
 	std::vector<Attribute> attributes;
 	std::vector<Node> children;
 
 	const Attribute* find(std::string_view attribute) const;
-	std::string_view value(std::string_view attribute) const; // empty without it
+	std::string_view value(std::string_view attribute) const; // empty if the attribute is missing
 };
 
 class Document {
@@ -34,19 +35,19 @@ public:
 	ContentPlace at(int line) const { return {path, line}; }
 	const Node* part(std::string_view name) const; // <part name="..."> of a <template>
 
-	// None when there is no such file. One that cannot be read has no root, which is reported once.
+	// Returns null if the file does not exist. An unreadable file is reported once and has an empty root.
 	static const Document* load(const std::string& path);
-	// By the name of the file, wherever it lies, or by its path without the ending.
+	// Finds a template by file name in any folder, or by path without the extension.
 	static const Document* find_template(std::string_view name);
-	// Reads it on another thread. `done` runs on the main thread in a later frame, also when there is no
-	// such file; one request a path serves all who ask for it meanwhile.
+	// Reads the file on another thread. `done` runs on the main thread in a later frame, even if the file
+	// does not exist. Concurrent requests for one path share a single read.
 	static void load_async(const std::string& path, std::function<void()> done);
 	static std::string template_path(std::string_view name); // empty when there is none
 
 private:
 	static std::unique_ptr<Document> read(const std::string& path); // from any thread
 	static const Document* keep(const std::string& path, std::unique_ptr<Document> document);
-	std::string m_text; // what the names and values point into
+	std::string m_text; // the buffer that all names and values point into
 	std::string m_failure;
 	int m_failure_line = 0;
 };

@@ -1,4 +1,4 @@
-// What an element of a content file makes: folders of the engine say so here, the loader does the rest.
+// The interface through which engine modules register element kinds with the content loader.
 #pragma once
 
 #include "engine/core/function.h"
@@ -15,17 +15,18 @@ class Component;
 class Curve;
 class SceneObject;
 
-// The attributes of one element, with its parameters put in. Who takes one uses it up; what nobody takes must
-// be a field of one of the element's classes, or it is reported. A value that cannot be read is reported with
-// file and line, and the default is returned. An attribute that is nothing but an empty parameter is not
-// there.
+// The attributes of one element, after parameter substitution. Reading an attribute consumes it; any left
+// over must be a field of one of the element's classes, or it is reported. A malformed value is reported with
+// file and line, and the default is returned. An attribute that consists only of an empty parameter counts as
+// absent.
 class Attributes {
 public:
 	virtual ~Attributes() = default;
 	virtual bool has(std::string_view name) const = 0;
 	virtual std::optional<std::string> take(std::string_view name) = 0;
-	virtual const std::string& name() const = 0; // by which others refer to it: its name or its first field
-	// Adds file and line: those of the attribute that was taken last, else those of the element.
+	// The name other elements refer to it by: its `name` attribute or its first field.
+	virtual const std::string& name() const = 0;
+	// Reports a mistake at the line of the attribute taken last, or else at the element's line.
 	virtual void report(const std::string& message) const = 0;
 
 	std::string text(std::string_view name, std::string otherwise = {});
@@ -37,42 +38,45 @@ public:
 	Color color(std::string_view name, Color otherwise = {}); // "#63bd3a", "#63bd3a80" or a name
 	Curve curve(std::string_view name);                       // its keys or a name
 
-	// Adds the actions that an attribute names to a list: call="on_reveal play_sound(UIReward)". They are
-	// those of the classes around the element.
+	// Appends the actions named by an attribute to `list`: call="on_reveal play_sound(UIReward)". They are
+	// looked up in the classes of the enclosing elements.
 	virtual void calls(std::string_view name, CallbackList& list) = 0;
-	// The elements of that name inside this one, such as the tracks of a clip. They are read here and make
-	// nothing by themselves.
+	// Calls `read` for each child element of that name, such as a clip's tracks. The loader then skips those
+	// children.
 	virtual void each(std::string_view element, const std::function<void(Attributes&)>& read) = 0;
-	// The fields of a component that make() has added are set and filled like those of the element's classes.
+	// Lets the content file set the fields of a component that make() added, as it does for the element's
+	// classes.
 	virtual void bind(Component& component) = 0;
 
-	// Runs when the whole file has been built and its names are known: for what refers to other elements.
-	// Take the names at once, look for what they name there; these attributes last until then.
+	// Defers work until the whole file is built, for references to other elements. Take the attribute values
+	// immediately and call named() inside `work`; this object stays valid until then.
 	virtual void later(std::function<void()> work) = 0;
-	// Looked for inside first, then further and further out; reported when missing.
+	// Finds an object by name, inside this element first and then inside each ancestor. Reports a missing
+	// name.
 	virtual SceneObject* named(std::string_view name) = 0;
 };
 
 struct ElementKind {
 	std::string_view name; // "label"
-	// Adds what the element is to its new, inactive object. The object's classes are added afterwards and
-	// find it.
+	// Adds the element's components to its new, inactive object. The classes named in the file are added
+	// afterwards.
 	void (*make)(SceneObject& object, Attributes& attributes) = nullptr;
-	// For elements that are no objects, such as a tween: adds a component to the object around it. The
-	// element's `field` is filled with it.
+	// For elements that create no object, such as a tween: adds a component to the enclosing object and
+	// returns it. The loader stores it in the element's `field`.
 	Component* (*make_within)(SceneObject& around, Attributes& attributes) = nullptr;
 };
 void add_element_kind(
     const ElementKind& kind); // at program start: static const auto s_x = (add_element_kind(...), 0);
 
-// Attributes that every element with an object has (its place, its touch area). Called after make().
+// Registers a reader for attributes common to all objects, such as position and touch area. It runs after
+// make().
 void add_common_attributes(void (*take)(SceneObject& object, Attributes& attributes));
 
-// Moments that attributes such as on_click="on_buy_click play_sound(UITap)" attach actions to: answers the
-// list of the object, with the component that has it added when it is missing; none for an unknown moment.
+// Sets the lookup for event attributes such as on_click="on_buy_click play_sound(UITap)". `find` returns the
+// object's callback list for the event, adding the owning component if needed, or null for an unknown event.
 void set_moments(CallbackList* (*find)(SceneObject& object, std::string_view moment));
 
-// What colours and curves may be named after, from the folder that knows the looks.
+// Sets the functions that resolve colour and curve names.
 void set_named_looks(bool (*find_color)(std::string_view name, Color& color),
                      bool (*find_curve)(std::string_view name, Curve& curve));
 

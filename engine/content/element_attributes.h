@@ -20,14 +20,15 @@ public:
 	void later(std::function<void()> work) override;
 	SceneObject* named(std::string_view name) override;
 
-	GivenAttribute* find(std::string_view name); // what nobody has taken
+	GivenAttribute* find(std::string_view name); // null if the attribute is missing or already taken
 	std::vector<GivenAttribute>& all() { return m_given; }
-	bool has_read(std::string_view element) const; // the elements inside of that name
+	// True if each() has consumed the child elements of that name.
+	bool has_read(std::string_view element) const;
 	const std::vector<Component*>& bound() const { return m_bound; }
 	void set_name(std::string name) { m_name = std::move(name); }
 	void set_object(SceneObject& object) { m_object = &object; }
 
-	// The element itself; they are gone when later work runs.
+	// Valid only while the element is being built, not in work deferred with later().
 	const Node& node() const { return m_node; }
 	const Frame& frame() const { return m_frame; }
 
@@ -36,7 +37,7 @@ private:
 	const Node& m_node;
 	const Frame& m_frame;
 	const Scope& m_around;
-	SceneObject* m_object; // from which names are looked for
+	SceneObject* m_object; // where name lookups start
 	std::vector<GivenAttribute> m_given;
 	std::vector<std::string_view> m_read_elements;
 	std::vector<Component*> m_bound;

@@ -1,4 +1,4 @@
-// What folders of the engine have said about elements: for the loader.
+// The loader's registry of everything registered through element.h.
 #pragma once
 
 #include "engine/content/element.h"

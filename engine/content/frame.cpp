@@ -13,7 +13,7 @@ const Frame::Parameter* Frame::find(std::string_view name) const
 	return outer ? outer->find(name) : nullptr;
 }
 
-// Places of numbers, "{0} of {1}", belong to texts and stay.
+// Numbered placeholders, "{0} of {1}", belong to texts and are not parameters.
 std::string Frame::value_of(const Node::Attribute& attribute) const
 {
 	std::string result;
@@ -68,10 +68,13 @@ int Frame::count_of(const Node::Attribute& repeat) const
 
 bool Frame::is_wanted(const Node& node) const
 {
+	const auto holds = [this](const Node::Attribute& condition) {
+		const std::string value = value_of(condition);
+		return !value.empty() && value != "false";
+	};
 	const Node::Attribute* const condition = node.find("if");
-	if (!condition) return true;
-	const std::string value = value_of(*condition);
-	return !value.empty() && value != "false";
+	const Node::Attribute* const exception = node.find("unless");
+	return (!condition || holds(*condition)) && !(exception && holds(*exception));
 }
 
 } // namespace engine

@@ -1,4 +1,4 @@
-// One use of a template: the values of its parameters, and what stands inside the call.
+// One expansion of a template: its parameter values and the calling element.
 #pragma once
 
 #include "engine/content/document.h"
@@ -9,30 +9,33 @@
 
 namespace engine {
 
-// Frames lie on the stack while a template is being built.
+// Frames live on the stack while a template is being built.
 struct Frame {
 	struct Parameter {
 		std::string_view name;
 		std::string value;
-		ContentPlace place{}; // in the call; none for a default
+		ContentPlace place{}; // where the call sets it; empty for a default value
 	};
 
 	const Document* document;
 	const Node* definition = nullptr; // the <template> or <part>
-	const Frame* outer = nullptr;     // whose parameters can be read here as well
-	const Node* call = nullptr;       // the element that stands for the template: <content/> is what is in it
-	const Frame* caller = nullptr;    // where that element stands
+	const Frame* outer = nullptr;     // enclosing frame, whose parameters are also visible
+	const Node* call = nullptr;       // the calling element; its children replace <content/>
+	const Frame* caller = nullptr;    // the frame that contains the calling element
 	std::vector<Parameter> parameters = {};
 
 	const Parameter* find(std::string_view name) const;
-	// The attribute with its parameters put in. An unknown one is reported.
+	// Returns the attribute's value with parameters substituted. Reports unknown parameters.
 	std::string value_of(const Node::Attribute& attribute) const;
-	ContentPlace source_of(const Node::Attribute& attribute) const; // the call that gave a parameter of it
-	bool is_left_empty(const Node::Attribute& attribute) const; // nothing but one parameter, which is empty
-	bool is_within(const Node& other_definition) const;         // a template that calls itself has no end
+	// The place of the call that supplied one of the attribute's parameters.
+	ContentPlace source_of(const Node::Attribute& attribute) const;
+	// True if the value is a single parameter and that is empty.
+	bool is_left_empty(const Node::Attribute& attribute) const;
+	// True if that template is already being expanded; detects recursion.
+	bool is_within(const Node& other_definition) const;
 
-	// Visits the elements inside one, each as often as its `repeat` and `if` say, with those of the call in
-	// place of <content/>.
+	// Visits the child elements, applying their `repeat` and `if` attributes and replacing <content/> with
+	// the children of the calling element.
 	template<class F> void each_child(const Node& node, F&& visit) const;
 	template<class F> void each_time(const Node& node, F&& visit) const;
 

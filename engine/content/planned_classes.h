@@ -1,5 +1,6 @@
-// Classes that data names before they are written. They are drawn without behaviour, and nothing that
-// belongs to them is reported. content/planned_classes.txt lists them, a name a line; it only shrinks.
+// Classes that content names but that are not implemented yet. Their elements are drawn without behaviour,
+// and their fields and actions are not checked. content/planned_classes.txt lists one per line; never add to
+// it.
 #pragma once
 
 #include <string_view>

@@ -9,40 +9,40 @@ namespace engine {
 
 SceneObject& Pool::take(const std::string& template_path, SceneObject& into)
 {
-	Shelf& shelf = m_shelves[template_path];
-	while (!shelf.instances.empty()) {
-		const Ref<SceneObject> instance = shelf.instances.back();
-		shelf.instances.pop_back();
+	Bucket& bucket = m_buckets[template_path];
+	while (!bucket.instances.empty()) {
+		const Ref<SceneObject> instance = bucket.instances.back();
+		bucket.instances.pop_back();
 		if (!instance || instance->is_doomed()) continue;
 		instance->set_parent(into, SceneObject::Keep::Nothing);
-		instance->set_local(shelf.pose);
-		instance->name = shelf.name;
+		instance->set_local(bucket.pose);
+		instance->name = bucket.name;
 		return *instance;
 	}
 	SceneObject& made = Templates::instantiate(template_path, into);
-	shelf.pose = made.local();
-	shelf.name = made.name;
+	bucket.pose = made.local();
+	bucket.name = made.name;
 	return made;
 }
 
 void Pool::give_back(const std::string& template_path, SceneObject& instance)
 {
 	instance.set_active(false);
-	if (!holds(template_path, instance)) m_shelves[template_path].instances.push_back(&instance);
+	if (!holds(template_path, instance)) m_buckets[template_path].instances.push_back(&instance);
 }
 
 bool Pool::holds(const std::string& template_path, const SceneObject& instance) const
 {
-	const auto at = m_shelves.find(template_path);
-	return at != m_shelves.end() && std::ranges::any_of(at->second.instances, [&](const auto& each) {
+	const auto at = m_buckets.find(template_path);
+	return at != m_buckets.end() && std::ranges::any_of(at->second.instances, [&](const auto& each) {
 		       return each.get() == &instance;
 	       });
 }
 
 size_t Pool::size(const std::string& template_path) const
 {
-	const auto at = m_shelves.find(template_path);
-	if (at == m_shelves.end()) return 0;
+	const auto at = m_buckets.find(template_path);
+	if (at == m_buckets.end()) return 0;
 	return size_t(std::ranges::count_if(at->second.instances, [](const auto& each) { return bool(each); }));
 }
 

@@ -1,4 +1,4 @@
-// Instances of templates that were dismissed and will be shown again.
+// A pool of template instances for reuse.
 #pragma once
 
 #include "engine/core/living.h"
@@ -14,21 +14,21 @@ class SceneObject;
 
 class Pool {
 public:
-	// The instance of the template that was given back last, else a new one: inactive, named and placed like
-	// a new one. What its components hold is theirs to reset, when they are enabled or before it is given
-	// back.
+	// Returns the most recently returned instance of the template, or a new one. It is inactive and has the
+	// name and pose of a new instance. Components must reset their own state, on enable or before
+	// give_back().
 	SceneObject& take(const std::string& template_path, SceneObject& into);
 	void give_back(const std::string& template_path, SceneObject& instance); // deactivates it
 	bool holds(const std::string& template_path, const SceneObject& instance) const;
-	size_t size(const std::string& template_path) const; // those alive
+	size_t size(const std::string& template_path) const; // number of pooled instances that are still alive
 
 private:
-	struct Shelf {
+	struct Bucket {
 		std::vector<Ref<SceneObject>> instances;
-		std::string name; // of a new one, and how it stands
+		std::string name; // the name and pose of a new instance
 		Pose pose;
 	};
-	std::map<std::string, Shelf> m_shelves;
+	std::map<std::string, Bucket> m_buckets;
 };
 
 } // namespace engine

@@ -36,4 +36,17 @@ std::vector<std::string> content_files(const std::string& folder, std::string_vi
 	return files;
 }
 
+bool is_of_kind(std::string_view path, std::string_view kind)
+{
+	const std::string whole = "/" + std::string(path), name = "/" + std::string(kind);
+	return whole.ends_with(name + ".xml") || whole.find(name + "/") != whole.npos;
+}
+
+std::vector<std::string> content_files_of_kind(std::string_view kind)
+{
+	std::vector<std::string> files = content_files("", ".xml");
+	std::erase_if(files, [&](const std::string& path) { return !is_of_kind(path, kind); });
+	return files;
+}
+
 } // namespace engine

@@ -35,7 +35,7 @@ void Templates::change_scene(const std::string& name)
 std::shared_ptr<Record> load_record(const std::string& path)
 {
 	static auto& records = *new std::map<std::string, std::shared_ptr<Record>>;
-	const auto [at, is_new] = records.try_emplace(path); // there at once, for a file that names itself
+	const auto [at, is_new] = records.try_emplace(path); // inserted first, in case the file refers to itself
 	if (!is_new) return at->second;
 	const Document* const document = Document::load(path + ".xml");
 	if (document) at->second = Builder().build_record(*document);

@@ -14,9 +14,9 @@ class SceneObject;
 
 class Templates {
 public:
-	// A template by the name of its file, wherever that lies, or by its path without the ending:
-	// "PopupDailyReward", "ui/popup". The new object is inactive and has the template's name. Without such a
-	// template that is reported, and the object is empty.
+	// Instantiates a template, given its file name in any folder or its path without the extension:
+	// "PopupDailyReward", "ui/popup". The new object is inactive and named after the template. A missing
+	// template is reported and gives an empty object.
 	static SceneObject& instantiate(std::string_view name, SceneObject& into);
 	static bool exists(std::string_view name);
 
@@ -24,12 +24,12 @@ public:
 	// main thread in a later frame, also when there is no such template.
 	static void load_async(std::string_view name, std::function<void()> done);
 
-	// At the end of the frame: the template as the whole scene, awake.
+	// Replaces the scene with an active instance of the template at the end of the frame.
 	static void change_scene(const std::string& name);
 };
 
-// The record of a data file, by its path without the ending: "data/AppInfo". The same one for all who ask.
-// None when there is no such file, or when it holds another kind of record.
+// Returns the record of a data file, given its path without the extension: "data/AppInfo". All callers share
+// one instance. Returns null if the file does not exist or holds a record of another class.
 std::shared_ptr<Record> load_record(const std::string& path);
 template<class T> std::shared_ptr<T> load_record(const std::string& path)
 {

@@ -2,14 +2,13 @@
 
 #include "engine/content/document.h"
 #include "engine/content/resources.h"
-#include "engine/core/content_folder.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/core/utf8.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <map>
+#include <set>
 
 namespace engine {
 
@@ -35,13 +34,27 @@ static void read_texts(const Document& document, Table& table)
 	}
 }
 
+// "de" for both "shop/texts/de.xml" and "texts/de/shop.xml".
+static std::string language_of(const std::string& path)
+{
+	constexpr std::string_view FOLDER = "/texts/";
+	const std::string whole = "/" + path;
+	const size_t folder = whole.rfind(FOLDER);
+	if (folder == whole.npos) {
+		report_mistake({path, 1}, "texts belong in texts/LANGUAGE.xml");
+		return "en";
+	}
+	const size_t start = folder + FOLDER.size();
+	return whole.substr(start, whole.find_first_of("/.", start) - start);
+}
+
 static const Table& table_of(const std::string& language)
 {
 	static auto& tables = *new std::map<std::string, Table>;
 	const auto [at, is_new] = tables.try_emplace(language);
 	if (is_new)
-		for (const std::string& path : content_files("texts/" + language, ".xml"))
-			read_texts(*Document::load(path), at->second);
+		for (const std::string& path : content_files_of_kind("texts"))
+			if (language_of(path) == language) read_texts(*Document::load(path), at->second);
 	return at->second;
 }
 
@@ -74,12 +87,9 @@ void Texts::set_language(const std::string& language)
 
 std::vector<std::string> Texts::languages()
 {
-	std::vector<std::string> all;
-	std::error_code error;
-	for (const auto& entry : std::filesystem::directory_iterator(content_folder() + "/texts", error))
-		if (entry.is_directory(error)) all.push_back(entry.path().filename());
-	std::ranges::sort(all);
-	return all;
+	std::set<std::string> all;
+	for (const std::string& path : content_files_of_kind("texts")) all.insert(language_of(path));
+	return {all.begin(), all.end()};
 }
 
 Event<>& Texts::on_language_changed_event()

@@ -1,4 +1,4 @@
-// What the player reads, by key and language: content/texts/LANGUAGE/*.xml, a file an area.
+// Localised texts by key, read from texts/LANGUAGE.xml or texts/LANGUAGE/*.xml of every content folder.
 //	<texts><text key="PHRASE_COLLECT" text="Collect"/></texts>
 #pragma once
 
@@ -13,11 +13,11 @@ namespace engine {
 
 class Texts {
 public:
-	// The text of a key in the player's language, else in English. A key without a text gives itself, and is
-	// reported once.
+	// Returns the text in the player's language, falling back to English. An unknown key is reported once and
+	// returned as the text.
 	static const std::string& get(const std::string& key);
-	static const std::string* find(std::string_view key); // none when there is none
-	// With its numbered places filled, "{0} of {1}".
+	static const std::string* find(std::string_view key); // null if the key has no text
+	// Returns the text with its numbered placeholders filled in: "{0} of {1}".
 	static std::string format(const std::string& key, const ValueList& values);
 
 	static const std::string& language() { return s_language; }

@@ -1,4 +1,4 @@
-// How content files write values: numbers, "640 780", "Common Uncommon", "#63bd3a", "0:0 1:1".
+// Parses values in content files: numbers, "640 780", "Common Uncommon", "#63bd3a", "0:0 1:1".
 #pragma once
 
 #include "engine/core/field.h"
@@ -12,12 +12,13 @@
 namespace engine {
 
 std::vector<std::string_view> split_words(std::string_view text);
-// One to `most` numbers, separated by spaces or a comma; none when there are other things or too many.
+// Parses 1 to `most` numbers separated by spaces or a comma. Returns an empty vector for anything else.
 std::vector<float> read_numbers(std::string_view text, size_t most);
 std::optional<Color> read_color(std::string_view text);
 std::optional<Curve> read_curve(std::string_view text);
 
-// Fills a field that refers to nothing else. Answers what the text should have been, empty when it was.
+// Parses the text into a non-reference field. Returns an empty string on success, else a description of the
+// expected format.
 std::string read_value(Field field, std::string_view text);
 
 } // namespace engine

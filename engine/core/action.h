@@ -1,4 +1,4 @@
-// Actions: operations of components that authored data calls by name, with a value or without.
+// Actions: component methods that authored data calls by name, with at most one argument.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -13,7 +13,7 @@ namespace engine {
 
 class Component;
 
-// What authored data passes to an action: read once for the kind that the action takes.
+// An action's authored argument, parsed once into the type that the action takes.
 struct ActionArgument {
 	bool is_given = false;
 	double number = 0;
@@ -28,7 +28,7 @@ struct Action {
 	const EnumTable& (*enum_table)() = nullptr;
 	void (*call)(Component& component, const ActionArgument& argument) = nullptr;
 
-	// Reads an authored argument for this action; false when it does not fit.
+	// Parses an authored argument for this action. Returns false if it has the wrong type.
 	bool read(std::string_view text, ActionArgument& argument) const;
 };
 
@@ -70,8 +70,8 @@ template<class C, class R, class P, R (C::*Method)(P)> struct ActionOf<Method> {
 	}
 };
 
-// In a component's class body: ACTIONS(on_confirm_click, play_sound). Operations without a parameter, or with
-// one truth, number, text or enumeration member. Some 85 names at most.
+// Declares a component's actions, in its class body: ACTIONS(on_confirm_click, play_sound). Each method takes
+// no parameter, or one bool, number, string or enum. The limit is about 85 names.
 #define ACTIONS(...)                                                                             \
 	const ::engine::Action* find_action(std::string_view name) const override                    \
 	{                                                                                            \

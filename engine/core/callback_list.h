@@ -1,4 +1,4 @@
-// Calls that others attach to a moment: actions that authored data names, and functions of the code.
+// Lists of callbacks: component actions named in authored data, and C++ functions.
 #pragma once
 
 #include "engine/core/function.h"
@@ -15,36 +15,37 @@ template<class... A> class Event;
 
 // One call: the action of a component with its authored argument, or a function.
 struct CallbackEntry {
-	AnyRef target; // the component; with a function: whom it needs, or none
-	std::string action, argument;
+	AnyRef target; // the action's component, or the function's optional owner
+	std::string action;
+	std::string argument;
 	std::function<void()> function;
 	bool is_one_shot = false;
-	bool is_bound = false; // to a target, without which it does nothing
+	bool is_bound = false; // the entry has a target and is skipped once that is destroyed
 
 	bool is_valid() const { return function ? !is_bound || bool(target) : bool(target) && !action.empty(); }
 	Component* component() const;
 };
 
-// Calls all its entries in order and runs on after a failing one, which it reports.
+// Calls its entries in order. An entry that throws is reported, and the remaining ones still run.
 class CallbackList {
 public:
 	void add(Component* target, std::string action, std::string argument = {}, bool is_one_shot = false);
 	void add(std::function<void()> function, AnyRef owner = {}, bool is_one_shot = false);
 	void remove(const Component* target, std::string_view action);
-	void set(std::function<void()> function, AnyRef owner = {}) // instead of all others
+	void set(std::function<void()> function, AnyRef owner = {}) // replaces all entries
 	{
 		clear();
 		add(std::move(function), owner);
 	}
 	void clear() { m_entries.clear(); }
 	bool empty() const { return m_entries.empty(); }
-	bool calls(std::string_view action) const; // whether an entry names it
+	bool calls(std::string_view action) const; // true if an entry names this action
 	std::vector<CallbackEntry>& entries() { return m_entries; }
 	const std::vector<CallbackEntry>& entries() const { return m_entries; }
 
-	void operator()(); // entries may change the list; a one-shot entry leaves it first
+	void operator()(); // entries may modify the list; a one-shot entry is removed before it runs
 
-	// Told of each failing entry; without listeners the failure goes to the log.
+	// Raised for each entry that fails. Without listeners the failure is logged.
 	static Event<const std::string& /*what*/>& on_failure_event();
 
 private:

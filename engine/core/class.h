@@ -1,5 +1,5 @@
-// Classes that data can name: COMPONENT and RECORD register them, FIELDS and ACTIONS say what data may set
-// and call.
+// The registry of classes that data can name. COMPONENT and RECORD register a class; FIELDS and ACTIONS
+// declare what data may set and call.
 #pragma once
 
 #include "engine/core/action.h"
@@ -14,9 +14,10 @@ namespace engine {
 class Component;
 class SceneObject;
 
-// One class by name. Abstract ones can be named in fields, but not made.
+// A registered class. Abstract classes can be field types but have no factory function.
 struct ClassEntry {
-	std::string_view name, base;
+	std::string_view name;
+	std::string_view base;
 	Component& (*add_to)(SceneObject& object) = nullptr; // for components
 	std::shared_ptr<Record> (*make)() = nullptr;         // for records
 };
@@ -24,9 +25,11 @@ struct ClassEntry {
 class ClassRegistry {
 public:
 	static const ClassEntry* find(std::string_view name);
-	static std::vector<const ClassEntry*> all();                               // by name
-	static std::vector<const ClassEntry*> derived_from(std::string_view base); // all below it, by name
-	static bool is_a(std::string_view name, std::string_view base);            // the same, or below it
+	static std::vector<const ClassEntry*> all(); // sorted by name
+	// All descendants, sorted by name.
+	static std::vector<const ClassEntry*> derived_from(std::string_view base);
+	// True for `base` itself and its descendants.
+	static bool is_a(std::string_view name, std::string_view base);
 	static void add(const ClassEntry& entry);
 };
 

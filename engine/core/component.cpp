@@ -40,21 +40,21 @@ void Component::set_enabled(bool enabled)
 {
 	if (enabled == m_enabled_self) return;
 	m_enabled_self = enabled;
-	follow_activity();
+	update_enabled_state();
 }
 
 void Component::destroy() { Loop::current().m_doomed_components.push_back(this); }
 
 bool Component::should_be_enabled() const
 {
-	return m_enabled_self && !m_is_gone && m_object->active_in_hierarchy();
+	return m_enabled_self && !m_is_torn_down && m_object->active_in_hierarchy();
 }
 
-// Each step asks again, for the one before may have changed the answer.
-void Component::follow_activity()
+// Each step checks again, because the previous callback may have changed the state.
+void Component::update_enabled_state()
 {
 	if (m_object->active_in_hierarchy() && !std::exchange(m_is_woken, true)) {
-		if (m_callbacks) Loop::current().m_with_frames.push_back(this);
+		if (m_callbacks) Loop::current().m_updated_components.push_back(this);
 		guarded(this, [&] { on_wake(); });
 	}
 	if (!should_be_enabled()) {
@@ -70,8 +70,8 @@ void Component::follow_activity()
 
 void Component::tear_down()
 {
-	m_is_gone = true;
-	follow_activity();
+	m_is_torn_down = true;
+	update_enabled_state();
 	if (m_is_woken) guarded(this, [&] { on_destroy(); });
 	die();
 }

@@ -1,4 +1,4 @@
-// What gives a scene object its behaviour.
+// Component: the base class of all behaviour attached to a scene object.
 #pragma once
 
 #include "engine/core/class.h"
@@ -14,8 +14,9 @@ class FieldVisitor;
 class SceneObject;
 struct Action;
 
-// Wakes once, when its object is first active in the hierarchy; from then on it is enabled and
-// disabled with the object. All of these run inside set_active(). Overrides are public or protected.
+// on_wake() runs once, when the object first becomes active in the hierarchy. After that the component is
+// enabled and disabled with its object. These callbacks run synchronously inside set_active(). Overrides must
+// be public or protected.
 class Component : public Living {
 public:
 	static constexpr std::string_view CLASS_NAME = "Component";
@@ -23,16 +24,16 @@ public:
 	virtual bool is_a(std::string_view name) const { return name == CLASS_NAME; }
 	virtual void visit_fields(FieldVisitor&) {}
 	virtual const Action* find_action(std::string_view) const { return nullptr; }
-	bool run_action(std::string_view name,
-	                std::string_view argument = {}); // false when it has none, or none for that
-	std::string describe() const override;           // /Root/Panel/Label UILabel
+	// Returns false if there is no such action or the argument does not fit it.
+	bool run_action(std::string_view name, std::string_view argument = {});
+	std::string describe() const override; // /Root/Panel/Label UILabel
 
 	SceneObject& object() const { return *m_object; }
-	bool is_enabled() const { return m_is_enabled; } // itself, and its object in the hierarchy
+	bool is_enabled() const { return m_is_enabled; } // enabled, and its object is active in the hierarchy
 	bool is_enabled_self() const { return m_enabled_self; }
 	bool is_woken() const { return m_is_woken; }
 	void set_enabled(bool enabled);
-	void destroy(); // alone, at the end of the frame
+	void destroy(); // destroys only this component, at the end of the frame
 
 	RoutineHandle start_routine(Routine routine);
 	void stop_routines();
@@ -45,10 +46,11 @@ protected:
 	virtual void on_frame(float /*delta*/) {}
 	virtual void on_fixed_step(float /*delta*/) {}
 	virtual void on_late_frame(float /*delta*/) {}
-	virtual void on_routines_stopped() {} // all at once: by hand, or before on_disable
+	virtual void on_routines_stopped() {} // after stop_routines(), and before on_disable()
 	virtual void on_disable() {}          // its routines have been stopped
-	virtual void on_destroy() {}          // all that is destroyed with it is still there
-	virtual void on_parent_changed() {}   // of its object or one above it, or its place among the siblings
+	virtual void on_destroy() {}          // objects destroyed together with this one are still valid here
+	// The object or an ancestor was reparented, or its sibling index changed.
+	virtual void on_parent_changed() {}
 
 private:
 	friend class SceneObject;
@@ -56,14 +58,16 @@ private:
 	friend class Loop;
 	enum Callback : uint8_t { Start = 1, Frame = 2, Fixed = 4, Late = 8 };
 	bool should_be_enabled() const;
-	void follow_activity(); // enables or disables it as that says
+	void update_enabled_state(); // enables or disables the component to match should_be_enabled()
 	void tear_down();
 	SceneObject* m_object = nullptr;
-	uint32_t m_routines = 0;    // running on it
+	uint32_t m_routines = 0;    // number of routines running on this component
 	uint8_t m_callbacks = 0;    // which frame callbacks it overrides
-	bool m_enabled_self = true; // as set_enabled() asked
-	bool m_is_woken = false, m_is_enabled = false, m_is_started = false;
-	bool m_is_gone = false; // told of its end: no callback can switch it on again
+	bool m_enabled_self = true; // the value last passed to set_enabled()
+	bool m_is_woken = false;
+	bool m_is_enabled = false;
+	bool m_is_started = false;
+	bool m_is_torn_down = false; // teardown has begun; callbacks can no longer enable it
 };
 
 } // namespace engine

@@ -1,11 +1,12 @@
-// Where the authored files stand.
+// Locates the folder of authored content.
 #pragma once
 
 #include <string>
 
 namespace engine {
 
-// The folder `content`, beside the program or in a folder above it. Without one this is reported, and empty.
+// Returns the `content` folder beside the executable or in one of its parent folders. If there is none,
+// reports an error and returns an empty string.
 const std::string& content_folder();
 void set_content_folder(std::string folder); // for tests
 

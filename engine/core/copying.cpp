@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// From what stood in the original to what stands there in the copy.
+// Maps objects and components of the original to their copies.
 using Counterparts = std::unordered_map<const Living*, Living*>;
 
 struct Collector : FieldVisitor {
@@ -73,7 +73,7 @@ void copy_field(Field from, Field to, const Counterparts& counterparts)
 	case FieldType::RecordValue:
 		return copy_fields(from.type->record(from.data), to.type->record(to.data), counterparts);
 	case FieldType::RecordOf:
-		to.type->clear(to.data); // its own start value, where the original has none
+		to.type->clear(to.data); // drops the default, in case the original is null
 		to.type->put_record(to.data, copy_record(from.type->get_record(from.data), counterparts));
 		return;
 	case FieldType::Calls:
@@ -87,8 +87,8 @@ void copy_field(Field from, Field to, const Counterparts& counterparts)
 	}
 }
 
-// Components are made first, all of them, so that references find their counterparts.
-// The topmost copy may stand inside the original: it is passed over.
+// Creates all components first, so that references can be redirected. Skips the root of the copy, which may
+// be inside the original.
 SceneObject& copy_tree(const SceneObject& source, SceneObject& into, bool active, Counterparts& counterparts,
                        const SceneObject* top = nullptr)
 {

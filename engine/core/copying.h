@@ -9,7 +9,7 @@ class Record;
 class SceneObject;
 
 SceneObject& copy_object(const SceneObject& source, SceneObject& into);
-std::shared_ptr<Record>
-copy_record(const std::shared_ptr<Record>& source); // the same one when its class cannot be made
+// Returns `source` itself if the registry cannot create its class.
+std::shared_ptr<Record> copy_record(const std::shared_ptr<Record>& source);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-// A line through keys of time and value, which may overshoot between them.
+// An animation curve through time/value keys. It may overshoot between keys.
 #pragma once
 
 #include <string_view>
@@ -9,16 +9,18 @@ namespace engine {
 class Curve {
 public:
 	struct Key {
-		float time, value;
-		float slope_in = 0, slope_out = 0;
+		float time;
+		float value;
+		float slope_in = 0;
+		float slope_out = 0;
 		bool operator==(const Key&) const = default;
 	};
 
 	Curve() = default;
 	explicit Curve(std::vector<Key> keys); // sorted by time
 	static Curve linear(float time_from, float from, float time_to, float to);
-	// "0:0 0.55:1.12 1:1" with a smooth line through them; "time:value:slope" fixes a slope.
-	// Empty when malformed.
+	// Parses keys such as "0:0 0.55:1.12 1:1" into a smooth curve; "time:value:slope" sets a key's slope.
+	// Returns an empty curve if the text is malformed.
 	static Curve parse(std::string_view keys);
 
 	float evaluate(float time) const; // flat beyond the ends; 0 without keys

@@ -39,7 +39,7 @@ TimeSpan TimeSpan::operator-(TimeSpan o) const
 	return {__builtin_sub_overflow(ticks, o.ticks, &result) ? (o.ticks > 0 ? SPAN_MIN : SPAN_MAX) : result};
 }
 
-// The number with zeros before it.
+// Pads the number with leading zeros.
 static std::string padded(int64_t number, size_t places)
 {
 	std::string digits = std::to_string(number);
@@ -88,7 +88,7 @@ struct Scanner {
 		}
 		return count < least ? -1 : value;
 	}
-	// What stands behind a decimal point, in ticks; further places are dropped.
+	// Reads fractional seconds as ticks, dropping excess digits.
 	int64_t fraction()
 	{
 		std::string places(digits().substr(0, 7));
@@ -184,7 +184,7 @@ Date Date::operator+(TimeSpan span) const
 	return Date(std::clamp<int64_t>(sum(m_ticks, span.ticks), 0, MAX_TICKS), m_kind);
 }
 
-// What the device's time zone adds to a moment of UTC.
+// The device time zone's offset at a UTC time.
 static int64_t utc_offset(int64_t utc_ticks)
 {
 	const int64_t ticks = std::clamp<int64_t>(utc_ticks, 0, Date::MAX_TICKS) - UNIX_EPOCH_TICKS;
@@ -370,7 +370,7 @@ private:
 		return m_minute >= 0 && m_second >= 0 && m_fraction >= 0;
 	}
 
-	// Between the parts of a date, or before what the place is ahead of UTC.
+	// A separator between date parts, or the sign of a UTC offset.
 	bool read_sign(char c)
 	{
 		m_in.rest.remove_prefix(1);
@@ -424,7 +424,7 @@ private:
 			year = second, month = m_month, day = first;
 		else if (m_year_comes_first)
 			year = first, month = second, day = third;
-		if (year < 100) return {}; // of which century?
+		if (year < 100) return {}; // two-digit years are ambiguous
 		const auto kind = m_offset ? Date::Utc : Date::Unspecified;
 		const auto date = make_date(year, month, day, std::max(m_hour, 0), m_minute, m_second, kind);
 		if (!date) return {};

@@ -1,4 +1,4 @@
-// A moment of the calendar: ticks of 100 nanoseconds since the year 1, and what they are counted in.
+// Dates and durations, in ticks of 100 nanoseconds. Dates count from the year 1.
 #pragma once
 
 #include <compare>
@@ -9,9 +9,10 @@
 
 namespace engine {
 
-// A signed length of time. Arithmetic stops at the ends.
+// A signed duration. Arithmetic saturates instead of overflowing.
 struct TimeSpan {
-	static constexpr int64_t PER_SECOND = 10'000'000, PER_DAY = 86400 * PER_SECOND;
+	static constexpr int64_t PER_SECOND = 10'000'000;
+	static constexpr int64_t PER_DAY = 86400 * PER_SECOND;
 	int64_t ticks = 0;
 
 	auto operator<=>(const TimeSpan&) const = default;
@@ -21,7 +22,8 @@ struct TimeSpan {
 	double total_minutes() const { return total_seconds() / 60; }
 	double total_hours() const { return total_seconds() / 3600; }
 	double total_days() const { return total_seconds() / 86400; }
-	int64_t days() const { return ticks / PER_DAY; } // the parts, each with the sign of the whole
+	// days() to seconds() return the duration's components, each with the duration's sign.
+	int64_t days() const { return ticks / PER_DAY; }
 	int hours() const { return int(ticks / (3600 * PER_SECOND) % 24); }
 	int minutes() const { return int(ticks / (60 * PER_SECOND) % 60); }
 	int seconds() const { return int(ticks / PER_SECOND % 60); }
@@ -33,8 +35,8 @@ struct TimeSpan {
 	static std::optional<TimeSpan> parse(std::string_view text);
 };
 
-// The smallest date means none. Comparison looks at the ticks alone. Arithmetic stops at the ends and
-// keeps the kind.
+// The minimum date (0 ticks) means "no date". Comparisons ignore the kind. Arithmetic clamps to the valid
+// range and keeps the kind.
 class Date {
 public:
 	enum Kind : uint8_t { Unspecified, Utc, Local };
@@ -65,22 +67,24 @@ public:
 	Date add_seconds(double seconds) const { return *this + TimeSpan::from_seconds(seconds); }
 	Date add_days(double days) const { return *this + TimeSpan::from_days(days); }
 
-	// By the device's time zone. An unspecified date is taken for local by to_utc(), for UTC by to_local().
+	// Convert using the device's time zone. to_utc() treats an Unspecified date as local; to_local() treats
+	// it as UTC.
 	Date to_utc() const;
 	Date to_local() const;
 	Date with_kind(Kind kind) const { return Date(m_ticks, kind); }
 
-	// The 64-bit form that saves and records hold; none when it names no valid date.
+	// The 64-bit form stored in saves and records. from_binary() returns nullopt for an invalid date.
 	int64_t to_binary() const;
 	static std::optional<Date> from_binary(int64_t binary);
 
-	// For machines: a pattern of yyyy yy MM dd HH hh tt mm ss fff, 'quoted text' and other characters as they
-	// are.
+	// Locale-independent format. The pattern may use yyyy yy MM dd HH hh tt mm ss fff; 'quoted text' and
+	// other characters are literal.
 	std::string text(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
 	static std::optional<Date> parse(std::string_view text, std::string_view pattern);
 	static std::optional<Date> parse(std::string_view text); // ISO forms and the common English ones
 
-	// The device's clock, never read another one. Tests set it; it stands still until it is set again.
+	// The device clock; all code must read the date through this. Tests can freeze it with set_utc_now(), and
+	// unfreeze it by passing nullopt.
 	static Date utc_now();
 	static Date now() { return utc_now().to_local(); }
 	static void set_utc_now(std::optional<Date> frozen_or_real);

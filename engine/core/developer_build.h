@@ -1,4 +1,4 @@
-// Whether this runs for developers: it then says more about what goes wrong.
+// The developer-build flag, which turns on extra diagnostics.
 #pragma once
 
 namespace engine {

@@ -1,4 +1,4 @@
-// Enumerations whose member names can be read and written: they stand in saves and in authored data.
+// Enums that convert to and from their member names, for saves and authored data.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,8 @@
 
 namespace engine {
 
-std::string_view next_entry(std::string_view& list); // cuts it off a comma-separated one
+// Removes and returns the first entry of a comma-separated list.
+std::string_view next_entry(std::string_view& list);
 
 // ENUM(Rarity, Invalid = -1, Common = 1, Uncommon) declares a plain enumeration.
 // Values are plain numbers. Inside a class write CLASS_ENUM.
@@ -22,7 +23,7 @@ public:
 	EnumTable(const char* name, std::string_view body);
 	~EnumTable();
 	std::string_view name_of(int32_t value) const;   // empty for an unknown value
-	const Member* find(std::string_view name) const; // exact, case and all
+	const Member* find(std::string_view name) const; // case-sensitive; null if not found
 	const std::string name;
 	std::vector<Member> members; // sorted by value
 };

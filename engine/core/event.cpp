@@ -6,7 +6,7 @@ namespace engine {
 
 static bool is_gone(const Listener& l) { return l.object && !Living::is_alive(l.life); }
 
-// A raise under way keeps the list it began with.
+// Copy on write: a raise in progress keeps its own snapshot.
 static void detach(Listeners& list)
 {
 	if (!list) list = std::make_shared<std::vector<Listener>>();

@@ -1,4 +1,4 @@
-// Events: who listens is called in the order of subscription.
+// Events. Listeners are called in the order in which they subscribed.
 #pragma once
 
 #include "engine/core/guarded.h"
@@ -8,25 +8,24 @@
 
 namespace engine {
 
-// One subscription. It names no argument types, so the work on lists is compiled once.
+// One subscription. It is type-erased so that the list code is compiled only once.
 struct Listener {
-	Living* object; // none for a static operation
+	Living* object; // null for a static function
 	Id life;
-	void (*call)(); // the event knows its true type
+	void (*call)(); // Event casts this back to its real signature
 	bool operator==(const Listener&) const = default;
 };
-using Listeners = std::shared_ptr<std::vector<Listener>>; // none until somebody listens
+using Listeners = std::shared_ptr<std::vector<Listener>>; // null until the first subscription
 void subscribe(Listeners& list, const Listener& listener);
 void unsubscribe(Listeners& list, const Listener& listener);
 bool has_living_listeners(const Listeners& list);
 template<class F, class C> C* owner_of(F C::* method);
 template<auto Method> using OwnerOf = decltype(owner_of(Method));
 
-// Calls its listeners in the order in which they subscribed. A raise walks the list as
-// it stood when it began: who joins meanwhile waits for the next raise, who leaves is
-// still called, unless destroyed. One failing listener does not silence the others.
-//	scored.add<&HudTop::on_scored>(this)	an object and one of its operations
-//	scored.add<&Quests::on_scored>()	a static operation
+// Calls its listeners in subscription order. Raising iterates over a snapshot of the list: a listener added
+// meanwhile is not called, and one removed meanwhile is still called unless it was destroyed. A listener that
+// throws does not stop the others. Subscribe a method with `scored.add<&HudTop::on_scored>(this)` and a
+// static function with `scored.add<&Quests::on_scored>()`.
 template<class... A> class Event {
 public:
 	template<auto Method> void add(OwnerOf<Method> object) { subscribe(m_list, of<Method>(object)); }

@@ -25,7 +25,7 @@ struct Color;
 struct Vec2;
 struct Vec3;
 
-// The plain name of a class, also of one that is only declared.
+// Returns the unqualified name of T, which may be an incomplete type.
 template<class T> constexpr std::string_view type_name()
 {
 	std::string_view name = __PRETTY_FUNCTION__; // "... [T = engine::Name]"
@@ -35,7 +35,7 @@ template<class T> constexpr std::string_view type_name()
 	return last == name.npos ? name : name.substr(last + 1);
 }
 
-// What a field is, whatever class it stands in. Add a kind here once and every class may use it.
+// Run-time description of a field's type. A kind added here is available to every class.
 struct FieldType {
 	enum Kind {
 		Bool,
@@ -53,7 +53,7 @@ struct FieldType {
 		Enum,        // an int32_t with the table below
 		Object,      // Ref<SceneObject>, held as AnyRef
 		ComponentOf, // Ref<T> of the class named below, held as AnyRef
-		RecordValue, // a record inside the object: see visit
+		RecordValue, // a record held by value; accessed through `record`
 		RecordOf,    // std::shared_ptr to a record of the class named below or one derived from it
 		List         // of the element type
 	};
@@ -61,8 +61,8 @@ struct FieldType {
 	std::string_view class_name{};
 	const EnumTable& (*enum_table)() = nullptr;
 	Record& (*record)(void* field) = nullptr; // RecordValue
-	bool (*put_record)(void* field,
-	                   std::shared_ptr<Record> record) = nullptr; // RecordOf; false when of another class
+	// RecordOf; returns false if the record has the wrong class.
+	bool (*put_record)(void* field, std::shared_ptr<Record> record) = nullptr;
 	std::shared_ptr<Record> (*get_record)(const void* field) = nullptr; // RecordOf
 	void (*clear)(void* field) = nullptr;                               // RecordOf
 	const FieldType* element = nullptr;
@@ -86,7 +86,7 @@ struct Field {
 	}
 };
 
-// What a field is by its type in C++: field_type() of a pointer to it, which is never followed.
+// Maps a C++ type to its FieldType. The pointer only selects the overload and is never dereferenced.
 constexpr FieldType field_type(bool*) { return {FieldType::Bool}; }
 constexpr FieldType field_type(int32_t*) { return {FieldType::Int32}; }
 constexpr FieldType field_type(int64_t*) { return {FieldType::Int64}; }
@@ -165,7 +165,8 @@ private:
 	void visit_all(std::string_view list, std::initializer_list<Field> fields);
 };
 
-// The field of that name, m_ before it or not; type is none when there is none.
+// Finds a field by name, with or without the m_ prefix. The result's `type` is null if there is no such
+// field.
 Field find_field(Record& record, std::string_view name);
 Field find_field(Component& component, std::string_view name);
 

@@ -1,4 +1,5 @@
-// Texts with numbered places: "{0} of {1}", "{0:00}", "{0:0.##}", "{0:#,0}", "{0:N0}", "{0:P0}", "{{".
+// String formatting with numbered placeholders: "{0} of {1}", "{0:00}", "{0:0.##}", "{0:#,0}", "{0:N0}",
+// "{0:P0}", "{{".
 #pragma once
 
 #include "engine/core/value.h"
@@ -8,8 +9,7 @@
 
 namespace engine {
 
-// For machines: one fixed form. A place without a value, or a pattern that cannot be read, stays as it
-// stands.
+// Locale-independent. A placeholder that is malformed or has no value is copied unchanged.
 std::string format(std::string_view pattern, const ValueList& values);
 template<class... A> requires(!std::is_same_v<std::remove_cvref_t<A>, ValueList> && ...)
 std::string format(std::string_view pattern, A&&... values)

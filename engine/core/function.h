@@ -1,5 +1,5 @@
-// std::function alone. <functional> brings hash tables and searching along, which cost every file 0.07 s to
-// compile. The header below belongs to one standard library and leaves <new> to whoever includes it.
+// Includes only std::function. <functional> also pulls in hash tables and searchers, which add 0.07 s to each
+// file's compile time. The internal header below is specific to libstdc++ and needs <new> included first.
 #pragma once
 
 #include <new>

@@ -1,4 +1,5 @@
-// One failure ends one step: callbacks, listeners and routines run through here.
+// Exception guards. Callbacks, listeners and routines run through them, so an exception aborts only that
+// call.
 #pragma once
 
 #include "engine/core/living.h"
@@ -9,14 +10,14 @@
 
 namespace engine {
 
-// Writes a failure to the log as an exception, with the place where it happened.
+// Logs a failure as an exception, naming the object in which it happened and the caller's source line.
 void report(const AnyRef& where, const char* what,
             std::source_location site = std::source_location::current());
-void report_failure(const AnyRef& where, std::source_location site =
-                                             std::source_location::current()); // the one that is being caught
+// Reports the current exception; call it inside a catch block.
+void report_failure(const AnyRef& where, std::source_location site = std::source_location::current());
 std::string failure_text(const std::exception_ptr& failure = std::current_exception());
 
-// Runs one callback; a failure is reported with its place and ends that callback alone.
+// Runs the callback. An exception is reported against `where` and does not propagate.
 template<class F>
 void guarded(const AnyRef& where, F&& callback, std::source_location site = std::source_location::current())
 {

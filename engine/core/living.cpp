@@ -15,7 +15,7 @@ struct Places {
 	std::vector<uint32_t> generations, free_indices;
 };
 
-// Never freed: what stands in statics dies while the program ends, and is asked about.
+// Never freed, because static objects still use it during program exit.
 Places& places()
 {
 	static Places& all = *new Places;

@@ -1,4 +1,4 @@
-// What can be referred to, and references that notice its destruction.
+// Living objects, and weak references that become null when their target is destroyed.
 #pragma once
 
 #include <cstdint>
@@ -9,21 +9,22 @@
 
 namespace engine {
 
-// Thrown when code reaches through a reference to something that is not there.
-// Every callback of the engine is guarded, so this ends one step, never the game.
+// Thrown when a null or expired Ref is dereferenced. Engine callbacks are guarded, so it aborts the current
+// callback, not the game.
 struct NullReference : std::runtime_error {
 	explicit NullReference(const char* where); // the accessor, which names the type
 };
 [[noreturn]] void throw_null_reference(const char* where);
 
-// Names one living thing for ever: an index is reused, its generation is not.
+// Uniquely identifies a Living object. Indices are reused, each time with a new generation.
 struct Id {
-	uint32_t index = 0, generation = 0; // generation 0 names nothing
+	uint32_t index = 0;
+	uint32_t generation = 0; // 0 marks the null id
 	bool operator==(const Id&) const = default;
 };
 
-// What can be referred to and can listen: scene objects, components, and those records
-// and services that subscribe to events. For the main thread only.
+// Base class of everything a Ref can point to or an Event can call: scene objects, components, and the
+// records and services that subscribe to events. Main thread only.
 class Living {
 public:
 	Living();
@@ -33,17 +34,18 @@ public:
 
 	Id id() const { return m_id; }
 	static bool is_alive(Id id) { return id.generation != 0 && s_generations[id.index] == id.generation; }
-	virtual std::string describe() const; // for messages: where it is and what
+	virtual std::string describe() const; // the object's path and class, for log messages
 
 protected:
-	void die(); // ends all references to it, before destructors take it apart
+	void die(); // invalidates all references; call it before destruction begins
 
 private:
-	static inline const uint32_t* s_generations = nullptr; // by index; there to the very end of the program
+	// Indexed by Id::index; valid until the process exits.
+	static inline const uint32_t* s_generations = nullptr;
 	Id m_id;
 };
 
-// The part of a reference that knows no type: what authored data sets and copying follows.
+// The untyped base of Ref<T>, used by the content loader and by copying.
 class AnyRef {
 public:
 	AnyRef() = default;
@@ -60,8 +62,8 @@ protected:
 	Id m_id;
 };
 
-// Points at something living and turns false once that is destroyed.
-// Trivially copyable: store it, capture it, pass it by value. T may be incomplete until it is used.
+// A weak pointer to a Living object; it becomes null when the object is destroyed. Trivially copyable, so
+// pass and capture it by value. T may be incomplete until the Ref is used.
 template<class T> class Ref : public AnyRef {
 public:
 	Ref() = default;

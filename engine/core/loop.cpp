@@ -14,8 +14,8 @@ Loop& Loop::current()
 
 template<class F> void Loop::each_enabled(uint8_t callback, F visit)
 {
-	for (size_t i = 0; i < m_with_frames.size(); ++i) { // who wakes meanwhile joins at the end
-		Component* const c = m_with_frames[i].get();
+	for (size_t i = 0; i < m_updated_components.size(); ++i) { // components that wake meanwhile are appended
+		Component* const c = m_updated_components[i].get();
 		if (c && c->m_is_enabled && c->m_is_started && (c->m_callbacks & callback))
 			guarded(c, [&] { visit(*c); });
 	}
@@ -23,8 +23,8 @@ template<class F> void Loop::each_enabled(uint8_t callback, F visit)
 
 void Loop::run_starts()
 {
-	for (size_t i = 0; i < m_with_frames.size(); ++i) {
-		Component* const c = m_with_frames[i].get();
+	for (size_t i = 0; i < m_updated_components.size(); ++i) {
+		Component* const c = m_updated_components[i].get();
 		if (!c || !c->m_is_enabled || c->m_is_started) continue;
 		c->m_is_started = true;
 		guarded(c, [&] { c->on_start(); });
@@ -48,7 +48,7 @@ void Loop::step(float unscaled_delta)
 	m_time.unscaled_now += m_time.unscaled_delta;
 	m_time.now += m_time.delta;
 	++m_time.frame;
-	std::erase_if(m_with_frames, [](const Ref<Component>& component) { return !component; });
+	std::erase_if(m_updated_components, [](const Ref<Component>& component) { return !component; });
 
 	on_events_event();
 	run_main_thread_work();
@@ -60,12 +60,12 @@ void Loop::step(float unscaled_delta)
 	m_scheduler.run_due(Wait::EndOfFrame);
 	on_layout_event();
 	on_draw_event();
-	bury_the_doomed();
+	destroy_doomed_objects();
 	build_next_scene();
 }
 
-// The last callbacks may ask for more, which goes in the same frame.
-void Loop::bury_the_doomed()
+// Teardown callbacks may destroy more objects; those go in the same frame.
+void Loop::destroy_doomed_objects()
 {
 	while (!m_doomed.empty() || !m_doomed_components.empty()) {
 		for (const Ref<Component>& doomed : std::exchange(m_doomed_components, {}))
@@ -91,7 +91,7 @@ void Loop::build_next_scene()
 	std::string name = std::exchange(m_next_scene_name, {});
 	for (const auto& object : m_root.children())
 		if (!object->m_survives) object->destroy();
-	bury_the_doomed();
+	destroy_doomed_objects();
 	m_scene_name = std::move(name);
 	guarded(nullptr, [&] { build(m_root); });
 }

@@ -1,4 +1,4 @@
-// One frame after another, with or without a window.
+// The main loop. It runs with or without a window.
 #pragma once
 
 #include "engine/core/event.h"
@@ -13,15 +13,18 @@ namespace engine {
 
 // The clocks of a frame, in seconds. The device's clock is Date::utc_now().
 struct FrameTime {
-	double now = 0, unscaled_now = 0; // since the start
-	float delta = 0, unscaled_delta = 0;
+	// Since the start.
+	double now = 0;
+	double unscaled_now = 0;
+	float delta = 0;
+	float unscaled_delta = 0;
 	float scale = 1;
 	uint64_t frame = 0;
 };
 
-// A frame: platform events and hit tests; work handed over from other threads; starts; updates; fixed steps;
-// routines that are due; late updates; routines waiting for the end of the frame; layout; drawing; and last
-// the destruction and the scene change asked for on the way.
+// The order of a frame: platform events and hit tests; work posted by other threads; on_start; on_frame;
+// fixed steps; due routines; on_late_frame; end-of-frame routines; layout; drawing; and finally the
+// destructions and scene change requested during the frame.
 class Loop {
 public:
 	static Loop& current();
@@ -33,21 +36,24 @@ public:
 	void skip(double seconds) { m_time.unscaled_now += seconds; } // real time that no frame plays
 	void close(); // disables and destroys everything: the last thing that main() does
 
-	// At the end of the frame all that does not survive scene changes is destroyed, then the new scene is
-	// built.
+	// At the end of the frame, destroys every object not marked with survive_scene_changes(), then calls
+	// `build`.
 	void change_scene(std::string name, std::function<void(SceneObject& root)> build);
 	const std::string& scene_name() const { return m_scene_name; }
 
 	static constexpr float FIXED_STEP = 0.02f;
-	Event<> on_events_event, on_layout_event, on_draw_event; // the moments of a frame that other folders fill
-	Event<bool> on_pause_event; // true: paused; the window was minimised or restored
+	// Frame phases that input, UI and rendering subscribe to.
+	Event<> on_events_event;
+	Event<> on_layout_event;
+	Event<> on_draw_event;
+	Event<bool> on_pause_event; // true when the window is minimised, false when it is restored
 	Event<> on_quit_event;      // before anything is torn down
 
-	void pause(bool is_paused); // told once a change
+	void pause(bool is_paused); // raises on_pause_event only if the state changes
 	bool is_paused() const { return m_is_paused; }
-	void quit(); // ends the program after this frame, unless somebody objects
+	void quit(); // ends the program after this frame, unless may_quit returns false
 	bool is_quitting() const { return m_is_quitting; }
-	std::function<bool()> may_quit; // asked first
+	std::function<bool()> may_quit; // optional; lets its owner veto quit()
 
 private:
 	friend class Component;
@@ -55,19 +61,21 @@ private:
 	template<class F> void each_enabled(uint8_t callback, F visit);
 	void run_starts();
 	void run_fixed_steps();
-	void bury_the_doomed();
+	void destroy_doomed_objects();
 	void build_next_scene();
 
 	SceneObject m_root;
 	Scheduler m_scheduler;
 	FrameTime m_time;
 	double m_fixed_time = 0;
-	std::vector<Ref<Component>> m_with_frames; // in the order in which they woke
+	std::vector<Ref<Component>> m_updated_components; // components with frame callbacks, in wake order
 	std::vector<Ref<SceneObject>> m_doomed;
 	std::vector<Ref<Component>> m_doomed_components;
-	std::string m_scene_name, m_next_scene_name;
+	std::string m_scene_name;
+	std::string m_next_scene_name;
 	std::function<void(SceneObject&)> m_next_scene;
-	bool m_is_paused = false, m_is_quitting = false;
+	bool m_is_paused = false;
+	bool m_is_quitting = false;
 };
 
 } // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 void call_on_main_thread(std::function<void()> work); // from any thread; keeps the order
 bool is_main_thread();
 
-// For the loop: runs what was handed over before this call; what that hands over waits for the next one.
+// Called by Loop. Runs the work queued so far; work queued meanwhile waits for the next call.
 void run_main_thread_work();
 
 } // namespace engine

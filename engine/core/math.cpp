@@ -54,7 +54,7 @@ Vec3 Quaternion::euler() const
 {
 	const float sine = std::clamp(2 * (w * x - y * z), -1.f, 1.f);
 	Vec3 angles;
-	if (std::abs(sine) > 0.9999f) { // looking straight up or down: only the sum of the others is known
+	if (std::abs(sine) > 0.9999f) { // gimbal lock: only the sum of the other two angles is known
 		angles = {std::asin(sine), 2 * std::atan2(y, w), 0};
 	} else {
 		angles = {std::asin(sine), std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)),
@@ -62,7 +62,7 @@ Vec3 Quaternion::euler() const
 	}
 	const auto positive = [](float radians) {
 		const float degrees = radians * DEGREES, turned = degrees < 0 ? degrees + 360 : degrees;
-		return turned < 360 ? turned : 0; // a hair below 0 is rounded to a whole turn
+		return turned < 360 ? turned : 0; // a tiny negative angle rounds to 360
 	};
 	return {positive(angles.x), positive(angles.y), positive(angles.z)};
 }

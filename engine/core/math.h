@@ -1,4 +1,4 @@
-// Small value types of places, directions and colours.
+// Vectors, rotations, colours and rectangles.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,8 @@
 namespace engine {
 
 struct Vec2 {
-	float x = 0, y = 0;
+	float x = 0;
+	float y = 0;
 
 	bool operator==(const Vec2&) const = default;
 	Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
@@ -21,7 +22,9 @@ struct Vec2 {
 };
 
 struct Vec3 {
-	float x = 0, y = 0, z = 0;
+	float x = 0;
+	float y = 0;
+	float z = 0;
 
 	Vec3() = default;
 	constexpr Vec3(float x_, float y_, float z_ = 0) : x(x_), y(y_), z(z_) {}
@@ -31,8 +34,8 @@ struct Vec3 {
 	bool operator==(const Vec3&) const = default;
 	Vec3 operator+(Vec3 o) const { return {x + o.x, y + o.y, z + o.z}; }
 	Vec3 operator-(Vec3 o) const { return {x - o.x, y - o.y, z - o.z}; }
-	Vec3 operator*(Vec3 o) const { return {x * o.x, y * o.y, z * o.z}; } // each part by itself
-	Vec3 operator/(Vec3 o) const;                                        // likewise; by 0 gives 0
+	Vec3 operator*(Vec3 o) const { return {x * o.x, y * o.y, z * o.z}; } // component-wise
+	Vec3 operator/(Vec3 o) const; // component-wise; division by 0 gives 0
 	Vec3 operator*(float f) const { return {x * f, y * f, z * f}; }
 	Vec3 operator/(float f) const { return {x / f, y / f, z / f}; }
 	Vec3 operator-() const { return {-x, -y, -z}; }
@@ -46,19 +49,25 @@ struct Vec3 {
 
 // A rotation. Euler degrees turn about z first, then x, then y.
 struct Quaternion {
-	float x = 0, y = 0, z = 0, w = 1;
+	float x = 0;
+	float y = 0;
+	float z = 0;
+	float w = 1;
 
 	bool operator==(const Quaternion&) const = default;
-	Quaternion operator*(const Quaternion& inner) const; // inner turns first
+	Quaternion operator*(const Quaternion& inner) const; // applies `inner` first
 	Vec3 operator*(Vec3 v) const;
 	Quaternion inverse() const { return {-x, -y, -z, w}; }
 	Vec3 euler() const; // degrees, each from 0 to below 360
 	static Quaternion from_euler(Vec3 degrees);
 };
 
-// Red, green, blue and alpha from 0 to 1; not multiplied by alpha.
+// Components range from 0 to 1. Alpha is not premultiplied.
 struct Color {
-	float r = 1, g = 1, b = 1, a = 1;
+	float r = 1;
+	float g = 1;
+	float b = 1;
+	float a = 1;
 
 	bool operator==(const Color&) const = default;
 	Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
@@ -68,7 +77,10 @@ struct Color {
 };
 
 struct Rect {
-	float x = 0, y = 0, width = 0, height = 0;
+	float x = 0;
+	float y = 0;
+	float width = 0;
+	float height = 0;
 
 	bool operator==(const Rect&) const = default;
 	bool contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
@@ -77,7 +89,7 @@ struct Rect {
 		return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
 	}
 	Vec2 center() const { return {x + width / 2, y + height / 2}; }
-	Rect intersection(const Rect& o) const; // empty rectangles have no width or no height
+	Rect intersection(const Rect& o) const; // without overlap, the result's width or height is 0
 };
 
 float lerp(float from, float to, float factor); // the factor is not clamped

@@ -95,7 +95,7 @@ template<class T> static std::optional<T> parse_fraction(std::string_view text)
 	if (error == std::errc::result_out_of_range) {
 		const size_t mark = text.find_first_of("eE");
 		if (mark == text.npos || text[mark + 1] != '-') return {};
-		value = 0; // too small to tell from none
+		value = 0; // underflow
 	}
 	return negative ? -value : value;
 }

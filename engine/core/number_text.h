@@ -1,5 +1,5 @@
-// How machines write numbers: a decimal point, no grouping, whatever the language. Saves, remote values,
-// ids, server texts and metrics use these; what a player reads goes through engine/system/languages.h.
+// Locale-independent number conversion: a decimal point and no grouping. Use it for saves, remote values,
+// ids, server messages and metrics. Numbers shown to the player go through engine/system/languages.h.
 #pragma once
 
 #include <cstdint>
@@ -17,17 +17,17 @@ std::string number_text(uint64_t value);
 inline std::string number_text(int32_t value) { return number_text(int64_t(value)); }
 inline std::string number_text(uint32_t value) { return number_text(uint64_t(value)); }
 
-// The decimal digits of a finite number without zeros at the end, none for 0; 0.25 has "25" and its point at
+// The decimal digits of a finite number, without trailing zeros (empty for 0). 0.25 has digits "25" and point
 // 0.
 struct Decimal {
 	std::string digits;
-	int point = 0; // how many digits stand before it; may lie beyond either end
+	int point = 0; // number of digits before the decimal point; may be negative or exceed digits.size()
 	bool is_negative = false;
 };
 Decimal to_decimal(double value, int significant_digits = 15);
 
-// Read as on an English device: white space around it, a sign, digits with commas between groups passed
-// over, a point, an exponent. None when anything else stands there or it is out of range.
+// Parses English notation: surrounding white space, a sign, digits (grouping commas are ignored), a decimal
+// point and an exponent. Returns nullopt for any other text or a value out of range.
 std::optional<double> parse_double(std::string_view text);
 std::optional<float> parse_float(std::string_view text);
 // Whole numbers: white space, a sign and digits only.

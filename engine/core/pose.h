@@ -1,4 +1,4 @@
-// Where an object stands: in its parent, or in the world.
+// Position, rotation and scale of an object, in parent or world space.
 #pragma once
 
 #include "engine/core/math.h"
@@ -13,7 +13,7 @@ struct Pose {
 	bool operator==(const Pose&) const = default;
 	Vec3 apply(Vec3 point) const { return position + rotation * (scale * point); }
 	Vec3 apply_inverse(Vec3 point) const { return rotation.inverse() * (point - position) / scale; }
-	// A pose inside this one, seen from outside; and back.
+	// operator* converts a pose from this pose's local space to the outer space; relative() is its inverse.
 	Pose operator*(const Pose& inner) const
 	{
 		return {apply(inner.position), rotation * inner.rotation, scale * inner.scale};

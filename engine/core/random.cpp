@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Three words that are mixed and one that counts: no state is a bad one.
+// Three mixed words and a counter, so every state is valid.
 uint32_t Random::next()
 {
 	auto& [a, b, c, count] = m_state;

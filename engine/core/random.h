@@ -1,4 +1,4 @@
-// Chance: one generator for the whole process that can be seeded, read and restored.
+// Seedable random numbers, with one generator shared by the process.
 #pragma once
 
 #include <array>
@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Uniform draws. Its whole state can be read and replaced, so that a stream of its own can be drawn from it.
+// A uniform generator. Save and restore state() to draw a separate, reproducible sequence.
 class Random {
 public:
 	using State = std::array<uint32_t, 4>;
@@ -17,10 +17,10 @@ public:
 	void set_state(const State& state) { m_state = state; }
 
 	uint32_t next();
-	int32_t range(int32_t min, int32_t max); // excludes max; min when max is not above it
-	float range(float min, float max);       // both ends possible
-	float fraction();                        // 0 to 1, both ends possible
-	double next_double();                    // excludes 1
+	int32_t range(int32_t min, int32_t max); // max is exclusive; returns min if max <= min
+	float range(float min, float max);       // both bounds inclusive
+	float fraction();                        // in [0, 1]
+	double next_double();                    // in [0, 1)
 
 	// Seeded once from the secure source, or by a test before the first draw.
 	static Random& global();

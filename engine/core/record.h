@@ -1,4 +1,4 @@
-// The root of what is no scene object but is passed about, kept and named by data.
+// Record: the base class of data objects that are not part of the scene.
 #pragma once
 
 #include <string_view>

@@ -20,7 +20,7 @@ static bool has_lost_object(const Routine::promise_type& promise)
 
 bool Routine::promise_type::can_go_on() const { return !*is_stopped && !has_lost_object(*this); }
 
-// Every step may have taken the object away.
+// Any step may have destroyed the routine's object.
 bool Routine::step(const bool& is_stopped)
 {
 	promise_type& promise = m_frame.promise();
@@ -80,11 +80,11 @@ void RoutineHandle::stop()
 void RoutineSlot::start(Component* host, Routine routine)
 {
 	stop();
-	stop(); // what it held may have begun another one here as it went
+	stop(); // destroying the old routine may have started another in this slot
 	Loop::current().scheduler().start(host, std::move(routine), *this);
 }
 
-// The slot is free before the action runs, for that may well ask for the next call.
+// Clear the slot before the action runs, because it may schedule the next call.
 static Routine delayed_call(RoutineHandle* slot, Wait when, std::function<void()> action)
 {
 	co_await when;

@@ -1,4 +1,4 @@
-// Timed routines: functions that can wait, hosted by components.
+// Routines: coroutines that wait for frames or time and are hosted by components.
 #pragma once
 
 #include "engine/core/function.h"
@@ -13,17 +13,16 @@ namespace engine {
 
 class Component;
 
-// What a routine waits for: a moment of the frame, after some seconds of scaled time.
-// Immutable, so that one may serve many routines.
+// What a routine awaits: a phase of the frame, after a delay in seconds of scaled time. It holds no state, so
+// routines can share one.
 struct Wait {
 	enum Phase : uint8_t { Update, FixedStep, EndOfFrame } phase = Update;
 	double seconds = 0;
 };
 inline constexpr Wait next_frame{}, next_fixed_step{Wait::FixedStep}, end_of_frame{Wait::EndOfFrame};
-Wait after(double seconds); // rounded to hundredths; none or less is the next frame
+Wait after(double seconds); // rounded to 0.01 s; zero or less waits for the next frame
 
-// Names a started routine, for whoever wants to know whether it still runs. Turns false
-// once that has ended, failed or was stopped: an input lock taken for it lapses then.
+// Refers to a started routine. Converts to false once the routine has finished, failed or been stopped.
 class RoutineHandle {
 public:
 	explicit operator bool() const;
@@ -35,8 +34,7 @@ private:
 	uint64_t m_run = 0;
 };
 
-// A function that can wait. It does nothing until a component starts it, and then runs
-// at once up to its first wait.
+// A coroutine. It does nothing until a component starts it, and then runs immediately up to its first wait.
 class [[nodiscard]] Routine {
 public:
 	struct promise_type;
@@ -49,28 +47,29 @@ public:
 		if (m_frame) m_frame.destroy();
 	}
 
-	// Runs to the next wait; false once the routine has ended. When it is stopped on the
-	// way, it still runs to its next co_await, but nothing behind that.
+	// Runs to the next wait and returns false if the routine has finished. A routine that is stopped while it
+	// runs continues to its next co_await and is never resumed.
 	bool step(const bool& is_stopped);
-	bool is_orphaned() const;     // it, or one that it waits for, has lost its object
+	bool is_orphaned() const;     // true if its object, or that of a routine it awaits, was destroyed
 	void rethrow_failure() const; // does nothing when it has not failed
 	Wait wait() const;
 
 private:
 	Frame m_frame;
 };
-Routine until(std::function<bool()> condition); // asked once a frame, from the next one on
+// Polls the condition once per frame, starting with the next frame.
+Routine until(std::function<bool()> condition);
 Routine as_long_as(std::function<bool()> condition);
-Routine until_over(RoutineHandle routine); // however it ends
+Routine until_over(RoutineHandle routine); // waits until the routine finishes, fails or is stopped
 
 struct Routine::promise_type {
-	Id self; // the object whose operation it is: without that it cannot go on
+	Id self; // the object whose method this is; the routine ends when that is destroyed
 	Wait wait;
 	Routine* inner = nullptr; // the routine this one is waiting for, living in its awaiter
 	const bool* is_stopped = nullptr;
 	std::exception_ptr failure;
 
-	bool can_go_on() const; // neither stopped nor without its object
+	bool can_go_on() const; // true unless it was stopped or its object was destroyed
 
 	promise_type() = default;
 	template<class... P> promise_type(const Living& object, const P&...) : self(object.id()) {}
@@ -88,7 +87,7 @@ struct Routine::promise_type {
 	struct Inner {
 		Routine routine;
 		promise_type& outer;
-		// Its first steps run at once.
+		// Runs the inner routine immediately, up to its first wait.
 		bool await_ready()
 		{
 			return outer.can_go_on() && !routine.step(*outer.is_stopped) && outer.can_go_on();
@@ -100,8 +99,8 @@ struct Routine::promise_type {
 	Inner await_transform(RoutineHandle started) { return {until_over(started), *this}; }
 };
 
-// A handle that owns its routine: starting another replaces it, and it ends with the
-// slot. The host may be another component than the one that holds the slot.
+// A handle that owns its routine: starting another one or destroying the slot stops it. The host need not be
+// the component that holds the slot.
 class RoutineSlot : public RoutineHandle {
 public:
 	RoutineSlot() = default;
@@ -110,16 +109,18 @@ public:
 	RoutineSlot& operator=(const RoutineSlot&) = delete;
 
 	void start(Component* host, Routine routine);
-	// A delayed call replaces a pending one. A refused one (no action, no active host) leaves that as it was.
+	// Schedules a delayed call, replacing the pending one. If the action is empty or the host is not active,
+	// does nothing and keeps the pending call.
 	void call(Component* host, Wait when, std::function<void()> action);
 };
 
 } // namespace engine
 
-// A routine outlives the call that made it: what it is given must be its own.
+// A routine outlives the call that created it, so reference parameters and lambda captures are rejected.
 template<class Self, class... P> struct std::coroutine_traits<engine::Routine, Self, P...> {
 	static_assert((!std::is_reference_v<P> && ...), "pass the parameters of a routine by value");
-	static constexpr bool IS_LAMBDA = !requires { sizeof(Self); }; // which has no size within its own body
+	// A closure type is incomplete inside its own body.
+	static constexpr bool IS_LAMBDA = !requires { sizeof(Self); };
 	static_assert(!IS_LAMBDA, "a routine outlives the lambda and its captures: write a function");
 	using promise_type = engine::Routine::promise_type;
 };

@@ -65,14 +65,15 @@ size_t SceneObject::sibling_index() const
 
 void SceneObject::set_sibling_index(size_t index)
 {
-	if (!m_parent || m_is_gone || m_parent->m_is_gone) return; // whose children are being told one by one
+	if (!m_parent || m_is_torn_down || m_parent->m_is_torn_down)
+		return; // teardown is iterating over the children
 	auto& siblings = m_parent->m_children;
 	std::unique_ptr<SceneObject> self = leave_parent();
 	siblings.insert(siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size())), std::move(self));
-	tell_of_parent();
+	notify_parent_changed();
 }
 
-void SceneObject::tell_of_parent()
+void SceneObject::notify_parent_changed()
 {
 	for (size_t i = 0; i < m_components.size(); ++i)
 		guarded(m_components[i].get(), [&] { m_components[i]->on_parent_changed(); });
@@ -80,7 +81,7 @@ void SceneObject::tell_of_parent()
 
 void SceneObject::set_parent(SceneObject& parent, Keep keep)
 {
-	if (m_is_gone || parent.m_is_gone || parent.is_within(*this) || !m_parent)
+	if (m_is_torn_down || parent.m_is_torn_down || parent.is_within(*this) || !m_parent)
 		return report(this, "cannot move there");
 	if (&parent == m_parent && keep != Keep::Nothing) return;
 	const Pose in_world = world();
@@ -89,8 +90,8 @@ void SceneObject::set_parent(SceneObject& parent, Keep keep)
 	if (keep == Keep::World) set_world(in_world);
 	if (keep == Keep::Nothing) set_local({});
 	pose_changed();
-	for (SceneObject* object : subtree()) object->tell_of_parent();
-	follow_activity();
+	for (SceneObject* object : subtree()) object->notify_parent_changed();
+	update_enabled_state();
 }
 
 void SceneObject::survive_scene_changes()
@@ -103,15 +104,16 @@ SceneObject& SceneObject::copy(SceneObject& into) const { return copy_object(*th
 
 void SceneObject::set_active(bool active)
 {
-	if (active == m_active || m_is_gone) return;
+	if (active == m_active || m_is_torn_down) return;
 	m_active = active;
-	follow_activity();
+	update_enabled_state();
 }
 
-void SceneObject::follow_activity()
+void SceneObject::update_enabled_state()
 {
 	for (SceneObject* object : subtree())
-		for (size_t i = 0; i < object->m_components.size(); ++i) object->m_components[i]->follow_activity();
+		for (size_t i = 0; i < object->m_components.size(); ++i)
+			object->m_components[i]->update_enabled_state();
 }
 
 void SceneObject::destroy()
@@ -123,21 +125,21 @@ void SceneObject::destroy()
 void SceneObject::tear_down()
 {
 	m_active = false;
-	m_is_gone = true; // no callback can switch it on again
-	follow_activity();
-	say_goodbye();
+	m_is_torn_down = true; // no callback can switch it on again
+	update_enabled_state();
+	tear_down_components();
 	for (SceneObject* object : subtree()) {
 		for (const auto& component : object->m_components) component->die();
 		object->die();
 	}
 }
 
-void SceneObject::say_goodbye()
+void SceneObject::tear_down_components()
 {
-	m_is_gone = true;
+	m_is_torn_down = true;
 	for (size_t i = 0; i < m_components.size(); ++i)
 		if (Component& c = *m_components[i]; c.m_is_woken) guarded(&c, [&] { c.on_destroy(); });
-	for (size_t i = 0; i < m_children.size(); ++i) m_children[i]->say_goodbye();
+	for (size_t i = 0; i < m_children.size(); ++i) m_children[i]->tear_down_components();
 }
 
 // ---- Components -----------------------------------------------------------------
@@ -147,7 +149,7 @@ Component& SceneObject::adopt(Component* made, uint8_t callbacks)
 	m_components.push_back(std::unique_ptr<Component>(made));
 	made->m_object = this;
 	made->m_callbacks = callbacks;
-	made->follow_activity();
+	made->update_enabled_state();
 	return *made;
 }
 
@@ -161,7 +163,7 @@ void SceneObject::remove(Component& component)
 {
 	component.tear_down();
 	const auto at = std::ranges::find(m_components, &component, &std::unique_ptr<Component>::get);
-	const std::unique_ptr<Component> gone = std::move(*at); // its destructor finds the others in order
+	const std::unique_ptr<Component> gone = std::move(*at); // erased before its destructor runs
 	m_components.erase(at);
 }
 
@@ -178,7 +180,7 @@ const Pose& SceneObject::world() const
 
 void SceneObject::pose_changed()
 {
-	if (!std::exchange(m_is_world_known, false)) return; // then nobody below knows his either
+	if (!std::exchange(m_is_world_known, false)) return; // the descendants are already invalid
 	for (const auto& child : m_children) child->pose_changed();
 }
 

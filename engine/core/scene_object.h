@@ -1,4 +1,4 @@
-// What stands in the scene: a place in the hierarchy, a pose, and components that give it behaviour.
+// SceneObject: a node of the scene hierarchy, with a pose and components.
 #pragma once
 
 #include "engine/core/component.h"
@@ -21,35 +21,35 @@ public:
 	// ---- Hierarchy. Any callback may change it.
 	SceneObject* parent() const { return m_parent; }
 	const std::vector<std::unique_ptr<SceneObject>>& children() const { return m_children; }
-	std::vector<SceneObject*> subtree(); // itself and all below it: a copy, for callbacks may change the tree
+	// This object and all descendants, as a snapshot that is safe against changes to the tree.
+	std::vector<SceneObject*> subtree();
 	bool is_within(const SceneObject& o) const { return this == &o || (m_parent && m_parent->is_within(o)); }
-	SceneObject* child(std::string_view child_name) const; // a direct one
-	SceneObject* find(std::string_view object_name);       // itself or the first below it, depth first
+	SceneObject* child(std::string_view child_name) const; // direct children only; null if not found
+	SceneObject* find(std::string_view object_name); // searches this object, then its descendants depth first
 	size_t sibling_index() const;
-	void set_sibling_index(size_t index);  // among its parent's children; the last one when beyond them
+	void set_sibling_index(size_t index);  // an index past the end makes it the last child
 	std::string describe() const override; // its path
 
 	SceneObject& add_child(std::string child_name, bool active = true);
-	// Which pose stays as it is when the parent changes: the one in the world, the one in the parent, or
-	// none, so that it stands where its parent stands.
+	// What set_parent() preserves: the world pose, the local pose, or nothing (the local pose is reset).
 	enum class Keep { World, Local, Nothing };
 	void set_parent(SceneObject& parent, Keep keep = Keep::World);
 	void destroy(); // at the end of the frame; alive until then
 	bool is_doomed() const { return m_is_doomed; }
 	void survive_scene_changes(); // moves to the top of the hierarchy and stays there
 
-	// A copy of it and all below it, with the fields that data may set; references inside point into the
-	// copy. It is as active as the original.
+	// Deep-copies this object under `into`, including authored fields and the active flag. References within
+	// the subtree are redirected to the copies.
 	SceneObject& copy(SceneObject& into) const;
 
 	// ---- Activity
 	bool active_self() const { return m_active; }
 	bool active_in_hierarchy() const { return m_active && (!m_parent || m_parent->active_in_hierarchy()); }
-	void set_active(bool active); // callbacks run inside
+	void set_active(bool active); // runs the components' callbacks before returning
 
 	// ---- Components. "In children" and "in parents" begin with the object itself.
 	template<class T> T& add();                  // wakes at once on an active object
-	Component* add(std::string_view class_name); // none when no such class can be made
+	Component* add(std::string_view class_name); // null if the class is unknown or abstract
 	template<class T> Ref<T> get() const;        // the first that is a T
 	template<class T> std::vector<T*> get_all() const;
 	template<class T> Ref<T> in_parents() const;                           // nearest first
@@ -77,11 +77,11 @@ private:
 	friend class Component;
 	friend class Loop;
 	void collect(std::vector<SceneObject*>& all);
-	void follow_activity();
-	void tear_down();   // all that happens before its memory goes
-	void say_goodbye(); // to its components and then to those below; who is told cannot leave
+	void update_enabled_state();
+	void tear_down();            // runs all teardown that precedes deletion
+	void tear_down_components(); // tears down the components, then the children
 	void pose_changed();
-	void tell_of_parent();
+	void notify_parent_changed();
 	std::unique_ptr<SceneObject> leave_parent();
 	void remove(Component& component);
 	Component& adopt(Component* made, uint8_t callbacks);
@@ -91,14 +91,18 @@ private:
 	std::vector<std::unique_ptr<Component>> m_components;
 	Pose m_local;
 	mutable Pose m_world;
-	mutable bool m_is_world_known = false; // never while its parent's is not
-	bool m_active = true, m_is_gone = false, m_is_doomed = false, m_survives = false;
+	// m_world is up to date; always false while the parent's flag is false.
+	mutable bool m_is_world_known = false;
+	bool m_active = true;
+	bool m_is_torn_down = false;
+	bool m_is_doomed = false;
+	bool m_survives = false;
 };
 
 template<class T> T& SceneObject::add()
 {
 	static_assert(std::is_same_v<T, typename T::Self>, "COMPONENT(Class, Base) is missing");
-	uint8_t callbacks = 0; // who overrides none of these costs nothing in a frame
+	uint8_t callbacks = 0; // only overridden callbacks are called each frame
 	if (!std::is_same_v<decltype(&T::on_start), decltype(&Component::on_start)>)
 		callbacks |= Component::Start;
 	if (!std::is_same_v<decltype(&T::on_frame), decltype(&Component::on_frame)>)

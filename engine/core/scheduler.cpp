@@ -26,7 +26,7 @@ Scheduler::~Scheduler() = default;
 bool Scheduler::accepts(Component* host)
 {
 	if (!host) return false;
-	if (!host->m_is_gone && host->object().active_in_hierarchy()) return true;
+	if (!host->m_is_torn_down && host->object().active_in_hierarchy()) return true;
 	report(host, "cannot start a routine while inactive");
 	return false;
 }
@@ -91,7 +91,7 @@ void Scheduler::run_due(Wait::Phase phase)
 	const uint64_t frame = Loop::current().time().frame;
 	const double now =
 	    Loop::current().time().now + 0.001;      // frames of 0.01 s add up to a little less than 0.3 s
-	const size_t started_before = m_runs.size(); // who starts now has had its first step
+	const size_t started_before = m_runs.size(); // routines started below have already had their first step
 	for (size_t i = 0; i < started_before; ++i) {
 		Run& run = *m_runs[i];
 		if (run.is_over) continue;

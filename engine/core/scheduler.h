@@ -13,10 +13,10 @@ public:
 	Scheduler();
 	~Scheduler();
 
-	// Sets the handle before the first step, which may already end the routine. A routine
-	// may stop itself, its slot or its host: its frame is destroyed once it has stepped.
+	// Sets `handle` before the first step, which may already finish the routine. A routine may stop itself,
+	// its slot or its host; its coroutine frame is destroyed after the current step.
 	void start(Component* host, Routine routine, RoutineHandle& handle);
-	static bool accepts(Component* host); // reports one that is inactive or on its way out
+	static bool accepts(Component* host); // reports and rejects a host that is inactive or being destroyed
 	void stop(RoutineHandle routine);
 	void stop_all(Component* host);
 	bool is_running(RoutineHandle routine) const { return find(routine) != nullptr; }

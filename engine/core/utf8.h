@@ -9,17 +9,18 @@ namespace engine {
 
 inline constexpr char32_t REPLACEMENT_CHARACTER = 0xFFFD;
 
-void append_utf8(std::string& text, char32_t character); // what is no character becomes the replacement one
+void append_utf8(std::string& text, char32_t character); // an invalid code point is written as U+FFFD
 
-// The character at the start of the text, which is cut off. A damaged byte gives the replacement character.
+// Removes and returns the first character of the text. Returns U+FFFD for invalid UTF-8.
 char32_t next_character(std::string_view& text);
 
 size_t count_characters(std::string_view text);
-// The byte at which a character begins; the length when there are no so many.
+// Returns the byte offset of a character index, or text.size() if the index is past the end.
 size_t byte_of_character(std::string_view text, size_t character);
 
 std::string_view trimmed(std::string_view text); // without white space around it
-// Every place, once: what the replacement brings in stays. An empty text stands nowhere.
+// Replaces every occurrence in one pass; inserted text is not searched again. Does nothing if `found` is
+// empty.
 void replace_all(std::string& text, std::string_view found, std::string_view replacement);
 
 } // namespace engine

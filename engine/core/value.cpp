@@ -68,7 +68,7 @@ void Value::take(Value& other)
 	other.m_kind = Nothing;
 }
 
-// The other one may be a part of what this one holds.
+// `other` may be nested inside this value.
 Value& Value::operator=(Value&& other) noexcept
 {
 	Value taken(std::move(other));
@@ -214,7 +214,7 @@ ValueMap& ValueMap::operator=(ValueMap other) noexcept
 	return *this;
 }
 
-// The slots of an index hold places counted from 1, and 0 where they are free. At least half are free.
+// Index slots hold 1-based entry positions, or 0 if free. At least half of them are free.
 static size_t first_slot(const std::vector<uint32_t>& index, std::string_view key)
 {
 	return std::hash<std::string_view>{}(key) & (index.size() - 1);

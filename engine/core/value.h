@@ -1,4 +1,4 @@
-// One loose value: decoded JSON, plugin messages, metric data, and the arguments of screens.
+// A dynamically typed value, for decoded JSON, plugin messages, metric data and screen arguments.
 #pragma once
 
 #include "engine/core/date.h"
@@ -23,15 +23,15 @@ class ValueMap;
 using ValueList = std::vector<Value>;
 using Callback = std::function<void()>;
 
-// A member of an enumeration, with the enumeration.
+// An enum value together with the table of its enum type.
 struct EnumValue {
 	int32_t value = 0;
 	const EnumTable* table = nullptr;
 	bool operator==(const EnumValue&) const = default;
 };
 
-// Kinds are exact: a float is no double, an enumeration member no integer. Copies are whole copies;
-// only records are shared.
+// Kinds never convert implicitly: a float is not a double and an enum is not an integer. Copies are deep,
+// except that records are shared.
 class Value {
 public:
 	enum Kind : uint8_t {
@@ -74,7 +74,7 @@ public:
 	Value(Vec3 vector);
 	Value(EnumValue member);
 	template<NamedEnum E> Value(E member) : Value(EnumValue{int32_t(member), &enum_table(member)}) {}
-	Value(std::shared_ptr<Record> record); // none is Nothing
+	Value(std::shared_ptr<Record> record); // null becomes Nothing
 	template<class T> requires std::is_base_of_v<Record, T>
 	Value(std::shared_ptr<T> record) : Value(std::shared_ptr<Record>(std::move(record)))
 	{}
@@ -94,8 +94,8 @@ public:
 	bool is_integer() const { return m_kind >= Int8 && m_kind <= UInt64; }
 	bool is_number() const { return m_kind >= Int8 && m_kind <= Double; }
 
-	// What it holds when it is of exactly that kind, else nullptr. T is bool, one of the number types,
-	// char32_t, std::string, Date, Vec3, EnumValue, Callback, ValueList or ValueMap.
+	// Returns a pointer to the value if it has exactly type T, else null. T is bool, a number type, char32_t,
+	// std::string, Date, Vec3, EnumValue, Callback, ValueList or ValueMap.
 	template<class T> const T* get_if() const { return m_kind == kind_of<T>() ? &as<T>() : nullptr; }
 	template<class T> T* get_if() { return m_kind == kind_of<T>() ? &as<T>() : nullptr; }
 	template<class T> T get_or(T otherwise) const
@@ -103,26 +103,26 @@ public:
 		const T* held = get_if<T>();
 		return held ? *held : otherwise;
 	}
-	// The member when it is one of E.
+	// Returns the value if it is an enum of type E, else nullopt.
 	template<NamedEnum E> std::optional<E> get_if_enum() const
 	{
 		const EnumValue* member = get_if<EnumValue>();
 		return member && member->table == &enum_table(E{}) ? std::optional(E(member->value)) : std::nullopt;
 	}
-	// The record, scene object or component when it is a T or derived from it, else none.
+	// Return the held record, scene object or component if it is a T, else null.
 	template<class T> std::shared_ptr<T> record() const
 	{
 		return std::dynamic_pointer_cast<T>(held_record());
 	}
 	template<class T> Ref<T> reference() const { return dynamic_cast<T*>(held_living()); }
 
-	double as_double() const; // any number, truth as 1 or 0; else 0
+	double as_double() const; // converts any number, and a bool to 1 or 0; other kinds give 0
 	std::string text() const; // a stable text form, for messages and conversions: "True", "0.25", "Soft"
 
-	// The entry of a map, Nothing when there is none or when this is no map.
+	// Looks up a map entry. Returns Nothing if the key is missing or this is not a map.
 	const Value& operator[](std::string_view key) const;
-	// Numbers of different kinds differ; records and references are equal when they are the same, calls
-	// never.
+	// Numbers of different kinds are unequal. Records and references compare by identity. Callbacks are never
+	// equal.
 	bool operator==(const Value& other) const;
 
 private:
@@ -130,7 +130,7 @@ private:
 	template<class T> const T& as() const { return *reinterpret_cast<const T*>(m_held); }
 	template<class T> T& as() { return *reinterpret_cast<T*>(m_held); }
 	template<class T> void hold(T value);
-	void take(Value& other); // into one that holds nothing
+	void take(Value& other); // moves from `other`; this value must be empty
 	void release()
 	{
 		if (m_kind >= Text) destroy();
@@ -139,7 +139,7 @@ private:
 	std::shared_ptr<Record> held_record() const;
 	Living* held_living() const;
 
-	alignas(8) unsigned char m_held[32]; // whatever m_kind says
+	alignas(8) unsigned char m_held[32]; // storage for the type that m_kind names
 	Kind m_kind = Nothing;
 };
 
@@ -165,8 +165,8 @@ template<> constexpr Value::Kind Value::kind_of<Callback>() { return Call; }
 template<> constexpr Value::Kind Value::kind_of<ValueList>() { return List; }
 template<> constexpr Value::Kind Value::kind_of<ValueMap>() { return Map; }
 
-// Text keys to values, in the order in which they were added. Look-ups stay fast when it is large. An entry
-// keeps its place in memory until it is erased: map["new"] = map["old"] is sound.
+// A map from strings to values that keeps insertion order. Large maps get a hash index. References to an
+// entry stay valid until it is erased, so map["new"] = map["old"] is safe.
 class ValueMap {
 public:
 	using Entry = std::pair<std::string, Value>;
@@ -181,7 +181,7 @@ public:
 	const Value* find(std::string_view key) const;
 	Value* find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).find(key)); }
 	bool contains(std::string_view key) const { return find(key) != nullptr; }
-	Value& operator[](std::string_view key); // added when it is missing
+	Value& operator[](std::string_view key); // inserts the key if it is missing
 	void set(std::string key, Value value);
 	bool erase(std::string_view key);
 	void clear();
@@ -189,14 +189,15 @@ public:
 	bool empty() const { return m_entries.empty(); }
 	Iterator begin() const;
 	Iterator end() const;
-	bool operator==(const ValueMap& other) const; // whatever the order
+	bool operator==(const ValueMap& other) const; // ignores the order of entries
 
 private:
 	Value& add(std::string key);
 	void build_index();
 
 	std::vector<std::unique_ptr<Entry>> m_entries;
-	std::unique_ptr<std::vector<uint32_t>> m_index; // a hash table of places, from some size on
+	// Hash table of positions in m_entries; null for small maps.
+	std::unique_ptr<std::vector<uint32_t>> m_index;
 };
 
 class ValueMap::Iterator {

@@ -1,4 +1,4 @@
-// The pointer that says that the player has to wait.
+// The mouse cursor shown while the game is busy.
 #pragma once
 
 namespace engine {

@@ -1,4 +1,4 @@
-// What the player does: one finger, a wheel and a keyboard, as one state a frame.
+// Player input (one touch, the mouse wheel and the keyboard), sampled once per frame.
 #pragma once
 
 #include "engine/core/event.h"
@@ -40,39 +40,39 @@ enum class Key : uint8_t {
 	End
 };
 
-// The main button of the mouse is the finger; its other buttons do nothing. Events are taken in order at
-// the start of a frame. Once the finger was put down or lifted, the rest waits for the next frame, so that
-// every touch is seen at its beginning and at its end, however slow the frames are.
+// The primary mouse button acts as the touch; other buttons are ignored. Events are applied in order at the
+// start of a frame. After a press or release, the remaining events wait for the next frame, so both phases of
+// every touch are seen even at a low frame rate.
 class Input {
 public:
 	static Input& current();
 
 	// ---- This frame
 	const std::optional<Touch>& touch() const { return m_touch; }
-	Vec2 pointer() const { return m_pointer; } // where the finger is, or was last
-	float wheel() const { return m_wheel; }    // in notches, upwards
+	Vec2 pointer() const { return m_pointer; } // current or last touch position
+	float wheel() const { return m_wheel; }    // in notches; positive is up
 	bool was_released(Key key) const { return m_released & bit(key); }
-	float idle_time() const { return m_idle_time; } // seconds without any of it
+	float idle_time() const { return m_idle_time; } // seconds since the last input
 
-	// ---- Areas that no hit test looks beneath, by key. Their edges belong to them.
+	// ---- Named screen areas in which hit tests find nothing. Their edges are inclusive.
 	void block(const std::string& key, const Rect& screen_area);
 	void unblock(std::string_view key);
 	bool is_blocked(Vec2 screen_point) const;
 
-	// ---- What happens: from the window, or from a test in units of the view
-	std::function<bool(SDL_Event&)> source; // hands over the platform's next event; false when there is none
-	void take(const SDL_Event& event);      // closing and minimising the window quits and pauses
-	void take_events();                     // all that the source has
+	// ---- Feeding input: events from the window, or calls from tests in view units
+	std::function<bool(SDL_Event&)> source; // polls the next platform event; returns false if there is none
+	void take(const SDL_Event& event);      // a window close quits the loop; minimising pauses it
+	void take_events();                     // takes every event that the source has waiting
 	void press(Vec2 units);
 	void move(Vec2 units);
 	void release();
-	void cancel(); // the finger is gone, and nothing was clicked
+	void cancel(); // ends the touch without a click
 	void scroll(float notches);
 	void key(Key key, bool is_down);
 	void type(std::string text);
 
-	void update();           // begins the frame; the loop does it
-	Event<> on_update_event; // the state of this frame stands
+	void update();           // called by the loop at the start of each frame
+	Event<> on_update_event; // raised once this frame's input state is ready
 
 private:
 	struct InputEvent {
@@ -90,9 +90,10 @@ private:
 	std::deque<InputEvent> m_waiting;
 	std::optional<Touch> m_touch;
 	Vec2 m_pointer;
-	float m_wheel = 0, m_idle_time = 0;
+	float m_wheel = 0;
+	float m_idle_time = 0;
 	uint32_t m_released = 0;
-	uint32_t m_typed = 0; // keys that went down into a text: their release is nobody else's
+	uint32_t m_typed = 0; // keys pressed during text entry; was_released() ignores their release
 	std::vector<std::pair<std::string, Rect>> m_blocked;
 };
 

@@ -8,7 +8,7 @@ namespace engine {
 
 static TextEntry* s_current = nullptr;
 
-// Phones show their keyboard for it, and writing systems their suggestions.
+// Turns the platform's text input on or off (on-screen keyboard, input methods).
 static void show_keyboard(bool is_shown)
 {
 	if (!SDL_WasInit(SDL_INIT_VIDEO)) return;

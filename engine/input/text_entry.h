@@ -1,4 +1,4 @@
-// A line of text that the keyboard writes.
+// Keyboard editing of one line of text.
 #pragma once
 
 #include "engine/input/input.h"
@@ -8,25 +8,25 @@
 
 namespace engine {
 
-// Open from its construction until Return, Escape, close() or the opening of another one. While one is open,
-// the keyboard belongs to it. What stood there before is for its owner to keep.
+// An entry is open from construction until Return, Escape, close() or the opening of another entry, and
+// receives all keyboard input meanwhile. To restore the previous text on cancel, the owner must keep a copy.
 class TextEntry {
 public:
 	enum class Status { Visible, Done, Canceled, LostFocus };
 
-	explicit TextEntry(std::string text = {}, size_t max_characters = 0); // 0: any number
+	explicit TextEntry(std::string text = {}, size_t max_characters = 0); // 0 means no limit
 	~TextEntry() { close(Status::LostFocus); }
 	TextEntry(const TextEntry&) = delete;
 	TextEntry& operator=(const TextEntry&) = delete;
-	static TextEntry* current(); // the open one
+	static TextEntry* current(); // the open entry, or null
 
 	Status status() const { return m_status; }
 	const std::string& text() const { return m_text; }
-	size_t caret() const { return m_caret; } // a byte of the text
-	void set_text(std::string text);         // and the caret behind it
+	size_t caret() const { return m_caret; } // byte offset into text()
+	void set_text(std::string text);         // moves the caret to the end
 	void close(Status status);               // does nothing when it is closed
 
-	void type(std::string_view text); // what can't be seen is left out
+	void type(std::string_view text); // drops control characters
 	void press(Key key);
 
 private:
@@ -34,7 +34,8 @@ private:
 	size_t character_after() const;
 
 	std::string m_text;
-	size_t m_caret = 0, m_max_characters;
+	size_t m_caret = 0;
+	size_t m_max_characters;
 	Status m_status = Status::Visible;
 };
 

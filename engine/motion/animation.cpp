@@ -110,7 +110,7 @@ Ref<AnimationState> Animation::cross_fade_queued(std::string_view name, float se
 	return &queued;
 }
 
-// What is still to come of a clip; loops have no end.
+// The remaining time of a clip; looping clips never end.
 static bool ends_within(const AnimationState& state, float seconds)
 {
 	if (state.is_looping() || state.speed == 0) return false;

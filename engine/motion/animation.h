@@ -12,35 +12,36 @@
 
 namespace engine {
 
-// Knows the clips of its object and those that it is given. What has ended or was stopped leaves things as it
-// last showed them.
+// Plays the clips on its object and those added to it. When a clip ends or is stopped, the animated objects
+// keep their last values.
 class Animation : public Component {
 	COMPONENT(Animation, Component)
 	FIELDS(m_clip, m_clips, m_plays_by_itself)
 
 public:
-	AnimationClip* clip(); // the one it plays without a name: the first, unless told otherwise
+	AnimationClip* clip(); // the default clip for play(); the first one unless set_clip() was called
 	void set_clip(AnimationClip* clip);
 	void add_clip(AnimationClip& clip);
-	const std::vector<std::unique_ptr<AnimationState>>& states(); // of all clips, and of what is queued
-	AnimationState* state(std::string_view name);                 // none when it has no such clip
+	const std::vector<std::unique_ptr<AnimationState>>& states(); // one per clip, plus those of queued clips
+	AnimationState* state(std::string_view name);                 // null if there is no such clip
 
-	// False, and nothing happens, when there is no such clip.
+	// These return false and do nothing if there is no such clip.
 	bool play();
-	bool play(std::string_view name); // alone on its layer
+	bool play(std::string_view name); // stops the other clips on its layer
 	bool cross_fade(std::string_view name, float seconds = 0.3f);
-	bool blend(std::string_view name, float weight = 1, float seconds = 0.3f); // the others play on
-	// Fades over when all on its layer end. Answers the state that will play, none without such a clip.
+	bool blend(std::string_view name, float weight = 1, float seconds = 0.3f); // other clips keep playing
+	// Queues a cross-fade for when the clips on its layer end. Returns the state that will play, or null if
+	// there is no such clip.
 	Ref<AnimationState> cross_fade_queued(std::string_view name, float seconds = 0.3f);
 
-	void stop(); // all, and back to their beginnings
+	void stop(); // stops and rewinds all clips
 	void stop(std::string_view name);
 	void rewind();
 	void rewind(std::string_view name);
-	void sample(); // shows at once where the playing clips stand
+	void sample(); // applies the playing clips at their current time, immediately
 	bool is_playing();
 	bool is_playing(std::string_view name);
-	void set_wrap(AnimationState::Wrap wrap); // of all its clips
+	void set_wrap(AnimationState::Wrap wrap); // applies to all clips
 
 protected:
 	void on_enable() override;
@@ -58,7 +59,7 @@ private:
 
 	Ref<AnimationClip> m_clip;
 	std::vector<Ref<AnimationClip>> m_clips;
-	bool m_plays_by_itself = false; // whenever it is enabled
+	bool m_plays_by_itself = false; // plays the default clip whenever the component is enabled
 	std::vector<std::unique_ptr<AnimationState>> m_states;
 	std::vector<Queued> m_queue;
 	ClipMixer m_mixer;

@@ -14,7 +14,7 @@ void AnimationClip::call_between(float from, float to)
 			due.push_back(&moment);
 	std::ranges::stable_sort(
 	    due, [&](const auto* a, const auto* b) { return from < to ? a->time < b->time : a->time > b->time; });
-	std::vector<CallbackList> calls; // which may change the clip
+	std::vector<CallbackList> calls; // copied, because the callbacks may change the clip
 	for (const AnimationMoment* moment : due) calls.push_back(moment->calls);
 	for (CallbackList& call : calls) call();
 }

@@ -1,4 +1,4 @@
-// Authored motion of several things at once.
+// Animation clips: authored curves that animate several objects together.
 #pragma once
 
 #include "engine/core/callback_list.h"
@@ -11,17 +11,27 @@
 
 namespace engine {
 
-// How one object moves: a curve over the seconds of the clip for each value; what has none stays. Places
-// count from where the object rests, turns are degrees, scales multiply.
+// Animates one object, with one curve per property over the clip's time in seconds. Properties with an empty
+// curve are unchanged. Positions are offsets from the rest pose, turns are in degrees, and scales are
+// factors.
 class AnimationTrack : public Record {
 	RECORD(AnimationTrack, Record)
 	FIELDS(of, x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha)
 
 	Ref<SceneObject> of;
-	Curve x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha;
+	Curve x;
+	Curve y;
+	Curve z;
+	Curve turn_x;
+	Curve turn_y;
+	Curve turn;
+	Curve scale;
+	Curve scale_x;
+	Curve scale_y;
+	Curve alpha;
 };
 
-// Calls at one moment of a clip.
+// Callbacks that run at a given time in a clip.
 class AnimationMoment : public Record {
 	RECORD(AnimationMoment, Record)
 	FIELDS(time, calls)
@@ -46,7 +56,8 @@ public:
 	const std::vector<AnimationTrack>& tracks() const { return m_tracks; }
 	std::vector<AnimationMoment>& moments() { return m_moments; }
 
-	// Calls what stands after the one time, up to the other: backwards when that is earlier.
+	// Runs the moments after `from`, up to and including `to`. For reverse playback, `to` is less than
+	// `from`.
 	void call_between(float from, float to);
 
 private:

@@ -40,7 +40,7 @@ void AnimationState::advance(float delta)
 		m_fade_left -= delta;
 	}
 	if (!clip || speed == 0) return;
-	// The moment at 0 belongs to the beginning, also of each round.
+	// A moment at time 0 runs at the start of playback and of each loop.
 	const bool begins = time == 0 && speed > 0;
 	const float before = begins ? -1 : clip_time();
 	time += delta * speed;

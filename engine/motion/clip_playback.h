@@ -1,4 +1,4 @@
-// Clips that play together and what they make of the things they move.
+// Playback state of clips, and blending of several clips onto their objects.
 #pragma once
 
 #include "engine/core/living.h"
@@ -13,22 +13,22 @@ class AnimationClip;
 class AnimationTrack;
 class SceneObject;
 
-// One clip that plays: where it stands, how fast it goes and how much it counts.
+// The playback state of one clip: time, speed and blend weight.
 class AnimationState : public Living {
 public:
 	enum class Wrap { AsClip, Once, Loop };
 
 	explicit AnimationState(AnimationClip& clip);
 
-	std::string name; // that of the clip
+	std::string name; // the clip's name
 	Ref<AnimationClip> clip;
-	float time = 0;           // seconds; loops go on counting
+	float time = 0;           // seconds; keeps increasing across loops
 	float speed = 1;          // negative: backwards
 	float weight = 0;         // 0 to 1
-	int layer = 0;            // higher ones go before: lower ones share what they leave
-	bool is_additive = false; // counts beside all others
-	bool is_enabled = false;  // it plays
-	bool is_passing = false;  // forgotten once it has ended
+	int layer = 0;            // higher layers take their weight first; lower layers share the remainder
+	bool is_additive = false; // added on top of the other clips, outside the sharing of weight
+	bool is_enabled = false;  // true while playing
+	bool is_passing = false;  // temporary state, removed when it ends
 	Wrap wrap = Wrap::AsClip;
 
 	float length() const;
@@ -38,16 +38,17 @@ public:
 
 	void fade(float to_weight, float seconds);
 	bool is_fading() const { return m_fade_left > 0; }
-	void advance(float delta); // time and weight, and calls what stands at the moments on the way
+	void advance(float delta); // advances time and weight, and runs the moments it passes
 
 private:
 	float clip_time() const; // within the clip
-	float m_faded_weight = 0, m_fade_left = 0;
+	float m_faded_weight = 0;
+	float m_fade_left = 0;
 	friend class ClipMixer;
 };
 
-// Moves things by the weighted sum of what clips say; what no clip holds returns to where it rests. That is
-// the layout's place for widgets, and for other things where they were when they were first moved.
+// Applies the weighted sum of clips to their objects. Properties that no clip drives return to the rest pose:
+// the layout position for widgets, and for other objects the pose they had when first animated.
 class ClipMixer {
 public:
 	void apply(const std::vector<AnimationState*>& states);
@@ -56,9 +57,11 @@ private:
 	enum Moved : uint8_t { Place = 1, Turn = 2, Size = 4, Alpha = 8 };
 	struct Part {
 		Ref<SceneObject> object;
-		Pose rest; // of widgets: none, their layout knows
-		// The sum of this frame.
-		Vec3 way, turn, growth;
+		Pose rest; // unused for widgets, whose rest position comes from the layout
+		// Offsets accumulated for this frame.
+		Vec3 way;
+		Vec3 turn;
+		Vec3 growth;
 		float fade = 0;
 		uint8_t moved = 0;
 	};

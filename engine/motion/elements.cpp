@@ -9,8 +9,8 @@ namespace engine {
 
 // ---- <tween scale="0.7 1" move="0,40 0,0" time="0.25" delay="0.1" curve="spring" loop="swing"/>
 
-// The first value and the second, each with so many numbers at most, which stand behind each other in the
-// answer. One number may count for all. Empty without the attribute.
+// Reads an attribute's start and end values and returns their numbers concatenated. A single number may stand
+// for all components. Returns an empty vector if the attribute is missing.
 static std::vector<float> take_range(Attributes& attributes, std::string_view name, size_t numbers,
                                      bool fills = false)
 {
@@ -56,7 +56,8 @@ static Component* make_tween(SceneObject& around, Attributes& attributes)
 	take_colors(tween, attributes);
 
 	tween.set_duration(attributes.number("time", 0.25f));
-	tween.set_delay(attributes.number("delay"));
+	const float stagger = attributes.number("stagger"); // seconds for each sibling before its object
+	tween.set_delay(attributes.number("delay") + (stagger > 0 ? stagger * float(around.sibling_index()) : 0));
 	if (attributes.has("curve")) tween.set_curve(attributes.curve("curve"));
 	const std::string loop = attributes.text("loop");
 	if (loop == "swing")
@@ -65,7 +66,7 @@ static Component* make_tween(SceneObject& around, Attributes& attributes)
 		tween.set_style(Tween::Style::Loop);
 	else if (!loop.empty())
 		attributes.report("loop=\"" + loop + "\" should be swing or true");
-	tween.set_plays_by_itself(attributes.name().empty()); // nobody could ask it to
+	tween.set_plays_by_itself(attributes.name().empty()); // code cannot start an unnamed tween
 	return &tween;
 }
 

@@ -1,4 +1,4 @@
-// Clips that named parameters choose between.
+// An animation state machine: named parameters select which clips play.
 #pragma once
 
 #include "engine/core/class.h"
@@ -19,7 +19,7 @@ class StateMachineParameter : public Record {
 	CLASS_ENUM(Type, Float = 1, Int = 3, Bool = 4, Trigger = 9)
 	std::string name;
 	Type type = Type::Bool;
-	float value = 0; // truth is 1
+	float value = 0; // 1 or 0 for Bool and Trigger
 };
 
 class StateMachineState : public Record {
@@ -37,15 +37,15 @@ class StateMachineTransition : public Record {
 	RECORD(StateMachineTransition, Record)
 	FIELDS(from, to, when, after, fade)
 
-	std::string from; // none: any other state of its layer
+	std::string from; // empty means any other state of the layer
 	std::string to;
-	std::string when;  // all must hold: "Walk !Sleep Speed>0.5 Mood=2"; a trigger is used up
-	float after = 0;   // rounds of the clip, or a part of one
+	std::string when;  // conditions that must all hold: "Walk !Sleep Speed>0.5 Mood=2"; consumes triggers
+	float after = 0;   // earliest time to leave the state, in clip lengths
 	float fade = 0.2f; // seconds
 };
 
-// Each layer plays one state, at first its first one, and fades into the next when a transition allows it. It
-// begins anew whenever it is enabled.
+// Each layer plays one state, starting with its first, and cross-fades to another when a transition's
+// conditions hold. The machine restarts whenever it is enabled.
 //	<box class="AnimationStateMachine">
 //		<clip name="stand" .../><clip name="walk" .../>
 //		<record field="parameters" name="Walk"/>
@@ -63,7 +63,7 @@ public:
 	std::vector<StateMachineState>& authored_states() { return m_states; } // read when it wakes
 	std::vector<StateMachineTransition>& transitions() { return m_transitions; }
 
-	// Unknown names change nothing and have no value.
+	// Setters ignore unknown names; getters return 0 or false for them.
 	bool has_parameter(std::string_view name, Type type) const;
 	bool get_bool(std::string_view name) const { return get(name) != 0; }
 	float get(std::string_view name) const;
@@ -74,7 +74,7 @@ public:
 	void reset_trigger(std::string_view name) { set(name, 0); }
 
 	int layer_count() const { return int(m_layers.size()); }
-	const AnimationState* current_state(int layer = 0) const; // the one it comes from, while it fades
+	const AnimationState* current_state(int layer = 0) const; // during a transition, the state being left
 	bool is_in_transition(int layer = 0) const;
 
 protected:
@@ -85,7 +85,8 @@ protected:
 private:
 	struct Layer {
 		std::vector<std::unique_ptr<AnimationState>> states;
-		AnimationState *current = nullptr, *next = nullptr;
+		AnimationState* current = nullptr;
+		AnimationState* next = nullptr;
 	};
 	void set(std::string_view name, float value);
 	bool holds(const StateMachineTransition& transition, const Layer& layer) const;

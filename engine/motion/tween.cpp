@@ -10,10 +10,10 @@ float Tween::play_time() const
 	return m_style == Style::Once ? std::max(0.f, m_duration) + std::max(0.f, m_delay) : 0;
 }
 
-// One that nobody has asked to play rests from its first moment on.
+// A tween starts disabled unless it plays automatically or play() was already called.
 void Tween::on_wake()
 {
-	if (!m_is_asked && !m_plays_by_itself) set_enabled(false);
+	if (!m_was_played && !m_plays_by_itself) set_enabled(false);
 }
 
 void Tween::set_plays_by_itself(bool plays)
@@ -24,7 +24,7 @@ void Tween::set_plays_by_itself(bool plays)
 
 void Tween::on_enable()
 {
-	if (m_plays_by_itself && !m_is_asked) ResetToBeginning();
+	if (m_plays_by_itself && !m_was_played) ResetToBeginning();
 	m_is_running = true;
 }
 
@@ -32,7 +32,7 @@ float Tween::play(bool forward, bool reset)
 {
 	m_direction = forward ? 1 : -1;
 	m_wait = m_delay;
-	m_is_running = m_is_asked = true;
+	m_is_running = m_was_played = true;
 	if (forward && reset) ResetToBeginning();
 	set_enabled(true);
 	return play_time();

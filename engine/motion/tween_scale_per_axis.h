@@ -8,7 +8,7 @@ namespace engine {
 
 class UITable;
 
-// May keep the table around it laid out while it plays.
+// With UpdateTable(), the enclosing table is laid out again as the scale changes.
 class TweenScalePerAxis : public Tween {
 	COMPONENT(TweenScalePerAxis, Tween)
 	FIELDS(m_animation_curve_x, m_animation_curve_y, m_animation_curve_z, m_from, m_to, m_update_table)
@@ -37,9 +37,11 @@ protected:
 	void on_wake() override;
 
 private:
-	Curve m_animation_curve_x = Curve::linear(0, 0, 1, 1), m_animation_curve_y = m_animation_curve_x,
-	      m_animation_curve_z = m_animation_curve_x;
-	Vec3 m_from{1, 1, 1}, m_to{1, 1, 1};
+	Curve m_animation_curve_x = Curve::linear(0, 0, 1, 1);
+	Curve m_animation_curve_y = m_animation_curve_x;
+	Curve m_animation_curve_z = m_animation_curve_x;
+	Vec3 m_from{1, 1, 1};
+	Vec3 m_to{1, 1, 1};
 	bool m_update_table = false;
 	Ref<UITable> m_table;
 };

@@ -1,4 +1,4 @@
-// Tweens of places, looks and sizes.
+// A tween of position, rotation, scale, size, colour and alpha.
 #pragma once
 
 #include "engine/core/math.h"
@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Moves any of its object's values, all in the same time; what was never set stays as it is. None of them
-// changes the room that the object has in its layout: a place counts from where the layout has put the
-// object, and a size is reached by scaling. Colours and alpha stay between 0 and 1 when the curve overshoots.
+// Animates the properties that were set, all over the same duration. It never affects layout: positions are
+// offsets from the layout position, and sizes are applied by scaling. Colour and alpha are clamped to 0..1
+// when the curve overshoots.
 class TweenValues : public Tween {
 	COMPONENT(TweenValues, Tween)
 	FIELDS(m_moving, m_position_from, m_position_to, m_rotation_from, m_rotation_to, m_scale_from, m_scale_to,
@@ -36,12 +36,19 @@ private:
 	                  float& alpha) const;
 	Vec3 origin() const;
 
-	int32_t m_moving = 0; // its parts
-	Vec3 m_position_from, m_position_to, m_rotation_from, m_rotation_to;
-	Vec3 m_scale_from{1, 1, 1}, m_scale_to{1, 1, 1};
-	Vec2 m_size_from, m_size_to;
-	Color m_color_from, m_color_to;
-	float m_alpha_from = 1, m_alpha_to = 1;
+	int32_t m_moving = 0; // bit mask of the animated properties
+	Vec3 m_position_from;
+	Vec3 m_position_to;
+	Vec3 m_rotation_from;
+	Vec3 m_rotation_to;
+	Vec3 m_scale_from{1, 1, 1};
+	Vec3 m_scale_to{1, 1, 1};
+	Vec2 m_size_from;
+	Vec2 m_size_to;
+	Color m_color_from;
+	Color m_color_to;
+	float m_alpha_from = 1;
+	float m_alpha_to = 1;
 };
 
 } // namespace engine

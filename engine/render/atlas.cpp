@@ -15,7 +15,7 @@ static constexpr int FIRST_SIZE = 2048, LARGEST_SIZE = 4096;
 static constexpr int LARGEST_SPRITE = 272; // twice the pixels of the emoji font; larger ones are stretched
 static constexpr int EDGE = 1; // around each picture its edge is repeated, for when it is stretched
 
-enum Kind : uint64_t { LETTER, SPRITE, CORNER, SHADOW, TIP };
+enum Kind : uint64_t { LETTER, SPRITE, CORNER, SHADOW, GLOW, TIP };
 
 size_t Atlas::Hash::operator()(const Key& key) const
 {
@@ -161,6 +161,12 @@ const Atlas::Region& Atlas::soft_corner(float radius_x, float radius_y)
 const Atlas::Region& Atlas::shadow(float radius, float blur)
 {
 	return get(SHADOW, 0, radius, blur, make_shadow);
+}
+
+const Atlas::Region& Atlas::glow()
+{
+	constexpr float SIZE = 192; // pixels; it has no detail, so one picture serves all sizes
+	return get(GLOW, 0, SIZE, 0, [](float s, float) { return make_glow(int(s)); });
 }
 
 const Atlas::Region& Atlas::tip(int size)

@@ -55,6 +55,7 @@ public:
 	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
 	const Region& soft_corner(float radius_x, float radius_y);
 	const Region& shadow(float radius, float blur); // likewise
+	const Region& glow();                           // white, round, fading from the middle to the edge
 	const Region& tip(int size);                    // white, points down
 
 private:

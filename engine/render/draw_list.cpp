@@ -136,9 +136,10 @@ void Painter::fill(const Box& box, const Shade& shade) { quad(box, m_atlas.dot()
 void Painter::patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
                       bool is_hollow)
 {
-	const float across = std::min(corner.width * ratio, box.width() / 2);
-	const float up = std::min(corner.height * ratio, box.height() / (corners == ALL ? 2 : 1));
-	const float u = across / ratio, v = up / ratio;
+	// Seams lie on whole pixels of both the screen and the texture; anywhere else they show as hairlines.
+	const float across = std::floor(std::min(corner.width * ratio, box.width() / 2));
+	const float up = std::floor(std::min(corner.height * ratio, box.height() / (corners == ALL ? 2 : 1)));
+	const float u = std::max(1.f, whole(across / ratio)), v = std::max(1.f, whole(up / ratio));
 	const float to_x[] = {box.left, box.left + across, box.right - across, box.right};
 	const float to_y[] = {box.top, corners == LOWER ? box.top : box.top + up,
 	                      corners == UPPER ? box.bottom : box.bottom - up, box.bottom};
@@ -177,22 +178,25 @@ void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners c
 	}
 }
 
-// Blurred edges are made with few pixels and stretched; the middle lies under the shape.
+// Blurred edges are made with few pixels and stretched. The middle is left out under an opaque shape.
 void Painter::shadow(const Shape& shape, float radius, const Color& color)
 {
 	const float blur = shape.shadow_blur * m_pixels, ratio = std::max(1.f, blur / 6);
 	const Region& corner = m_atlas.shadow(radius / ratio, blur / ratio);
 	if (corner.width <= 0) return;
-	const float reach = float(shadow_reach(blur / ratio)) * ratio, down = whole(shape.shadow.size * m_pixels);
+	const float reach = whole(float(shadow_reach(blur / ratio)) * ratio);
+	const float down = whole(shape.shadow.size * m_pixels);
+	const bool is_covered = std::min(shape.fill.a, shape.fill_end.a) >= 1 && std::abs(down) <= reach;
 	const uint32_t packed = pack(shape.shadow.color * color);
 	patches(Box{0, down, m_box.right, m_box.bottom + down}.inset(-reach), corner, ratio, {packed, packed},
-	        ALL, true);
+	        ALL, is_covered);
 }
 
 void Painter::shape(const Shape& shape, const Color& color)
 {
 	const auto pixels = [this](float units) { return whole(units * m_pixels); };
 	const auto solid = [&](const Color& c) { return Shade{pack(c * color), pack(c * color)}; };
+	if (shape.is_glow) return quad(m_box, m_atlas.glow(), pack(shape.fill * color));
 	const float half = std::min(m_box.width(), m_box.height()) / 2;
 	const float fixed = shape.corner == Shape::Corner::Fixed ? std::min(pixels(shape.radius), half) : half;
 	const Vec2 radius = shape.corner == Shape::Corner::Oval ? m_box.size() / 2 : Vec2{fixed, fixed};
@@ -285,12 +289,13 @@ void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outl
 void Painter::text(const TextLayout& text, const Color& color, const Color& effect, int count)
 {
 	const TextStyle& style = *text.style();
-	const float outline = style.outline_size * m_pixels;
+	const float pixels = m_pixels * text.letter_size() / style.size; // effects grow and shrink with the font
+	const float outline = style.outline_size * pixels;
 	const Color faded = effect.with_alpha(effect.a * color.a);
 	if (style.shadow_distance > 0) {
 		const Color shadow = outline > 0 ? style.shadow.with_alpha(style.shadow.a * color.a) : faded;
-		letters(text, count, {0, std::max(1.f, whole(style.shadow_distance * m_pixels))}, outline,
-		        pack(shadow), false);
+		letters(text, count, {0, std::max(1.f, whole(style.shadow_distance * pixels))}, outline, pack(shadow),
+		        false);
 	}
 	if (outline > 0) letters(text, count, {}, outline, pack(faded), false);
 	letters(text, count, {}, 0, pack(color), true);
@@ -395,6 +400,17 @@ void DrawList::begin(Screen& screen)
 }
 
 bool DrawList::is_stale(const Screen& screen) const { return m_generation != screen.atlas().generation(); }
+
+void DrawList::append(const DrawList& other, float scale)
+{
+	if (!m_atlas || other.m_generation != m_generation) return;
+	for (Vertex v : other.m_vertices) {
+		v.x *= scale, v.y *= scale;
+		if (m_atlas->takes_whole_pixels()) v.x = whole(v.x), v.y = whole(v.y);
+		m_vertices.push_back(v);
+	}
+	m_count += other.m_count;
+}
 
 void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Part part)
 {

@@ -64,6 +64,8 @@ public:
 	// its style; the effect is its outline, or its shadow when it has no outline.
 	void text(const TextLayout& text, const Place& place, int letters = -1);
 	void text(const TextLayout& text, const Place& place, Color color, Color effect, int letters = -1);
+	// Adds all that another list holds, scaled about the middle of the view. A stale list adds nothing.
+	void append(const DrawList& other, float scale);
 
 private:
 	friend class Painter;

@@ -32,7 +32,7 @@ public:
 	explicit LookReader(Look& look) : m_look(look), m_names(*look.m_names) {}
 
 	// One kind of element in all files, then the next: looks refer to colours, effects to pictures.
-	void read(const std::string& folder, std::initializer_list<std::string_view> kinds);
+	void read(std::string_view file_kind, std::initializer_list<std::string_view> kinds);
 
 private:
 	using Names = std::initializer_list<std::string_view>;
@@ -66,10 +66,10 @@ private:
 	const Document* m_document = nullptr;
 };
 
-void LookReader::read(const std::string& folder, Names kinds)
+void LookReader::read(std::string_view file_kind, Names kinds)
 {
 	std::vector<const Document*> documents;
-	for (const std::string& path : content_files(folder, ".xml"))
+	for (const std::string& path : content_files_of_kind(file_kind))
 		if ((m_document = Document::load(path))) documents.push_back(m_document);
 	for (const std::string_view kind : kinds)
 		for (const Document* document : documents) {
@@ -195,7 +195,8 @@ void LookReader::curve(const Node& node, std::string_view name, Curve& value) co
 
 void LookReader::read_shape(const Node& node)
 {
-	check_attributes(node, {"name", "radius", "fill", "across", "lip", "shadow", "border", "inner", "tail"});
+	check_attributes(
+	    node, {"name", "radius", "fill", "across", "lip", "shadow", "border", "inner", "tail", "glow"});
 	Image* image = add(m_names.images, node);
 	if (!image) return;
 	image->is_shape = true;
@@ -208,6 +209,7 @@ void LookReader::read_shape(const Node& node)
 	else
 		numbers(node, "radius", {&shape.radius});
 	colors(node, "fill", shape.fill, shape.fill_end);
+	flag(node, "glow", shape.is_glow);
 	flag(node, "across", shape.is_across);
 	edge(node, "lip", shape.lip.color, shape.lip.size);
 	edge(node, "border", shape.border.color, shape.border.size);
@@ -222,6 +224,7 @@ void LookReader::read_layer(const Node& node, Sprite& sprite) const
 	layer.glyph = node.value("glyph");
 	if (layer.glyph.empty()) return report(node, std::string(node.name) + " needs a glyph");
 	color(node, "tint", layer.tint);
+	color(node, "dye", layer.dye);
 	if (node.find("silhouette")) {
 		color(node, "silhouette", layer.tint);
 		layer.is_silhouette = true;
@@ -235,8 +238,8 @@ void LookReader::read_layer(const Node& node, Sprite& sprite) const
 
 void LookReader::read_sprite(const Node& node)
 {
-	check_attributes(
-	    node, {"name", "glyph", "tint", "silhouette", "flip", "turn", "size", "move", "outline", "slice"});
+	check_attributes(node, {"name", "glyph", "tint", "dye", "silhouette", "flip", "turn", "size", "move",
+	                        "outline", "slice"});
 	Image* image = add(m_names.images, node);
 	if (!image) return;
 	if (node.find("glyph") || node.children.empty()) read_layer(node, image->sprite);
@@ -245,7 +248,7 @@ void LookReader::read_sprite(const Node& node)
 			report(child, "a sprite is made of glyphs");
 			continue;
 		}
-		check_attributes(child, {"glyph", "tint", "silhouette", "flip", "turn", "size", "move"});
+		check_attributes(child, {"glyph", "tint", "dye", "silhouette", "flip", "turn", "size", "move"});
 		read_layer(child, image->sprite);
 	}
 	edge(node, "outline", image->sprite.outline, image->sprite.outline_size);

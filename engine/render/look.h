@@ -30,7 +30,8 @@ struct Shape {
 	Edge inner;             // a shade inside the upper edge
 	Edge shadow;            // its size is the distance downwards
 	float shadow_blur = 0;
-	float tail = 0; // the tip of a speech bubble
+	bool is_glow = false; // nothing but a soft oval of light in the colour of the fill
+	float tail = 0;       // the tip of a speech bubble
 };
 
 // A picture made of glyphs, in a square cell.
@@ -38,6 +39,7 @@ struct Sprite {
 	struct Layer {
 		std::string glyph;
 		Color tint;
+		Color dye{0, 0, 0, 0};      // a new hue that keeps light and shade; its alpha is the strength
 		bool is_silhouette = false; // all of it in the colour of the tint
 		bool is_flipped = false;    // left and right changed
 		float turn = 0;             // degrees, counter-clockwise
@@ -70,7 +72,7 @@ struct TextStyle {
 	const Color& effect() const { return outline_size > 0 ? outline : shadow; }
 };
 
-// All names, from the folders `sprites`, `shapes` and `particles` of the content. Pictures and shapes share
+// All names, from the sprites, shapes and particles of every content folder. Pictures and shapes share
 // one set of names. Mistakes in the files are reported with file and line and never stop the loading.
 class Look {
 public:

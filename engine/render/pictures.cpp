@@ -70,8 +70,21 @@ static Tone sample(const Pixels& picture, float x, float y)
 	return result;
 }
 
-static Tone tint(const Tone& tone, const Sprite::Layer& layer)
+// Middle grey becomes the dye, while black and white stay, so eyes and shading survive. The dye's alpha is
+// its strength.
+static Tone dye(const Tone& tone, const Color& color)
 {
+	const float light = (0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b) / tone.a;
+	const auto channel = [&](float own, float dyed) {
+		const float shaded = light < 0.5f ? dyed * 2 * light : lerp(dyed, 1.f, 2 * light - 1);
+		return lerp(own, shaded * tone.a, color.a);
+	};
+	return {channel(tone.r, color.r), channel(tone.g, color.g), channel(tone.b, color.b), tone.a};
+}
+
+static Tone tint(Tone tone, const Sprite::Layer& layer)
+{
+	if (layer.dye.a > 0) tone = dye(tone, layer.dye);
 	const Color& c = layer.tint;
 	const float a = tone.a * c.a;
 	if (layer.is_silhouette) return {c.r * a, c.g * a, c.b * a, a};
@@ -299,6 +312,18 @@ Pixels make_shadow(float radius, float blur)
 			float coverage = 0;
 			for (int i = 0; i <= 2 * reach; i++) coverage += lines[size_t(y + i) * size + x] * bell[i] / sum;
 			result.at(x, y) = white(coverage);
+		}
+	return result;
+}
+
+Pixels make_glow(int size)
+{
+	Pixels result(size, size);
+	const float radius = float(size) / 2;
+	for (int y = 0; y < size; y++)
+		for (int x = 0; x < size; x++) {
+			const float inside = std::max(0.f, 1 - std::hypot(x + 0.5f - radius, y + 0.5f - radius) / radius);
+			result.at(x, y) = white(inside * inside * (3 - 2 * inside));
 		}
 	return result;
 }

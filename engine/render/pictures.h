@@ -12,7 +12,8 @@ Pixels make_letter(uint32_t glyph, float size, float outline); // with an outlin
 // The upper left quarter of an ellipse, with a margin in which nothing stands.
 Pixels make_corner(float radius_x, float radius_y, int margin = 0);
 Pixels make_shadow(float radius, float blur); // the upper left corner of a blurred edge
-Pixels make_tip(int size);                    // a triangle that points down
+Pixels make_glow(int size);
+Pixels make_tip(int size); // a triangle that points down
 
 // How far a shadow's corner reaches outside the shape, in its pixels.
 int shadow_reach(float blur);

@@ -36,7 +36,7 @@ const unsigned char* bytes(std::string_view data)
 }
 unsigned char* bytes(std::string& data) { return reinterpret_cast<unsigned char*>(data.data()); }
 
-// What only a broken installation of the library, or no memory, can refuse.
+// For calls that fail only if the library is broken or memory runs out.
 void require(bool succeeded, const char* what)
 {
 	if (!succeeded) throw std::runtime_error(std::string("cryptography: ") + what + " failed");
@@ -88,7 +88,7 @@ std::string sha256(std::string_view data) { return digest(EVP_sha256(), data); }
 std::string hmac_sha256(std::string_view key, std::string_view data)
 {
 	std::string result(32, '\0');
-	const char* key_start = key.empty() ? "" : key.data(); // none would mean the key of the call before
+	const char* key_start = key.empty() ? "" : key.data(); // null would reuse the previous call's key
 	require(HMAC(EVP_sha256(), key_start, int(key.size()), bytes(data), data.size(), bytes(result), nullptr),
 	        "HMAC");
 	return result;
@@ -109,7 +109,7 @@ std::string random_bytes(size_t count)
 std::string random_guid()
 {
 	std::string guid = random_bytes(16);
-	guid[6] = char((guid[6] & 0x0f) | 0x40); // what says that it is a random one
+	guid[6] = char((guid[6] & 0x0f) | 0x40); // version 4 (random)
 	guid[8] = char((guid[8] & 0x3f) | 0x80);
 	guid = to_hex(guid);
 	for (const size_t place : {8, 13, 18, 23}) guid.insert(place, "-");

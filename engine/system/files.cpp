@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-// Closes on every way out and leaves errno as it was, since that tells what went wrong before.
+// Closes the descriptor on destruction, preserving errno for the caller.
 class Descriptor {
 public:
 	explicit Descriptor(int number) : m_number(number) {}
@@ -73,8 +73,8 @@ int open_for_writing(const std::string& path, int flags)
 	return open(path.c_str(), flags, 0600);
 }
 
-// Opens the file beside the one to be replaced, for this writer alone. Its name is always the same, so that
-// what a killed writer left behind is used again. Who waited for it finds it renamed, and makes a new one.
+// Opens and locks the temporary file next to the target. Its name is fixed, so a file left by a killed writer
+// is reused. A writer that waited for the lock finds the file renamed and creates a new one.
 int open_beside(const std::string& path)
 {
 	while (true) {
@@ -95,7 +95,8 @@ bool fill(int file, const std::string& path, std::string_view content)
 	       fsync(file) == 0;
 }
 
-// Removes an entry of a folder that is held open, so that nobody can slip a link into the way meanwhile.
+// Removes an entry relative to an open folder, so that a symbolic link swapped into the path cannot redirect
+// it.
 bool delete_entry(int parent, const char* name)
 {
 	if (unlinkat(parent, name, 0) == 0 || errno == ENOENT) return true;
@@ -200,7 +201,7 @@ bool move_file(const std::string& from, const std::string& to)
 bool delete_recursively(const std::string& path)
 {
 	const size_t end = path.find_last_not_of('/');
-	if (end == std::string::npos) return false; // neither nothing nor everything
+	if (end == std::string::npos) return false; // refuse an empty path and the root
 	return delete_entry(AT_FDCWD, path.substr(0, end + 1).c_str());
 }
 

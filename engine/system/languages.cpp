@@ -65,7 +65,7 @@ Rules* rules_of(const std::string& name)
 		UErrorCode status = U_ZERO_ERROR;
 		rules.name = name;
 		rules.locale = icu::Locale::forLanguageTag(name, status);
-		status = U_ZERO_ERROR; // a name that it can't read means no language, whose rules do for any
+		status = U_ZERO_ERROR; // an invalid name falls back to language-neutral rules
 		rules.order.reset(icu::Collator::createInstance(rules.locale, status));
 	}
 	return &rules;

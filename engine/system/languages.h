@@ -1,5 +1,5 @@
-// Texts, numbers and dates as people write them. Texts are UTF-8; broken ones do no harm.
-// What machines read is written elsewhere, in one form for all languages.
+// Locale-aware text, numbers and dates for display. Strings are UTF-8; invalid sequences are tolerated. For
+// locale-independent forms see engine/core/number_text.h.
 #pragma once
 
 #include <cstddef>
@@ -11,32 +11,35 @@ namespace engine {
 class Date;
 
 // Languages are named as in "en", "pt-BR", "zh-Hans".
-std::string device_language();                     // as the desktop is set; "en-US" when it doesn't say
-std::string player_language();                     // the device's until somebody sets another
-void set_player_language(const std::string& name); // for all that follows
+std::string device_language();                     // from the desktop's locale; "en-US" if unset
+std::string player_language();                     // device_language() until set_player_language() is called
+void set_player_language(const std::string& name); // affects the functions below
 
-// The order of names in the player's language: below 0, 0 or above. Only equal texts give 0.
+// Collates in the player's language and returns a negative, zero or positive value. Only identical strings
+// give 0.
 int compare_names(std::string_view a, std::string_view b);
 
-std::string to_lower(std::string_view text); // the same in every language: for ids and searches
+std::string to_lower(std::string_view text); // locale-independent, for ids and searches
 std::string to_upper(std::string_view text);
-std::string to_player_lower(std::string_view text); // as the player's language has it
+std::string to_player_lower(std::string_view text); // uses the rules of the player's language
 std::string to_player_upper(std::string_view text);
 std::string remove_accents(std::string_view text);
 
-// Counts in code points, as count_characters() does.
+// Returns a substring. `first` and `count` are in code points.
 std::string cut_text(std::string_view text, size_t first, size_t count = std::string_view::npos);
-std::string repair_text(std::string_view text); // what is no UTF-8 becomes U+FFFD
+std::string repair_text(std::string_view text); // replaces invalid UTF-8 with U+FFFD
 
 struct NumberStyle {
-	int least_decimals = 0, most_decimals = 0; // halves are rounded away from 0
-	int least_digits = 1;                      // before the decimal mark, filled with zeros
+	// Halves are rounded away from 0.
+	int least_decimals = 0;
+	int most_decimals = 0;
+	int least_digits = 1; // before the decimal mark, filled with zeros
 	bool is_grouped = true;
 };
 std::string player_number(double value, const NumberStyle& style = {});
 std::string player_percent(double fraction, const NumberStyle& style = {}); // 0.25 gives "25%"
 
-// Dates are shown as they are, in no other time zone.
+// Dates are formatted without time zone conversion.
 enum class DateLength { Short, Long };
 std::string player_date(const Date& date, DateLength length); // "6/15/2024", "Saturday, June 15, 2024"
 std::string player_time(const Date& date, DateLength length); // "1:45 PM", "1:45:30 PM"

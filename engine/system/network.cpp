@@ -54,8 +54,8 @@ NetworkError look_up_and_wait(const std::string& host, std::vector<std::string>&
 	return error;
 }
 
-// Runs work that may wait on a thread of its own; false when there is none to be had. The work hands its
-// callback on to the main thread, so that nothing the callback holds is destroyed elsewhere.
+// Runs blocking work on a new thread; returns false if none can be started. The work passes its callback to
+// the main thread, so that the callback's captures are destroyed there.
 template<class F> bool run_aside(F work)
 {
 	try {
@@ -66,7 +66,7 @@ template<class F> bool run_aside(F work)
 	}
 }
 
-// Shared by the socket and a thread that waits for it, so that the number is not reused under that.
+// Shared by the socket and its waiting thread, so that the descriptor is not reused while that thread runs.
 struct Connection {
 	int number = -1;
 	std::atomic<bool> is_open = true;
@@ -100,7 +100,7 @@ public:
 	~SystemUdpSocket() override
 	{
 		m_connection->is_open = false;
-		shutdown(m_connection->number, SHUT_RDWR); // wakes who waits for it
+		shutdown(m_connection->number, SHUT_RDWR); // wakes a thread blocked on the socket
 	}
 
 	void connect(const std::string& address, int port, Done done) override

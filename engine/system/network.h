@@ -1,4 +1,4 @@
-// Names and datagrams of the network. Nothing here lets the main thread wait.
+// Asynchronous host name lookup and UDP. No call blocks the main thread.
 #pragma once
 
 #include "engine/core/function.h"
@@ -10,30 +10,30 @@
 namespace engine {
 
 struct NetworkError {
-	int code = 0;     // none, or the system's number: ENETUNREACH, ECONNREFUSED, ETIMEDOUT, EAFNOSUPPORT ...
+	int code = 0;     // 0, or an errno value such as ENETUNREACH, ECONNREFUSED or ETIMEDOUT
 	std::string text; // for the log
 	explicit operator bool() const { return code != 0; }
 };
 
-// One conversation with one peer. Every call answers later, on the main thread; once the socket is destroyed,
-// nothing answers any more.
+// A UDP socket for one peer. Callbacks run later on the main thread, and never after the socket is destroyed.
 class UdpSocket {
 public:
 	using Done = std::function<void(const NetworkError&)>;
 	using Received = std::function<void(const NetworkError&, const std::string& data)>;
 
 	virtual ~UdpSocket() = default;
-	// Sends nothing: success says that there is a way to this address (as look-ups give it).
+	// Sends no data; success only means that the address is routable. `address` is numeric, as from
+	// look_up().
 	virtual void connect(const std::string& address, int port, Done done) = 0;
 	virtual void send(const std::string& data, Done done) = 0;
-	// The next datagram, whole and alone. An error gives no data.
+	// Receives exactly one datagram. On error the data is empty.
 	virtual void receive(float timeout_seconds, Received done) = 0;
 };
 
-// The way out of the machine, which tests replace by one of their own.
+// The entry point for network access. Tests replace it with a fake.
 class Network {
 public:
-	// Addresses as numbers, IPv6 with colons, IPv4 with dots. Answers on the main thread.
+	// Receives numeric IPv4 and IPv6 addresses, on the main thread.
 	using Found = std::function<void(const NetworkError&, const std::vector<std::string>& addresses)>;
 
 	virtual ~Network() = default;
@@ -41,7 +41,7 @@ public:
 	virtual std::unique_ptr<UdpSocket> open_udp(int buffer_size = 1024) = 0;
 
 	static Network& instance();
-	static void replace(Network* network); // none brings the real one back
+	static void replace(Network* network); // null restores the real network
 };
 
 } // namespace engine

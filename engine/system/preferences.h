@@ -1,4 +1,4 @@
-// Small settings that outlive the program: whole numbers, fractions and texts by key.
+// Persistent settings: integers, floats and strings by key.
 #pragma once
 
 #include <cstdint>
@@ -18,9 +18,8 @@ struct Preference {
 	bool operator==(const Preference&) const = default;
 };
 
-// Read once, then held in memory; changes reach the disk with flush(). A value of another
-// kind counts as absent. A damaged file is set aside and never stops the start.
-// For the main thread.
+// Loaded once and kept in memory; flush() writes changes to disk. A value of a different type counts as
+// missing. A corrupt file is renamed and does not prevent startup. Main thread only.
 class Preferences {
 public:
 	static int32_t get_int(const std::string& key, int32_t fallback = 0);
@@ -34,7 +33,7 @@ public:
 	static void remove(const std::string& key);
 	static void clear();
 	static bool flush();                   // false when it could not be written; the next flush tries again
-	static std::vector<Preference> list(); // all, by key
+	static std::vector<Preference> list(); // sorted by key
 };
 
 } // namespace engine

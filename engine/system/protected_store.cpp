@@ -16,7 +16,7 @@ namespace {
 constexpr size_t HALF_KEY_SIZE = 32, IV_SIZE = 16, SEAL_SIZE = 32;
 
 struct Store {
-	std::string key; // one half for the cipher, one for the seal
+	std::string key; // half for encryption, half for the HMAC
 	std::map<std::string, std::string> secrets;
 	bool is_key_kept = false, is_saved = true;
 
@@ -27,7 +27,7 @@ struct Store {
 std::string key_path() { return data_folder() + "/protected.key"; }
 std::string store_path() { return data_folder() + "/protected"; }
 
-// The file is the initial vector, the cipher text, and a seal over both.
+// File layout: IV, cipher text, and an HMAC of both.
 std::optional<std::string> open_sealed(const Store& store, std::string_view content)
 {
 	if (content.size() < IV_SIZE + SEAL_SIZE) return {};

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Each change is on the disk when its call answers true. When it answers false, the value still holds until
-// the program ends. For the main thread.
+// set() and remove() return true once the change is on disk. If they return false, the change still applies
+// in memory until the program exits. Main thread only.
 class ProtectedStore {
 public:
 	static std::optional<std::string> get(const std::string& key);

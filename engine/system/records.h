@@ -1,4 +1,4 @@
-// The form in which this folder's stores keep their entries: one a line, its fields apart by tabs.
+// The file format of Preferences and ProtectedStore: one record per line, with tab-separated fields.
 #pragma once
 
 #include <initializer_list>
@@ -11,12 +11,12 @@ namespace engine {
 
 using StoredRecord = std::vector<std::string>; // its fields
 
-// Any text can be a field.
+// Appends one record. Fields are escaped, so they may contain any text.
 void append_record(std::string& out, std::initializer_list<std::string_view> fields);
-// None when a line has another number of fields or the text is cut off.
+// Returns nullopt if a line has the wrong number of fields or the text is truncated.
 std::optional<std::vector<StoredRecord>> parse_records(std::string_view text, size_t fields);
 
-// For a file that can't be used: keeps it under another name, so that nothing overwrites it, and says so.
+// Renames a corrupt file so that it is not overwritten, and logs that.
 void set_aside(const std::string& path);
 
 } // namespace engine

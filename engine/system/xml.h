@@ -1,4 +1,4 @@
-// XML texts: as elements, and laid out for people.
+// XML parsing, writing and pretty-printing.
 #pragma once
 
 #include <cstdint>
@@ -8,16 +8,16 @@
 
 namespace engine {
 
-// An element holds others, or a text.
+// An element has either child elements or text.
 struct XmlElement {
-	std::string name, text = {};
+	std::string name;
+	std::string text = {};
 	std::vector<XmlElement> children = {};
 };
-XmlElement parse_xml(std::string_view xml); // throws when it is no XML
+XmlElement parse_xml(std::string_view xml); // throws on malformed XML
 std::string to_xml(const XmlElement& element);
 
-// Each element on a line of its own, nested ones indented by so many spaces a level. Throws when it is no
-// XML.
+// Pretty-prints XML with one element per line and `indentation` spaces per level. Throws on malformed XML.
 std::string indented_xml(std::string_view xml, int32_t indentation);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-// Holds an object to a side of the view.
+// Anchors an object to a side or corner of the view.
 #pragma once
 
 #include "engine/core/component.h"
@@ -12,8 +12,9 @@ class UIAnchor : public Component {
 	FIELDS(side, relativeOffset, pixelOffset)
 
 public:
+	// Fractions of the view's size; x right, y up.
 	CLASS_ENUM(Side, BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center)
-	Vec2 relative_offset() const { return relativeOffset; } // parts of the view, to the right and up
+	Vec2 relative_offset() const { return relativeOffset; }
 	void set_relative_offset(Vec2 offset) { relativeOffset = offset; }
 
 protected:
@@ -21,7 +22,8 @@ protected:
 
 private:
 	Side side = Side::Center;
-	Vec2 relativeOffset, pixelOffset; // the second in units
+	Vec2 relativeOffset;
+	Vec2 pixelOffset; // in view units
 };
 
 } // namespace engine

@@ -1,4 +1,4 @@
-// What sprites and textures share.
+// The base class of UISprite and UITexture.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -9,8 +9,8 @@ namespace engine {
 
 struct Image;
 
-// A picture or a shape by name. Filled ones show a part of it; all others stretch over their size, in nine
-// patches where the picture is made for that.
+// Draws a named picture or shape. The Filled type shows a fraction of it; other types stretch it to the
+// widget's size, nine-sliced if the picture supports that.
 class UIBasicSprite : public UIWidget {
 	COMPONENT(UIBasicSprite, UIWidget)
 	FIELDS(m_image_name, m_type, m_fill_amount, m_fill_direction, m_is_fill_inverted, m_drop, m_picture_size)
@@ -19,19 +19,19 @@ public:
 	CLASS_ENUM(Type, Simple, Sliced, Filled)
 	Type type() const { return m_type; }
 	void set_type(Type type);
-	CLASS_ENUM(FillDirection, Left, Right, Bottom, Top,
-	           Radial) // where the filling begins; radial: at the top
+	// The side where filling starts; Radial starts at the top.
+	CLASS_ENUM(FillDirection, Left, Right, Bottom, Top, Radial)
 	float fill_amount() const { return m_fill_amount; }
-	void set_fill_amount(float amount); // 0 to 1; of filled ones
+	void set_fill_amount(float amount); // 0 to 1; only affects the Filled type
 	void set_fill_direction(FillDirection direction, bool is_inverted = false);
-	void set_drop(float distance); // of a soft shadow beneath the picture
+	void set_drop(float distance); // offset of a soft drop shadow
 
-	// Pictures are made for the size at which they are seen. Their own size is the one their template gives
-	// them.
+	// The size authored in the template. Pictures have no size of their own: they are rendered at the
+	// displayed size.
 	Vec2 picture_size() const { return m_picture_size; }
 	void take_picture_size() { set_size(m_picture_size); }
 
-	// One routine that fills it; a new one takes its place.
+	// Starts a fill animation, replacing any that is running.
 	void start_filling(Routine routine) { m_coroutine_fill.start(this, std::move(routine)); }
 	void stop_filling() { m_coroutine_fill.stop(); }
 	bool IsFilling() const { return bool(m_coroutine_fill); }
@@ -48,11 +48,12 @@ private:
 	friend struct UIElements;
 	std::string m_image_name;
 	Type m_type = Type::Simple;
-	float m_fill_amount = 1, m_drop = 0;
+	float m_fill_amount = 1;
+	float m_drop = 0;
 	FillDirection m_fill_direction = FillDirection::Left;
 	bool m_is_fill_inverted = false;
 	Vec2 m_picture_size{100, 100};
-	const Image* m_image = nullptr; // none until it is first drawn
+	const Image* m_image = nullptr; // null until first drawn
 	RoutineSlot m_coroutine_fill;
 };
 

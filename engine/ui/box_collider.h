@@ -1,4 +1,4 @@
-// Touch areas: boxes of the interface and of the world.
+// Colliders: box-shaped touch areas for UI and world objects.
 #pragma once
 
 #include "engine/core/component.h"
@@ -9,13 +9,14 @@
 namespace engine {
 
 struct Bounds {
-	Vec3 center, size;
+	Vec3 center;
+	Vec3 size;
 	Vec3 min() const { return center - size * 0.5f; }
 	Vec3 max() const { return center + size * 0.5f; }
 };
 
-// A box around its object, turned and scaled with it. While it is disabled no touch finds it. It takes the
-// size of the widget beside it, if there is one.
+// A box that follows its object's transform. Hit tests ignore it while it is disabled. By default it takes
+// the size of the widget on the same object.
 class Collider : public Component {
 	COMPONENT(Collider, Component)
 	FIELDS(m_center, m_size, m_follows_widget)
@@ -23,20 +24,21 @@ class Collider : public Component {
 public:
 	Vec3 center() const { return m_center; }
 	Vec3 size() const { return m_size; }
-	void set_box(Vec3 center, Vec3 size); // from now on it has this size, whatever the widget does
-	void fit(const Rect& rect);           // of the widget; nothing when it has a size of its own
+	void set_box(Vec3 center, Vec3 size); // also stops it following the widget's size
+	void fit(const Rect& rect);           // matches the widget's rectangle; does nothing after set_box()
 
-	Bounds bounds() const; // in the world, with straight edges
+	Bounds bounds() const; // axis-aligned, in world space
 	virtual bool contains(Vec3 world) const = 0;
 
-	static const std::vector<Collider*>& all(); // the enabled ones
+	static const std::vector<Collider*>& all(); // enabled colliders only
 
 protected:
 	void on_enable() override;
 	void on_disable() override;
 
 private:
-	Vec3 m_center, m_size{1, 1, 1};
+	Vec3 m_center;
+	Vec3 m_size{1, 1, 1};
 	bool m_follows_widget = true;
 };
 
@@ -51,7 +53,7 @@ class BoxCollider2D : public Collider {
 	COMPONENT(BoxCollider2D, Collider)
 
 public:
-	bool contains(Vec3 world) const override; // whatever its depth
+	bool contains(Vec3 world) const override; // ignores z
 };
 
 } // namespace engine

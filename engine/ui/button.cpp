@@ -91,7 +91,8 @@ void UIButtonOffset::OnPress(bool is_pressed)
 {
 	if (is_pressed == m_is_pressed) return;
 	m_is_pressed = is_pressed;
-	object().set_position(object().position() + (is_pressed ? m_pressed : -m_pressed));
+	SceneObject& moved = m_moves_parent && object().parent() ? *object().parent() : object();
+	moved.set_position(moved.position() + (is_pressed ? m_pressed : -m_pressed));
 }
 
 void UIButtonOffset::ParentHasChanged()

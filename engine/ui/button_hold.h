@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Calls its lists at the press, once the finger has rested for a while, and at the release or when the finger
-// leaves it. It knows no click.
+// Runs callbacks on press, after being held for m_duration_hold, on release, and when the touch leaves it. It
+// never runs on_click().
 class UIButtonHold : public UIButton {
 	COMPONENT(UIButtonHold, UIButton)
 	FIELDS(m_duration_hold, m_on_press_events, m_on_hold_events, m_on_release_events, m_on_drag_out_events)
@@ -31,9 +31,13 @@ private:
 	void forget_press();
 
 	float m_duration_hold = 0.5f; // seconds
-	CallbackList m_on_press_events, m_on_hold_events, m_on_release_events, m_on_drag_out_events;
+	CallbackList m_on_press_events;
+	CallbackList m_on_hold_events;
+	CallbackList m_on_release_events;
+	CallbackList m_on_drag_out_events;
 	RoutineSlot m_coroutine_hold;
-	bool m_has_been_pressed = false, m_has_dragged_out = false;
+	bool m_has_been_pressed = false;
+	bool m_has_dragged_out = false;
 };
 
 } // namespace engine

@@ -1,4 +1,4 @@
-// What the elements of content files make in the interface.
+// The UI element kinds of content files.
 #include "engine/content/element.h"
 #include "engine/content/texts.h"
 #include "engine/core/curve.h"
@@ -12,6 +12,7 @@
 #include "engine/ui/ring.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
+#include "engine/ui/tone.h"
 #include "engine/ui/ui_camera.h"
 #include "engine/ui/widget_color.h"
 
@@ -29,12 +30,37 @@ struct UIElements {
 		widget.m_width_from = widget.m_height_from = both;
 	}
 
+	// ---- Tones
+
+	static void take_tone(SceneObject& object, Attributes& attributes)
+	{
+		const std::string tone = attributes.text("tone");
+		if (tone.empty()) return;
+		if (Color color; Look::main().find_color(tone, color))
+			object.add<UITone>().m_tone = tone;
+		else
+			attributes.report("there is no tone \"" + tone + "\"");
+	}
+
+	// Returns the name that an attribute gives, with the tone put in for an @. Such a name is remembered, so
+	// that it follows the tone.
+	static std::string take_toned(SceneObject& object, Attributes& attributes, std::string_view attribute,
+	                              std::string UIToned::* pattern, std::string otherwise = {})
+	{
+		take_tone(object, attributes);
+		const std::string name = attributes.text(attribute, std::move(otherwise));
+		if (name.find('@') == name.npos) return name;
+		const Ref<UIToned> toned = object.get<UIToned>();
+		(toned ? *toned : object.add<UIToned>()).*pattern = name;
+		return UITone::resolve(name, object);
+	}
+
 	// ---- Pictures
 
 	// What the attribute names, when there is such a picture.
-	static std::string take_image(Attributes& attributes, std::string_view attribute)
+	static std::string take_image(SceneObject& object, Attributes& attributes, std::string_view attribute)
 	{
-		const std::string name = attributes.text(attribute);
+		const std::string name = take_toned(object, attributes, attribute, &UIToned::m_image_pattern);
 		if (!name.empty() && !Look::main().find_image(name))
 			attributes.report("there is no " + std::string(attribute) + " \"" + name + "\"");
 		return name;
@@ -56,7 +82,7 @@ struct UIElements {
 		if (attributes.has("position")) return; // it stands in the world
 		if (!attributes.has("shape")) return set_size_from(object.add<UIWidget>(), SizeFrom::Parent);
 		UISprite& sprite = object.add<UISprite>();
-		make_picture(sprite, attributes, take_image(attributes, "shape"));
+		make_picture(sprite, attributes, take_image(object, attributes, "shape"));
 		sprite.m_type = UIBasicSprite::Type::Filled; // any shape can be a bar
 	}
 
@@ -65,7 +91,7 @@ struct UIElements {
 		const bool is_texture = attributes.has("texture");
 		UIBasicSprite& sprite =
 		    is_texture ? static_cast<UIBasicSprite&>(object.add<UITexture>()) : object.add<UISprite>();
-		make_picture(sprite, attributes, take_image(attributes, is_texture ? "texture" : "sprite"));
+		make_picture(sprite, attributes, take_image(object, attributes, is_texture ? "texture" : "sprite"));
 		sprite.m_is_square = true;
 	}
 
@@ -92,7 +118,8 @@ struct UIElements {
 	{
 		UILabel& label = object.add<UILabel>();
 		set_size_from(label, SizeFrom::Content);
-		const std::string style = attributes.text("style", label.m_style);
+		const std::string style =
+		    take_toned(object, attributes, "style", &UIToned::m_style_pattern, label.m_style);
 		if (Look::main().find_style(style))
 			label.set_style(style);
 		else
@@ -214,6 +241,7 @@ struct UIElements {
 
 	static void take_common(SceneObject& object, Attributes& attributes)
 	{
+		take_tone(object, attributes);
 		if (const auto layer = attributes.take("layer")) {
 			const int number = Layer::find(*layer);
 			if (number < 0) attributes.report("there is no layer \"" + *layer + "\"");
@@ -237,7 +265,9 @@ struct UIElements {
 		widget->m_pivot = take_pivot(attributes);
 		if (attributes.has("scale")) object.set_scale(Vec3{attributes.pair("scale"), 1});
 		widget->m_move = attributes.pair("move") * Vec2{1, -1}; // files count downwards
-		widget->m_color = attributes.color("color", widget->m_color);
+		const std::string color = take_toned(object, attributes, "color", &UIToned::m_color_pattern);
+		if (!color.empty() && !find_color(color, widget->m_color))
+			attributes.report("there is no color \"" + color + "\"");
 		widget->m_color.a *= attributes.number("alpha", 1);
 	}
 

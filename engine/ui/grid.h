@@ -1,11 +1,12 @@
-// A table whose cells may all have one size.
+// A table with an optional fixed cell size.
 #pragma once
 
 #include "engine/ui/table.h"
 
 namespace engine {
 
-// Templates make one for each row, column and grid, so that fields of both classes can name it.
+// Templates create a UIGrid for every row, column and grid, so both UITable and UIGrid fields can refer to
+// it.
 class UIGrid : public UITable {
 	COMPONENT(UIGrid, UITable)
 	FIELDS(m_cell_width, m_cell_height)
@@ -21,7 +22,8 @@ protected:
 
 private:
 	friend struct UIElements;
-	float m_cell_width = 0, m_cell_height = 0;
+	float m_cell_width = 0;
+	float m_cell_height = 0;
 };
 
 } // namespace engine

@@ -15,7 +15,7 @@
 
 namespace engine {
 
-// All points that a camera shows at one spot, as start + direction * t.
+// The ray through a screen point: start + direction * t.
 struct Ray {
 	Vec3 start, direction;
 	float first; // smaller t lie behind the camera

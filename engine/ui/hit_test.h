@@ -1,4 +1,4 @@
-// What lies beneath a spot of the screen.
+// Finds the object under a screen point.
 #pragma once
 
 #include "engine/core/living.h"
@@ -11,15 +11,15 @@ namespace engine {
 class SceneObject;
 
 struct Hit {
-	Ref<SceneObject> object; // none when there is nothing
-	Vec3 point;              // of its touch area, in the world
+	Ref<SceneObject> object; // null if nothing was hit
+	Vec3 point;              // where the collider was hit, in world space
 
 	explicit operator bool() const { return bool(object); }
 };
 
-// The topmost enabled touch area, as the screen shows it: by render queue, panel and widget, and in the world
-// by nearness. What a panel clips away is not there. Nothing is found in blocked areas (see Input::block).
-// `layers` has a bit for each drawing layer that counts.
+// Returns the topmost enabled collider in drawing order: by render queue, panel and widget, and by distance
+// for world objects. Ignores anything clipped by a panel or inside a blocked area (see Input::block).
+// `layers` is a bit mask of the drawing layers to test.
 Hit hit_test(Vec2 screen_point, uint32_t layers = ~0u);
 
 } // namespace engine

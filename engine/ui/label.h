@@ -1,4 +1,4 @@
-// Text.
+// The text widget.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -11,8 +11,8 @@ namespace engine {
 class TextLayout;
 struct TextOptions;
 
-// Its object is switched on when it gets a text, and off when it gets none. One that was authored with a key
-// of the table of texts follows the language until then.
+// Setting a text activates the label's object; setting an empty text deactivates it. A label authored with a
+// text key follows language changes until set_text() is called.
 class UILabel : public UIWidget {
 	COMPONENT(UILabel, UIWidget)
 	FIELDS(m_text, m_key, m_style, m_font_size, m_effect_color, m_supports_encoding, m_line_break,
@@ -23,25 +23,26 @@ public:
 	~UILabel() override;
 
 	const std::string& text() const { return m_text; }
-	void set_text(std::string text);         // an equal one changes nothing
-	void set_style(const std::string& name); // with its colours
+	void set_text(std::string text);         // does nothing if the text is unchanged
+	void set_style(const std::string& name); // also applies the style's colours
 	const std::string& style() const { return m_style; }
-	void set_font_size(float size); // 0 takes that of the style
+	void set_font_size(float size); // 0 uses the style's size
 	const Color& effect_color() const { return m_effect_color; }
-	void set_effect_color(const Color& color); // of its outline or shadow
-	// Of the text in its box: 0 left or at the bottom, 1 right or at the top.
+	void set_effect_color(const Color& color); // the outline or shadow colour
+	// Aligns the text in the label's rectangle: 0 is left or bottom, 1 is right or top.
 	void set_alignment(Vec2 alignment);
-	// With it [RRGGBB] colours what follows and [-] ends that; without it whatever stands in brackets is cut
-	// out.
+	// If true, [RRGGBB] colours the following text and [-] ends the colour. If false, anything in square
+	// brackets is removed.
 	bool supports_encoding() const { return m_supports_encoding; }
 	void set_supports_encoding(bool supports);
-	void set_line_break(UILabel* companion) { m_line_break = companion; } // gets the second half of each text
+	// That label shows the second half of each text.
+	void set_line_break(UILabel* companion) { m_line_break = companion; }
 
-	void set_visible_letters(int count); // the first ones; -1 shows all
+	void set_visible_letters(int count); // shows only the first `count` letters; -1 shows all
 	int letter_count() const;
-	const TextLayout& layout() const; // of the text as it stands now
+	const TextLayout& layout() const; // the layout of the current text
 
-	// One routine that counts the label up; a new one takes its place.
+	// Starts a count-up animation, replacing any that is running.
 	void start_incrementing(Routine routine) { m_coroutine_increment.start(this, std::move(routine)); }
 	void stop_incrementing() { m_coroutine_increment.stop(); }
 	bool IsIncrementing() const { return bool(m_coroutine_increment); }
@@ -62,7 +63,9 @@ private:
 	void text_changed();
 	void on_language_changed();
 
-	std::string m_text, m_key, m_style = "body";
+	std::string m_text;
+	std::string m_key;
+	std::string m_style = "body";
 	float m_font_size = 0;
 	Color m_effect_color{0, 0, 0, 0};
 	bool m_supports_encoding = true;
@@ -71,9 +74,9 @@ private:
 	int32_t m_max_lines = 0;
 	int m_visible_letters = -1;
 	RoutineSlot m_coroutine_increment;
-	mutable float m_natural_width = 0; // on one line
+	mutable float m_natural_width = 0; // width of the text without wrapping
 	struct Layout;
-	mutable std::unique_ptr<Layout> m_layout; // none while it is out of date
+	mutable std::unique_ptr<Layout> m_layout; // cached; null when out of date
 };
 
 } // namespace engine

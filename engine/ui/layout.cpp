@@ -18,7 +18,7 @@ std::vector<Ref<UIWidget>>& requests()
 	return all;
 }
 
-// What places it in the stead of its own edges.
+// The container that positions the widget instead of its anchors.
 UILayoutContainer* container_of(const UIWidget& widget)
 {
 	const UIWidget* const above = widget.above();
@@ -31,8 +31,8 @@ bool is_arranged(const UIWidget& widget)
 	return container && !container->is_loose();
 }
 
-// What it stands in, in the units of its parent. An object without a widget stands for a spot, around which
-// there is as much room as in the next widget above.
+// The rectangle available to the widget, in its parent's space. A parent without a widget acts as a point
+// with as much room around it as the nearest ancestor widget has.
 Rect surroundings(const UIWidget& widget)
 {
 	const UIWidget* const above = widget.above();
@@ -103,7 +103,7 @@ void UILayout::request(UIWidget& widget)
 
 void UILayout::update()
 {
-	// Laying out may ask for more, but not for ever.
+	// Layout may request more layout, so the number of passes is limited.
 	for (int round = 0; round < 4 && !requests().empty(); ++round)
 		for (const Ref<UIWidget>& widget : std::exchange(requests(), {}))
 			if (widget && widget->is_enabled() && widget->m_needs_layout) place(*widget);
@@ -138,7 +138,7 @@ void UILayout::place(UIWidget& widget)
 	const HeldAt left = across(widget.m_left), right = across(widget.m_right), bottom = up(widget.m_bottom),
 	             top = up(widget.m_top);
 
-	// Texts become narrower rather than standing out, but what a panel clips may be larger than it.
+	// Labels shrink rather than overflow, but the content of a clipping panel may be larger than the panel.
 	const bool is_limited = !dynamic_cast<UIPanel*>(widget.above());
 	const float room = parent.width - (left.is_held ? left.at - parent.x : 0) -
 	                   (right.is_held ? parent.x + parent.width - right.at : 0);
@@ -157,7 +157,7 @@ void UILayout::place(UIWidget& widget)
 
 	const Vec2 size{x.length, y.length};
 	const Vec2 place = Vec2{x.begin, y.begin} + widget.m_pivot * size + widget.m_move;
-	if (widget.take_new_parent()) { // what holds no edge stays where it was put
+	if (widget.take_new_parent()) { // an unanchored widget keeps its position
 		const Vec3 position = widget.object().position();
 		widget.m_place = {left.is_held || right.is_held ? position.x : place.x,
 		                  bottom.is_held || top.is_held ? position.y : place.y};

@@ -1,19 +1,19 @@
-// The layout pass: sizes from the content upwards, then places downwards.
+// The layout pass: measures widgets bottom-up, then positions them top-down.
 #pragma once
 
 namespace engine {
 
 class UIWidget;
 
-// Widgets ask for it when they change. It begins at the first one around them whose size does not depend on
-// what changed, and lays out what is below that; all others rest.
+// Widgets request layout when they change. The pass starts at the nearest ancestor whose size is unaffected
+// by the change, and covers only that subtree.
 class UILayout {
 public:
 	static void request(UIWidget& widget);
-	static void update();                 // all that was asked for; runs in every frame
-	static void update(UIWidget& widget); // this one and all on it, at once
+	static void update();                 // handles all pending requests; runs every frame
+	static void update(UIWidget& widget); // lays out this widget and its descendants immediately
 
-	static void lay_out_content(UIWidget& widget); // when its size or something on it changed
+	static void lay_out_content(UIWidget& widget); // needed after its size or a descendant changed
 
 private:
 	static void place(UIWidget& widget);

@@ -1,4 +1,4 @@
-// The base of what lays out its children.
+// The base class of components that lay out their children.
 #pragma once
 
 #include "engine/core/component.h"
@@ -10,9 +10,9 @@ namespace engine {
 
 class UIWidget;
 
-// Lays out its active children at once when it is enabled and in the next two frames, then disables itself
-// and rests until it is asked. A child that changes its size or activity asks by itself, unless the container
-// is loose.
+// Lays out its active children when enabled and again in the next two frames, then disables itself until
+// layout is requested. A child that is resized, activated or deactivated requests layout automatically,
+// unless the container is loose.
 class UILayoutContainer : public Component {
 	COMPONENT(UILayoutContainer, Component)
 	FIELDS(m_is_loose)
@@ -20,14 +20,14 @@ class UILayoutContainer : public Component {
 public:
 	static constexpr int DIRTY_COUNT = 3;
 	virtual void repositionNow(bool is_asked); // true starts the three passes again
-	virtual void Reposition();                 // puts each child exactly in its place, now
+	virtual void Reposition();                 // immediately moves each child to its layout position
 
-	// Code moves the children from now on, as lists do that use a few rows again and again.
+	// A loose container leaves its children's positions to other code, such as a list that recycles its rows.
 	void set_loose(bool is_loose);
 	bool is_loose() const { return m_is_loose; }
 
-	virtual Vec2 content_size() const = 0; // that its children need
-	// Sizes and places them; not exact: leaves in place what code moved.
+	virtual Vec2 content_size() const = 0; // the size that the children need
+	// Sizes and positions the children. Unless `is_exact`, offsets applied by other code are preserved.
 	virtual void arrange(bool is_exact) = 0;
 
 protected:

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// What it drew last.
+// The cached result of the panel's last draw.
 struct UIPanel::Drawing {
 	std::deque<DrawList> lists{1}; // the first is its own; the others have queues of their own
 	std::vector<Pose> poses;       // of its widgets
@@ -32,7 +32,7 @@ Panels& panels()
 	return all;
 }
 
-// Which of two objects comes first in the tree; one comes before what is in it.
+// Compares two objects in hierarchy order; a parent precedes its descendants.
 bool is_before(const SceneObject& a, const SceneObject& b)
 {
 	const auto path = [](const SceneObject* object) {
@@ -49,7 +49,7 @@ bool is_same(const Camera& a, const Camera& b)
 	return a.position == b.position && a.rotation == b.rotation && a.field_of_view == b.field_of_view;
 }
 
-// Free of what arithmetic adds to a scale of 1 on the way through the world.
+// Removes floating-point error from a scale that should be 1.
 float clean(float scale) { return std::round(scale * 8192) / 8192; }
 
 float degrees(float x, float y) { return std::atan2(y, x) * 180 / std::numbers::pi_v<float>; }
@@ -209,6 +209,8 @@ void UIPanel::draw(Screen& screen)
 	}
 }
 
+const DrawList& UIPanel::last_drawing() const { return m_drawing->lists[0]; }
+
 void UIPanel::build(Screen& screen, const Camera& camera)
 {
 	m_is_changed = false;
@@ -217,7 +219,7 @@ void UIPanel::build(Screen& screen, const Camera& camera)
 		if (!add(*widget, camera, screen)) m_is_changed = true;
 }
 
-// False while it is drawn for another scale than the one at which it is seen.
+// Returns false while the widget is rendered for a scale other than its displayed one.
 bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 {
 	if (!widget.is_drawn()) return true;
@@ -228,14 +230,14 @@ bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 	const float scale = std::max(place.scale.x, std::abs(place.scale.y));
 	if (scale <= 0) return true;
 
-	// Pictures are made for a scale that rests. Until then, the nearest power of two does; what grows out of
-	// nothing begins with half of its size.
+	// Pictures are rendered at the exact scale once it stops changing. Until then they use the nearest power
+	// of two; a widget growing from zero starts at half size.
 	constexpr int REST = 3; // frames
-	widget.m_rested = scale == widget.m_last_scale ? widget.m_rested + 1 : 0;
+	widget.m_steady_scale_frames = scale == widget.m_last_scale ? widget.m_steady_scale_frames + 1 : 0;
 	widget.m_last_scale = scale;
 	if (scale > widget.m_detail * 1.5f)
 		widget.m_detail = std::max(std::exp2(std::round(std::log2(scale))), 0.5f);
-	if (widget.m_rested >= REST) widget.m_detail = scale;
+	if (widget.m_steady_scale_frames >= REST) widget.m_detail = scale;
 	place.detail = widget.m_detail;
 
 	DrawList* list = &m_drawing->lists[0];

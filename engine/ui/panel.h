@@ -12,8 +12,8 @@ class Screen;
 struct Camera;
 struct Pose;
 
-// Draws all widgets below it, down to the next panels. Higher depths cover lower ones; among equal ones the
-// tree decides. The list of what it draws is built again only when something in it changed.
+// Draws its descendant widgets, except those under a nested panel. Panels of higher depth draw on top; ties
+// follow hierarchy order. The draw list is rebuilt only when its content changes.
 class UIPanel : public UIWidget {
 	COMPONENT(UIPanel, UIWidget)
 	FIELDS(m_depth_above, m_is_clipping, m_clip_offset)
@@ -22,29 +22,32 @@ public:
 	UIPanel();
 	~UIPanel() override;
 
-	static const std::vector<UIPanel*>& all(); // that are active, the lowest first
+	static const std::vector<UIPanel*>& all(); // active panels, lowest depth first
 
-	int depth() const;         // with that of the panel around it, above which it stands
-	void set_depth(int depth); // panels inside follow
-	UIPanel* outer() const;    // the panel around it
+	int depth() const;         // absolute depth, including that of the enclosing panel
+	void set_depth(int depth); // nested panels keep their relative depth
+	UIPanel* outer() const;    // the enclosing panel, or null
 
 	bool is_clipping() const { return m_is_clipping; }
 	void set_clipping(bool is_clipping);
-	Rect clip() const; // in its own units: its rectangle, moved by the offset
+	Rect clip() const; // the panel's rectangle plus clip_offset(), in local space
 	Vec2 clip_offset() const { return m_clip_offset; }
 	void set_clip_offset(Vec2 offset);
-	bool shows(Vec3 world) const; // no clip, its own or one around it, hides that point
+	bool shows(Vec3 world) const; // false if this panel or an enclosing one clips the point
 
-	static constexpr int FIRST_QUEUE = 3000, QUEUES_A_DEPTH = 10; // room for models between two depths
+	// Leaves queues for 3D models between depths.
+	static constexpr int FIRST_QUEUE = 3000;
+	static constexpr int QUEUES_A_DEPTH = 10;
 	int first_queue() const { return FIRST_QUEUE + depth() * QUEUES_A_DEPTH; }
 
-	const std::vector<UIWidget*>& widgets(); // that are active, itself among them, the lowest first
-	int draw_count();                        // of widgets with something to show; known without drawing
+	const std::vector<UIWidget*>& widgets(); // active widgets, including the panel, in drawing order
+	int draw_count();                        // number of widgets with something to draw; needs no rendering
 
 	void content_changed() { m_is_changed = true; }
 	void draw(Screen& screen);
+	const DrawList& last_drawing() const; // with the alpha and clip of that frame; empty if never drawn
 
-	// The state of the tree: who stands where, who is active, who lies above whom.
+	// A version number of the UI hierarchy, for caches. It increases when parents, activity or depths change.
 	static uint32_t tree() { return s_tree; }
 	static void tree_changed() { ++s_tree; }
 
@@ -66,7 +69,7 @@ private:
 	bool m_is_clipping = false;
 	Vec2 m_clip_offset;
 	std::vector<UIWidget*> m_widgets;
-	uint32_t m_collected = 0; // the state of the tree then
+	uint32_t m_collected = 0; // tree() when m_widgets was collected
 	bool m_is_changed = true;
 	std::unique_ptr<Drawing> m_drawing;
 };

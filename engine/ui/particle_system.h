@@ -10,7 +10,7 @@ namespace engine {
 
 class Particles;
 
-// Plays from its beginning whenever it is enabled, unless told to wait.
+// Restarts whenever it is enabled, unless m_plays_at_once is false.
 class ParticleSystem : public UIWidget {
 	COMPONENT(ParticleSystem, UIWidget)
 	FIELDS(m_effect, m_plays_at_once)
@@ -21,13 +21,16 @@ public:
 
 	void set_effect(const std::string& name);
 	void play();
-	void stop(bool clears = false); // those that are out finish their course, unless cleared
+	void stop(bool clears = false); // stops emitting; live particles finish unless `clears` is set
 	void clear();
-	void set_time(float time); // as if it had played from its beginning
+	void set_time(float time); // simulates the effect from its start up to `time`
 	float time() const;
-	bool is_playing() const; // also while the last ones fade
+	bool is_playing() const; // true until the last particle has expired
 	int count() const;
-	float start_delay() const, duration() const, start_lifetime() const; // seconds; the longest life
+	// Seconds; start_lifetime() is the longest particle lifetime.
+	float start_delay() const;
+	float duration() const;
+	float start_lifetime() const;
 
 	bool is_drawn() const override { return is_playing(); }
 	void paint(DrawList& list, const Place& place, float alpha) override;

@@ -12,7 +12,7 @@ namespace engine {
 
 static constexpr float MARGIN = 14;         // around the items
 static constexpr int DEPTH_ABOVE = 5;       // of what its screen draws
-static constexpr float CHOSEN_ALPHA = 0.5f; // of the item that is the value already
+static constexpr float CHOSEN_ALPHA = 0.5f; // alpha of the currently selected item
 
 void UIPopupList::on_wake()
 {
@@ -65,7 +65,7 @@ void UIPopupList::open()
 	const Vec2 size{own->width(), m_item_height * float(m_items.size()) + 2 * MARGIN};
 	panel.set_size(size);
 	UISprite& background = list.add_child("Background").add<UISprite>();
-	background.object().add<BoxCollider2D>(); // what is beneath is not touched
+	background.object().add<BoxCollider2D>(); // blocks touches to objects beneath
 	background.set_sprite_name(m_background);
 	background.set_size(size);
 	m_drop_down_background = &background;

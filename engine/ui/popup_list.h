@@ -1,4 +1,4 @@
-// A choice from a list that opens on demand.
+// A drop-down list.
 #pragma once
 
 #include "engine/core/callback_list.h"
@@ -15,8 +15,8 @@ namespace engine {
 class UILabel;
 class UIWidget;
 
-// Opens a list of texts beside its object, above everything of its screen, and closes it when one was chosen
-// or something else was touched.
+// Opens a list of texts next to its object, on top of its screen. Closes when an item is chosen or something
+// else is touched.
 class UIPopupList : public Component, public TouchListener {
 	COMPONENT(UIPopupList, Component)
 	FIELDS(m_items, m_value, m_label, m_open_on, m_background, m_style, m_item_height, m_on_change)
@@ -26,14 +26,14 @@ public:
 
 	std::vector<std::string>& items() { return m_items; }
 	const std::string& value() const { return m_value; }
-	void set_value(std::string value); // and shows it; only the player's choice calls on_change()
+	void set_value(std::string value); // updates the label but does not run on_change()
 	CallbackList& on_change() { return m_on_change; }
 
 	void open();
 	void close();
 	bool is_open() const { return bool(m_drop_down); }
-	SceneObject* DropDownList() const;        // none while it is closed
-	Vec3 get_label_position(int index) const; // of an item, in the world; zero without one
+	SceneObject* DropDownList() const;        // null while the list is closed
+	Vec3 get_label_position(int index) const; // an item's world position; zero if there is no such item
 	float background_width() const;
 	uint64_t frame_opened() const { return m_frame_opened; }
 
@@ -50,7 +50,9 @@ private:
 	void choose(const std::string& item);
 
 	std::vector<std::string> m_items;
-	std::string m_value, m_background = "card_small", m_style = "body";
+	std::string m_value;
+	std::string m_background = "card_small";
+	std::string m_style = "body";
 	Ref<UILabel> m_label; // shows the value
 	OpenOn m_open_on = OpenOn::Click;
 	float m_item_height = 56;

@@ -1,11 +1,11 @@
-// Children on a circle.
+// Lays out children on a circle.
 #pragma once
 
 #include "engine/ui/layout_container.h"
 
 namespace engine {
 
-// The first stands at the top, the others follow clockwise at equal distances.
+// The first child is at the top; the others follow clockwise, evenly spaced.
 class UIRing : public UILayoutContainer {
 	COMPONENT(UIRing, UILayoutContainer)
 	FIELDS(m_radius)

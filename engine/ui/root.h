@@ -1,4 +1,4 @@
-// The top of the interface.
+// The root of the UI hierarchy.
 #pragma once
 
 #include "engine/core/event.h"
@@ -8,23 +8,24 @@ namespace engine {
 
 class Screen;
 
-// Scales the units of the view to the world, so that the interface camera sees all of it, and does the
-// interface's part of each frame: layout, and drawing once there is a screen.
+// Scales view units to world units so that the UI camera sees the whole view. Runs layout every frame, and
+// draws once a screen is set.
 class UIRoot : public UIPanel {
 	COMPONENT(UIRoot, UIPanel)
 
 public:
 	static UIRoot& make(SceneObject& parent);
 
-	static constexpr int MANUAL_HEIGHT = 1280; // of the view, in units
+	static constexpr int MANUAL_HEIGHT = 1280; // height of the view, in view units
 	void set_screen(Screen* screen) { m_screen = screen; }
 	Screen* screen() const { return m_screen; }
 	void draw_frame(Screen& screen);
-	void draw_panels(Screen& screen); // between its beginning and its end
-	// Makes the pictures and letters of a new template, so that its first frame doesn't wait for them: about
-	// a millisecond a picture. It may be inactive, but should stand where it will be shown.
+	void draw_panels(Screen& screen); // the caller begins and ends the screen's frame
+	// Renders a new instance's pictures and glyphs in advance (about 1 ms per picture) so that its first
+	// frame does not stall. The object may be inactive, but should already have its final parent and
+	// position.
 	void prepare(SceneObject& object);
-	Event<Screen&> on_draw_panels_event; // for what is drawn besides them; render queues decide the order
+	Event<Screen&> on_draw_panels_event; // for drawing besides panels; render queues decide the order
 
 protected:
 	void on_wake() override;

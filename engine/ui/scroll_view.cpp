@@ -11,12 +11,12 @@
 namespace engine {
 
 static constexpr float NOTCH = 110;           // units that a notch of the wheel moves it
-static constexpr float FRICTION = 2.5f;       // of gliding, a second
-static constexpr float SPRING_STRENGTH = 13;  // likewise
+static constexpr float FRICTION = 2.5f;       // decay rate of momentum, per second
+static constexpr float SPRING_STRENGTH = 13;  // decay rate of the spring distance, per second
 static constexpr float NEAR_ENOUGH = 0.5f;    // units
 static constexpr float BEYOND_RESISTANCE = 2; // the finger moves it less far beyond its ends
 
-// The part of a way that is covered in a frame by what slows down towards its end.
+// The fraction of the remaining distance that an exponential ease covers in one frame.
 static float part_of_way(float strength, float delta) { return 1 - std::exp(-strength * delta); }
 
 Ref<UIScrollView> UIScrollView::around(const SceneObject& object)
@@ -32,7 +32,7 @@ Ref<UIScrollView> UIScrollView::around(const SceneObject& object)
 void UIScrollView::on_enable()
 {
 	InvalidateBounds();
-	m_resets = m_y_clamping || !m_is_restricted ? 0 : 3;
+	m_reset_frames_left = m_y_clamping || !m_is_restricted ? 0 : 3;
 }
 
 void UIScrollView::on_disable()
@@ -69,21 +69,23 @@ const Rect& UIScrollView::bounds()
 }
 
 // How far content must move to lie within the window, or to fill it when it is larger.
-static float way_back(float window, float window_size, float content, float content_size, bool begins_low)
+static float overscroll_correction(float window, float window_size, float content, float content_size,
+                                   bool begins_low)
 {
 	const float to_low = window - content, to_high = to_low + window_size - content_size;
 	if (content_size <= window_size) return begins_low ? to_low : to_high;
 	return std::clamp(0.f, to_high, to_low);
 }
 
-Vec2 UIScrollView::way_back()
+Vec2 UIScrollView::overscroll_correction()
 {
 	const auto panel = object().get<UIPanel>();
 	if (!panel || !m_is_restricted || m_y_clamping) return {};
 	const Rect window = panel->clip(), content = bounds();
 	const bool begins_at_top = m_content_pivot == Pivot::Top;
-	return axes({engine::way_back(window.x, window.width, content.x, content.width, begins_at_top),
-	             engine::way_back(window.y, window.height, content.y, content.height, !begins_at_top)});
+	return axes(
+	    {engine::overscroll_correction(window.x, window.width, content.x, content.width, begins_at_top),
+	     engine::overscroll_correction(window.y, window.height, content.y, content.height, !begins_at_top)});
 }
 
 void UIScrollView::ResetPosition()
@@ -106,7 +108,7 @@ void UIScrollView::set_y_clamp(float y_min, float y_max)
 	m_y_min = y_min;
 	m_y_max = y_max;
 	m_y_clamping = true;
-	m_resets = 0;
+	m_reset_frames_left = 0;
 }
 
 // ---- Moving
@@ -167,7 +169,7 @@ void UIScrollView::Drag(Vec2 units)
 	const FrameTime& time = Loop::current().time();
 	m_momentum_time_set = time.unscaled_now;
 	if (time.unscaled_delta > 0) m_momentum = lerp(m_momentum, units / time.unscaled_delta, 0.6f);
-	MoveRelative(way_back() == Vec2{} ? units : units / BEYOND_RESISTANCE);
+	MoveRelative(overscroll_correction() == Vec2{} ? units : units / BEYOND_RESISTANCE);
 }
 
 void UIScrollView::Scroll(float notches)
@@ -210,7 +212,8 @@ void UIScrollView::settle()
 void UIScrollView::on_frame(float delta)
 {
 	keep_touch_area();
-	if (m_resets > 0 && --m_resets >= 0 && !m_is_pressed && !m_is_moving) ResetPosition();
+	if (m_reset_frames_left > 0 && --m_reset_frames_left >= 0 && !m_is_pressed && !m_is_moving)
+		ResetPosition();
 	if (m_is_pressed) {
 		m_scroll = 0;
 		if (Loop::current().time().unscaled_now - m_momentum_time_set > momentumTimeout) m_momentum = {};
@@ -227,7 +230,7 @@ void UIScrollView::on_frame(float delta)
 	m_on_stopped_moving();
 }
 
-// This frame's part of a way, which it shortens; all of it when little is left.
+// Removes this frame's step from the remaining distance and returns it; takes all of it when little is left.
 static Vec2 next_step(Vec2& way, float delta)
 {
 	const Vec2 step = way.length() <= NEAR_ENOUGH ? way : way * part_of_way(SPRING_STRENGTH, delta);
@@ -248,11 +251,11 @@ void UIScrollView::glide(float delta)
 	m_scroll = m_movement == Movement::Horizontal ? -way.x : way.y;
 	MoveRelative(m_momentum * delta + step);
 	m_momentum = m_momentum * (1 - part_of_way(FRICTION, delta));
-	const Vec2 back = way_back();
+	const Vec2 back = overscroll_correction();
 	if (back == Vec2{}) return;
-	if (m_scroll != 0) // the wheel ends at the end
+	if (m_scroll != 0) // wheel scrolling does not overscroll
 		MoveRelative(back);
-	spring_to(way_back());
+	spring_to(overscroll_correction());
 }
 
 } // namespace engine

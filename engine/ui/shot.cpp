@@ -18,9 +18,9 @@ bool save_shot(const std::string& template_name, const std::string& png_path, in
 	screen.has_letter_box = true;
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	Templates::instantiate(template_name, root.object()).set_active(true);
-	for (int frame = 0; frame < 60; ++frame) Loop::current().step(1 / 60.f); // until its entrance is over
-	for (int frame = 0; frame < 5; ++frame)
-		root.draw_frame(screen); // and its pictures are made for the scale that rests
+	for (int frame = 0; frame < 96; ++frame) Loop::current().step(1 / 60.f); // until its entrance is over
+	// Lets pictures be rendered at their final scale.
+	for (int frame = 0; frame < 5; ++frame) root.draw_frame(screen);
 	root.object().destroy();
 	Loop::current().step(0);
 	return screen.save_picture(png_path);

@@ -1,11 +1,11 @@
-// Pictures of templates, without a window.
+// Takes screenshots of templates, without a window.
 #pragma once
 
 #include <string>
 
 namespace engine {
 
-// Opens a template, lets it settle and draws it; false, with a report, when that fails.
+// Instantiates a template, lets it settle and saves a PNG. Reports the problem and returns false on failure.
 bool save_shot(const std::string& template_name, const std::string& png_path, int width = 720,
                int height = 1280);
 

@@ -1,4 +1,4 @@
-// A line that the player writes.
+// A single-line text field.
 #pragma once
 
 #include "engine/core/callback_list.h"
@@ -15,9 +15,8 @@ class TextEntry;
 class UILabel;
 class UIWidget;
 
-// A click selects it: the keyboard then writes into it until Return submits the text, Escape brings the one
-// before back, or the player touches something else. While it is empty and not selected it shows its default
-// text.
+// A click selects the field for typing. Return submits the text, Escape restores the previous text, and
+// touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
 	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_on_change, m_on_submit)
@@ -25,17 +24,17 @@ class UIInput : public Component, public TouchListener {
 public:
 	UIInput();
 	~UIInput() override;
-	static UIInput* Current(); // whose calls are running
+	static UIInput* Current(); // the field whose callbacks are running, or null
 
 	const std::string& text() const { return m_text; }
-	void set_text(std::string text); // calls nobody
+	void set_text(std::string text); // runs no callbacks
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
-	UILabel* label() const; // that shows the text
+	UILabel* label() const; // the label that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
 	void set_selected(bool is_selected);
-	CallbackList& on_change() { return m_on_change; } // with every character
+	CallbackList& on_change() { return m_on_change; } // runs after every edit
 	CallbackList& on_submit() { return m_on_submit; }
 
 	void OnClick() override { set_selected(true); }
@@ -54,11 +53,13 @@ private:
 
 	Ref<UILabel> m_label;
 	Ref<UIWidget> m_caret;
-	std::string m_default_text, m_text;
-	int32_t m_character_limit = 0; // 0: none
-	CallbackList m_on_change, m_on_submit;
-	std::unique_ptr<TextEntry> m_entry; // while it is selected
-	std::string m_text_before;          // it was selected
+	std::string m_default_text;
+	std::string m_text;
+	int32_t m_character_limit = 0; // 0 means no limit
+	CallbackList m_on_change;
+	CallbackList m_on_submit;
+	std::unique_ptr<TextEntry> m_entry; // null unless the field is selected
+	std::string m_text_before;          // the text when the field was selected; Escape restores it
 	double m_typed_at = 0;
 };
 

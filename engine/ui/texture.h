@@ -10,7 +10,7 @@ class UITexture : public UIBasicSprite {
 
 public:
 	const std::string& texture_name() const { return image_name(); }
-	bool set_texture(const std::string& path); // false, and nothing to show, when there is none
+	bool set_texture(const std::string& path); // returns false and shows nothing if there is no such picture
 	void unload() { set_image_name({}); }
 };
 

@@ -1,4 +1,4 @@
-// Switches.
+// Toggle switches.
 #pragma once
 
 #include "engine/core/callback_list.h"
@@ -19,18 +19,19 @@ class UIToggleTriState : public UIWidget, public TouchListener {
 	FIELDS(m_sprite_active, m_sprite_inactive, m_tween, m_on_change_events)
 
 public:
-	static UIToggleTriState* Current(); // whose change calls are running
+	static UIToggleTriState* Current(); // the toggle whose change callbacks are running, or null
 
 	std::optional<bool> State() const { return m_is_active; }
 	void set(std::optional<bool> is_active);
-	CallbackList& OnChangeEvents() { return m_on_change_events; } // of clicks, not of set()
+	CallbackList& OnChangeEvents() { return m_on_change_events; } // run on clicks, not by set()
 	bool IsColliderEnabled() const;
 
 	void OnClick() override;
 
 private:
-	Ref<UIWidget> m_sprite_active, m_sprite_inactive;
-	Ref<Tween> m_tween; // plays when it leaves the unset state, and back when it returns
+	Ref<UIWidget> m_sprite_active;
+	Ref<UIWidget> m_sprite_inactive;
+	Ref<Tween> m_tween; // plays forward on leaving the unset state, and backward on returning to it
 	CallbackList m_on_change_events;
 	std::optional<bool> m_is_active;
 };
@@ -46,7 +47,8 @@ public:
 
 private:
 	Ref<UISprite> m_sprite;
-	std::string m_sprite_untoggled, m_sprite_toggled;
+	std::string m_sprite_untoggled;
+	std::string m_sprite_toggled;
 	bool m_toggled = false;
 };
 

@@ -15,7 +15,7 @@ struct Finger {
 	Ref<SceneObject> pressed, over;
 	Ref<UIScrollView> scroll_view; // around what was pressed
 	Vec2 start, position;          // screen points
-	Vec2 dragged_to;               // how far the drag has been told
+	Vec2 dragged_to;               // position at the last drag event
 	bool is_down = false, is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
 
 	Ref<SceneObject> clicked; // last
@@ -140,7 +140,7 @@ void UITouch::take_drag()
 void UITouch::notify(const Ref<SceneObject>& object, const std::function<void(TouchListener&)>& call)
 {
 	if (!object || !object->active_in_hierarchy()) return;
-	std::vector<Ref<Component>> listeners; // who may add to them or destroy them
+	std::vector<Ref<Component>> listeners; // a snapshot: callbacks may add or destroy components
 	for (const auto& component : object->components()) listeners.push_back(component.get());
 	for (const Ref<Component>& component : listeners)
 		if (auto* const listener = dynamic_cast<TouchListener*>(component.get()))

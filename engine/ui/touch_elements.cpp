@@ -1,4 +1,4 @@
-// What the elements of content files make that can be touched.
+// The touchable element kinds of content files.
 #include "engine/content/element.h"
 #include "engine/content/element_kinds.h"
 #include "engine/core/scene_object.h"
@@ -27,7 +27,7 @@ template<class T> static T& get_or_add(SceneObject& object)
 
 // ---- Moments
 
-// A button that can be held knows no click, so that an object with both has two buttons.
+// UIButtonHold ignores clicks, so an object that needs both gets two buttons.
 static UIButton& clicked_button(SceneObject& object)
 {
 	for (UIButton* button : object.get_all<UIButton>())

@@ -10,12 +10,14 @@ struct Camera;
 
 // Drawing layers of scene objects.
 struct Layer {
-	static constexpr int DEFAULT = 0, UI = 5, WORLD = 8;
+	static constexpr int DEFAULT = 0;
+	static constexpr int UI = 5;
+	static constexpr int WORLD = 8;
 	static int find(std::string_view name); // "Default", "UI", "World"; -1 when there is none of that name
 };
 
-// Sees the objects of one layer, from where its object stands. Layers without a camera of their own are seen
-// by the camera of the toolkit, through which the view spans from -1 to 1.
+// Views one layer from its object's position. Layers without a UICamera use the default UI camera, for which
+// the view spans -1 to 1.
 class UICamera : public Component {
 	COMPONENT(UICamera, Component)
 	FIELDS(m_layer, m_field_of_view)

@@ -132,7 +132,7 @@ void UIWidget::set_height(float height)
 	set_own_size({m_size.x, height});
 }
 
-// Of two held edges the one at the pivot stays held; without any the pivot stays where it is.
+// If both edges are anchored, the one at the pivot stays anchored. If neither is, the pivot stays in place.
 void UIWidget::set_own_size(Vec2 size)
 {
 	if (size == m_size) return;

@@ -1,4 +1,4 @@
-// A widget that hands its colour on.
+// A widget that applies its colour to a list of other widgets.
 #pragma once
 
 #include "engine/ui/widget.h"

@@ -1,4 +1,5 @@
-// The player's account on the maker's servers.
+// The player's account on the publisher's servers.
+// Placeholder: account creation, login and logout; initialize() does nothing.
 #pragma once
 
 namespace hadrix {

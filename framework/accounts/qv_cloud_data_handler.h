@@ -1,4 +1,5 @@
-// The player's data on the maker's servers.
+// The player's data on the publisher's servers.
+// Placeholder: cloud upload, download and post-processing; it is never busy.
 #pragma once
 
 #include <string>

@@ -12,7 +12,8 @@ namespace hadrix {
 using engine::Preferences;
 
 static constexpr const char* OLD_USERNAME_KEY = "UserIDs::user_guid";
-static constexpr const char* OLD_PLAYER_ID_KEY = "AccountsManager::qv_id"; // players were their accounts once
+// Older versions used the account id as the player id.
+static constexpr const char* OLD_PLAYER_ID_KEY = "AccountsManager::qv_id";
 static constexpr const char* ADVERTISER_ID_ROUTINE = "advertiser_id_routine";
 
 static constexpr std::pair<UserIDType, const char*> ID_KEYS[] = {{UserIDType::Facebook, "facebook_id"},
@@ -131,7 +132,7 @@ void UserIDs::add_OnAdvertiserIDObtained(std::function<void(const std::string&)>
 	on_advertiser_id_obtained.add(std::move(listener), owner);
 }
 
-// Does nothing while it runs.
+// Does nothing if the routine is already running.
 void UserIDs::start_advertiser_id_routine()
 {
 	CoroutineManager::Instance().start_coroutine(&s_user_id_repository, ADVERTISER_ID_ROUTINE,

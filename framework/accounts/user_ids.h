@@ -26,26 +26,31 @@ public:
 	static constexpr const char* USERNAME_KEY = "UserIDs::username";
 	static constexpr const char* PLAYER_ID_PREFIX = "playerid.";
 
-	static void initialize(); // once: loads or makes the ids, and starts to ask for the advertiser id
+	// Loads or creates the ids and starts polling for the advertiser id. Later calls do nothing.
+	static void initialize();
 	static bool IsInitialized() { return s_is_initialized; }
 
-	static std::string get_user_id(UserIDType type); // empty when there is none, and before initialize()
-	// Ids of the device and of the installation can't be set. Without an id, the player is logged out there.
+	// Returns an empty string if the id is not set, or before initialize().
+	static std::string get_user_id(UserIDType type);
+	// Device and installation ids cannot be set. An empty id means that the player logged out of that
+	// service.
 	static void set_user_id(UserIDType type, const std::string& id);
-	static void set_player_id(const std::string& id);         // nothing happens without one
-	static std::string set_username(const std::string& name); // answers the name as kept, a new one for none
+	static void set_player_id(const std::string& id); // ignores an empty id
+	// Stores the name in lower case and returns it. An empty name is replaced by a random GUID.
+	static std::string set_username(const std::string& name);
 	static inline engine::Event<UserIDType> on_user_id_changed_event;
 
-	static std::string InstallID(); // also before initialize()
+	static std::string InstallID(); // also valid before initialize()
 	static std::string VendorID() { return get_user_id(UserIDType::VendorID); }
 	static std::string DeviceID() { return get_user_id(UserIDType::DeviceID); }
-	static std::string EngineUserID() { return InstallID(); } // the engine has no other name for it
-	static bool IsAdTrackingEnabled();                        // asked of the device each time
+	static std::string EngineUserID() { return InstallID(); } // the engine has no separate user id
+	static bool IsAdTrackingEnabled();                        // queries the device on every call
 
-	static const std::optional<std::string>& AdvertiserID() { return s_advertiser_id; } // none until obtained
+	// Returns nullopt until obtained.
+	static const std::optional<std::string>& AdvertiserID() { return s_advertiser_id; }
 	static void set_AdvertiserID(std::optional<std::string> id) { s_advertiser_id = std::move(id); }
 	static bool IsAdvertiserIDObtained() { return s_advertiser_id.has_value(); }
-	// Called once with it, at once when it is known.
+	// Calls the listener once with the advertiser id; immediately if it is already known.
 	static void add_OnAdvertiserIDObtained(std::function<void(const std::string&)> listener,
 	                                       engine::AnyRef owner = {});
 	static void remove_OnAdvertiserIDObtained(engine::AnyRef owner)
@@ -53,7 +58,7 @@ public:
 		on_advertiser_id_obtained.remove(owner);
 	}
 
-	// Those that are there, by the names that reports use: "player_id".
+	// Returns the ids that are set, keyed by their report names, such as "player_id".
 	static engine::ValueMap get_available_ids(std::span<const UserIDType> types);
 	static engine::ValueMap get_all_available_social_ids();
 	static engine::ValueMap get_all_device_ids();

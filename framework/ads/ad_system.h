@@ -1,4 +1,5 @@
-// Advertisements of all networks.
+// Advertisements from all ad networks.
+// Placeholder: ad providers, profiles and the offerwall; it never initializes or raises an event.
 #pragma once
 
 #include "engine/core/event.h"
@@ -14,9 +15,11 @@ public:
 	static void start_offerwall() {}
 	static bool IsBusy() { return false; }
 	static inline engine::Event<const std::string& /*provider*/, const std::string& /*placement*/>
-	    OnInterstitialDisplayedEvent, OnInterstitialDismissedEvent;
+	    OnInterstitialDisplayedEvent;
+	static inline engine::Event<const std::string& /*provider*/, const std::string& /*placement*/>
+	    OnInterstitialDismissedEvent;
 
-	static inline bool s_initialized = false; // so far there are no advertisements
+	static inline bool s_initialized = false; // always false until there are ad providers
 };
 
 } // namespace hadrix

@@ -1,4 +1,5 @@
-// Advertisements for the maker's other games.
+// Advertisements for the publisher's other games.
+// Placeholder: loading and showing promotions; the progression level is ignored.
 #pragma once
 
 #include <cstdint>

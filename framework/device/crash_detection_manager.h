@@ -1,4 +1,5 @@
-// Notices when the last run ended in a crash.
+// Detects that the previous run ended in a crash.
+// Placeholder: crash detection and its metric event; initialize() does nothing.
 #pragma once
 
 namespace hadrix {

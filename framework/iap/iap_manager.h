@@ -1,4 +1,5 @@
-// Purchases with money.
+// In-app purchases with real money.
+// Placeholder: the store, offers, purchases and receipt validation; no event is ever raised.
 #pragma once
 
 #include "engine/core/event.h"
@@ -8,7 +9,8 @@
 namespace hadrix {
 
 struct IAPOffer {
-	std::string Name, OfferID;
+	std::string Name;
+	std::string OfferID;
 };
 struct IAPReceipt {
 	std::string sku;
@@ -20,8 +22,8 @@ struct IAPTransactionInfo {
 class IAPManager {
 public:
 	static void initialize(bool /*consume_receipts*/) {}
-	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event,
-	    on_purchase_attempt_failed_event;
+	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event;
+	static inline engine::Event<const IAPTransactionInfo&> on_purchase_attempt_failed_event;
 	static inline engine::Event<const IAPReceipt&, const IAPOffer*> on_receipt_validated_event;
 	static inline engine::Event<const IAPReceipt&> on_receipt_invalidated_event;
 };

@@ -1,4 +1,5 @@
-// Content that is fetched while the game runs.
+// Content bundles that are downloaded while the game runs.
+// Placeholder: manifests and downloading, loading and deleting bundles; every bundle counts as downloaded.
 #pragma once
 
 #include "engine/core/event.h"
@@ -29,11 +30,15 @@ public:
 	static float get_download_progress(Id id); // 0 to 1
 
 	static inline engine::Event<> on_system_ready_event;
-	static inline engine::Event<Id> on_bundle_deleted_event, on_bundle_download_start_event,
-	    on_bundle_download_succeeded_event, on_bundle_loaded_event, on_bundle_unloaded_event;
+	static inline engine::Event<Id> on_bundle_deleted_event;
+	static inline engine::Event<Id> on_bundle_download_start_event;
+	static inline engine::Event<Id> on_bundle_download_succeeded_event;
+	static inline engine::Event<Id> on_bundle_loaded_event;
+	static inline engine::Event<Id> on_bundle_unloaded_event;
 	static inline engine::Event<Id, ErrorStatus> on_bundle_download_failed_event;
 
-	// What is not there yet, and how far each has come. So far all content comes with the program.
+	// Download progress (0 to 1) of each missing bundle, by id. Empty while all content ships with the
+	// program.
 	static inline std::map<std::string, float> s_missing;
 };
 

@@ -1,4 +1,5 @@
-// The player's friends.
+// The player's Facebook login and friends.
+// Placeholder: login, friends and app requests; it never initializes or raises an event.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,7 +13,8 @@ class QVFacebookManager {
 public:
 	static bool IsInitialized() { return false; }
 	static bool IsLoggedIn() { return false; }
-	static inline engine::Event<> on_login_complete_event, on_logout_complete_event;
+	static inline engine::Event<> on_login_complete_event;
+	static inline engine::Event<> on_logout_complete_event;
 	static inline engine::Event<const std::vector<std::string>& /*friends*/, const std::string& /*type*/>
 	    on_app_request_completed_event;
 };

@@ -1,4 +1,5 @@
 // The player's accounts with social networks.
+// Placeholder: the social network services; login_all() does nothing.
 #pragma once
 
 namespace hadrix {

@@ -1,4 +1,4 @@
-// When the game shows advertisements.
+// Decides when the game shows advertisements.
 #pragma once
 
 #include "engine/core/function.h"
@@ -7,10 +7,11 @@
 
 namespace game {
 
+// Placeholder: interstitial advertisements are not implemented.
 class AdManager : public ManagerSingleton<AdManager> {
 	COMPONENT(AdManager, ManagerSingleton<AdManager>)
 	static void setup() {}
-	// Quits, after an advertisement if there is one. Calls back when the player stays.
+	// Quits the game, after an interstitial if one is available. Runs the callback if the player cancels.
 	static void show_interstitial_and_quit(const std::function<void()>& /*on_cancelled*/)
 	{
 		engine::Loop::current().quit();

@@ -1,4 +1,4 @@
-// Videos and offers that pay out.
+// Rewarded videos and offerwalls.
 #pragma once
 
 #include "engine/core/event.h"
@@ -14,6 +14,7 @@ class CandyBox;
 class VideoOfferCandyBoxUpgrade;
 enum class OpenType : int32_t;
 
+// Placeholder: showing videos and offerwalls and paying out their points are not implemented.
 class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	COMPONENT(IncentivizeManager, ManagerSingleton<IncentivizeManager>)
 	static void setup() {}
@@ -21,13 +22,15 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void show_incent_video(IncentType) {}
 	static bool has_points(IncentType) { return false; }
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
-	static inline engine::Event<IncentType> on_incent_displayed_event, on_incent_failed_event,
-	    on_points_changed_event;
+	static inline engine::Event<IncentType> on_incent_displayed_event;
+	static inline engine::Event<IncentType> on_incent_failed_event;
+	static inline engine::Event<IncentType> on_points_changed_event;
 
-	// ---- Some random boxes offer better candies for a video
-	static CandyBoxType get_candy_box_type(); // of the next one
+	// ---- Candy box upgrades: some random boxes offer better candies for watching a video
+	static CandyBoxType get_candy_box_type(); // type of the next random box
 	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
-	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type); // or none
+	// May return null.
+	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
 };
 
 } // namespace game

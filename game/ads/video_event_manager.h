@@ -1,4 +1,4 @@
-// Times in which videos bring more.
+// Timed events during which rewarded videos pay more.
 #pragma once
 
 #include "engine/core/event.h"
@@ -9,6 +9,7 @@
 
 namespace game {
 
+// Placeholder: scheduling and running video events are not implemented.
 class VideoEventManager : public ManagerSingleton<VideoEventManager> {
 	COMPONENT(VideoEventManager, ManagerSingleton<VideoEventManager>)
 	static void setup() {}

@@ -13,15 +13,15 @@ namespace game {
 class CandyBox;
 class CandyDefinition;
 
-// Decided once: later answers change nothing.
+// An offer is resolved only once; later calls to complete, decline or cancel have no effect.
 class VideoOffer : public engine::Record {
 	RECORD(VideoOffer, engine::Record)
 	CLASS_ENUM(State, Incomplete, Success, Failure, Declined)
 
 	State CurrentState() const { return m_state; }
-	bool complete(int32_t points); // without points it has failed
+	bool complete(int32_t points); // the offer fails if there are no points
 	bool decline();
-	bool cancel(); // without what declining does
+	bool cancel(); // ends the offer without calling on_decline()
 
 protected:
 	virtual bool on_complete() { return true; }
@@ -33,7 +33,7 @@ private:
 
 class VideoOfferCandy : public VideoOffer {
 	RECORD(VideoOfferCandy, VideoOffer)
-	std::shared_ptr<CandyDefinition> Definition; // that the player has now
+	std::shared_ptr<CandyDefinition> Definition; // the candy before any upgrade
 	int32_t Amount = 1;
 	game::CandySource CandySource = game::CandySource::Invalid;
 };
@@ -44,7 +44,7 @@ class VideoOfferCandyUpgrade : public VideoOfferCandy {
 	game::IncentType IncentType = game::IncentType::VideoProductCandyUpgrade;
 };
 
-// Boxes with better candies in place of one that lies on the board.
+// Replaces a box on the board with boxes that hold better candies.
 class VideoOfferCandyBoxUpgrade : public VideoOfferCandyUpgrade {
 	RECORD(VideoOfferCandyBoxUpgrade, VideoOfferCandyUpgrade)
 	std::shared_ptr<game::CandyBox> CandyBox;

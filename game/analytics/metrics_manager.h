@@ -1,4 +1,4 @@
-// What the game tells about how it is played.
+// Reports gameplay analytics events.
 #pragma once
 
 #include "framework/services/metrics/metrics.h"
@@ -6,10 +6,11 @@
 
 namespace game {
 
+// Placeholder: only forwards events; the game's own analytics events are not implemented.
 class MetricsManager : public ManagerSingleton<MetricsManager> {
 	COMPONENT(MetricsManager, ManagerSingleton<MetricsManager>)
 	static void setup() {}
-	static void track_event(hadrix::MetricEventData event) // also before setup()
+	static void track_event(hadrix::MetricEventData event) // may be called before setup()
 	{
 		hadrix::Metrics::track_event_normal(std::move(event));
 	}

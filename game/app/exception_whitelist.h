@@ -1,4 +1,4 @@
-// Messages that are known to be harmless.
+// Recognizes error messages that are known to be harmless.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Starts the framework behind the loading picture, then the main scene.
+// Initializes the framework while the loading screen is shown, then loads the main scene.
 #pragma once
 
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
@@ -12,15 +12,15 @@ class UILabel;
 
 namespace game {
 
-// The way goes from one answer to the next: the advertiser's id, the remote variables, the player's consent
-// where that is asked for. The first two are waited for only so long; without them the game starts all the
-// same. A failing service is reported and passed over.
+// Start-up waits in turn for the advertiser id, the remote variables and, where required, the player's
+// consent. The first two waits time out, and the game then starts without them. A service that fails is
+// reported and skipped.
 class LoadingSceneLogic : public Listening<hadrix::CoroutineBehaviour> {
 	COMPONENT(LoadingSceneLogic, hadrix::CoroutineBehaviour)
 	FIELDS(m_scene_name, m_label_hints, m_advertiser_id_timeout, m_leanplum_sdk_network_timeout,
 	       m_leanplum_local_timeout)
 
-	static inline bool LoadingSceneShown = false; // in this run
+	static inline bool LoadingSceneShown = false; // since the process started
 
 protected:
 	void on_wake() override;
@@ -36,28 +36,32 @@ private:
 	void init_ab_test();
 	void init_leanplum();
 	engine::Routine leanplum_timeout_routine();
-	void track_leanplum_metrics(const std::string& key); // how long was waited, and for what in vain
+	void track_leanplum_metrics(const std::string& key); // reports the time spent waiting
 
 	void on_variables_updated_listener();
 	void request_gdpr_permission();
 	void on_gdpr_permission_obtained_listener(bool is_accepted);
 	engine::Routine finalize_routine();
 
-	void finalize(); // once
+	void finalize(); // only the first call has an effect
 	void init_metrics();
 	void init_ad_system();
 	void load_scene(const std::string& name);
 
 	std::string m_scene_name;
 	engine::Ref<engine::UILabel> m_label_hints;
-	int32_t m_advertiser_id_timeout = 0, m_leanplum_sdk_network_timeout = 0,
-	        m_leanplum_local_timeout = 0; // seconds
+	int32_t m_advertiser_id_timeout = 0;        // seconds
+	int32_t m_leanplum_sdk_network_timeout = 0; // seconds
+	int32_t m_leanplum_local_timeout = 0;       // seconds
 
 	std::string m_advertiser_id;
-	double m_leanplum_time_start = 0; // seconds since the start
+	double m_leanplum_time_start = 0; // seconds since launch
 	bool m_is_finalizing = false;
-	engine::RoutineSlot m_coroutine_advertiser_id, m_coroutine_finalize, m_coroutine_leanplum, m_coroutine_ui,
-	    m_wait_to_request_gdpr_permission;
+	engine::RoutineSlot m_coroutine_advertiser_id;
+	engine::RoutineSlot m_coroutine_finalize;
+	engine::RoutineSlot m_coroutine_leanplum;
+	engine::RoutineSlot m_coroutine_ui;
+	engine::RoutineSlot m_wait_to_request_gdpr_permission;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// The root of the running game: its clock, its pause, its sessions, and when it is saved.
+// The root manager of the game: the game clock, pausing, sessions and when to save.
 #pragma once
 
 #include "engine/core/date.h"
@@ -16,7 +16,8 @@ class Main : public ManagerSingleton<Main> {
 	FIELDS(m_recycling_bin, m_temp_obj_container)
 
 	static constexpr const char* GAME_NAME = "Tallowick";
-	static constexpr double MIN_VALUE = 1e-308, MAX_VALUE = 1e+308; // practically zero, practically unlimited
+	static constexpr double MIN_VALUE = 1e-308; // practically zero
+	static constexpr double MAX_VALUE = 1e+308; // practically unlimited
 
 	// ---- The game clock. It counts seconds since 2018 began, follows the device's clock, but never starts
 	// before the last saved logout.
@@ -31,7 +32,7 @@ class Main : public ManagerSingleton<Main> {
 	static double Midnight() { return s_clock.midnight; } // the next daily reset, 04:00 UTC
 	static double MidnightLocal() { return s_clock.midnight_local; }
 	static double SecondsCurrentSession() { return s_clock.seconds_current_session; }
-	static double SecondsInGame() { return s_clock.seconds_in_game; } // played, over all sessions
+	static double SecondsInGame() { return s_clock.seconds_in_game; } // total play time of all sessions
 	static double SecondsOutOfSync() { return s_clock.seconds_out_of_sync; }
 	static double SecondsSinceInstall() { return s_clock.seconds_since_install; }
 	static double SecondsUntilMidnight() { return s_clock.midnight - s_clock.current_time; }
@@ -40,7 +41,7 @@ class Main : public ManagerSingleton<Main> {
 	static engine::Date InstallDate();
 	static float InstallVersion();
 	static int32_t TimeCheatCounter();
-	static void set_TimeCheatCounter(int32_t count); // only ever raised
+	static void set_TimeCheatCounter(int32_t count); // ignores a lower count
 	static engine::Date get_date(double current_time);
 	static void set_time();
 	static void update_times();
@@ -59,7 +60,7 @@ class Main : public ManagerSingleton<Main> {
 	static bool VibrationOn();
 	static void set_VibrationOn(bool is_on);
 	static std::string AppStoreURL();
-	static engine::SceneObject* RecyclingBin(); // where pooled objects wait
+	static engine::SceneObject* RecyclingBin(); // parent of pooled objects
 	static engine::SceneObject* TempObjContainer();
 
 	static inline engine::Event<> on_main_midnight_updated_event;
@@ -73,17 +74,20 @@ class Main : public ManagerSingleton<Main> {
 	static void quit();
 	static void quit(std::function<void()> on_cancelled); // asks the player first
 	static void queue_garbage_collection();
-	static engine::RoutineHandle start_activity_indicator(); // ends when that is seen; none without a Main
+	// Returns a routine that ends once the indicator is visible; the handle is empty if there is no Main.
+	static engine::RoutineHandle start_activity_indicator();
 	static void stop_activity_indicator();
 
 	// ---- Saving
-	static constexpr float SAVE_INTERVAL = 60, CLOUD_SAVE_HEARTBEAT = 300, CLOUD_SAVE_TIMEOUT = 3;
+	static constexpr float SAVE_INTERVAL = 60;
+	static constexpr float CLOUD_SAVE_HEARTBEAT = 300;
+	static constexpr float CLOUD_SAVE_TIMEOUT = 3;
 	static void save();
 	static void save(bool post_to_cloud, bool force_cloud);
-	static void accelerate_auto_save(); // within half a second
+	static void accelerate_auto_save(); // brings the next auto-save forward to within half a second
 	static bool is_saving_available();
 	static bool IsWaitingForSave();
-	static float SaveSystemDataAppVersion(); // of the program that wrote the save
+	static float SaveSystemDataAppVersion(); // version of the app that wrote the save
 	static int32_t SaveSystemDataAppRevision();
 
 protected:
@@ -105,7 +109,7 @@ private:
 	static engine::Routine network_plugins_routine();
 	static engine::Routine save_routine();
 	static engine::Routine activity_indicator_routine();
-	static void request_unpause(); // for the next frame
+	static void request_unpause(); // unpauses in the next frame
 	static void quit_after_interstitial();
 	static void on_quit_cancelled();
 	static void collect_garbage();
@@ -122,11 +126,14 @@ private:
 	static void on_player_level_changed_listener(int32_t previous, int32_t level);
 
 	static constexpr GameClock& s_clock = s_game_clock;
-	static inline bool s_is_game_initialized = false, s_is_game_playable = false, s_is_paused = false,
-	                   s_is_first_session = false;
+	static inline bool s_is_game_initialized = false;
+	static inline bool s_is_game_playable = false;
+	static inline bool s_is_paused = false;
+	static inline bool s_is_first_session = false;
 	static inline std::string s_advertiser_id;
 
-	engine::Ref<engine::SceneObject> m_recycling_bin, m_temp_obj_container;
+	engine::Ref<engine::SceneObject> m_recycling_bin;
+	engine::Ref<engine::SceneObject> m_temp_obj_container;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// What the loading scene and the main scene share on the way to the first screen.
+// Start-up helpers shared by the loading scene and the main scene.
 #pragma once
 
 #include "engine/core/function.h"
@@ -7,10 +7,10 @@
 
 namespace game {
 
-// "--- Initializing Metrics --- Time: 1.2345 ---", with the seconds since the start.
+// Logs "--- Initializing Metrics --- Time: 1.2345 ---"; the time is in seconds since launch.
 void log_start(const std::string& step);
 
-// A failure is reported with the step's name, and the way goes on all the same. False then.
+// Runs one start-up step. If it fails, reports that under `name` and returns false, so start-up can continue.
 bool run_start_step(const std::string& name, const std::function<void()>& step);
 
 } // namespace game

@@ -45,7 +45,7 @@ void BoardManager::add_listeners()
 	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
 }
 
-// ---- Where everything lay
+// ---- Restoring the saved board
 
 // Returns all loaded objects that name a socket, existing or not, in the order of their claims to it.
 static std::vector<Ptr<BoardObject>> find_saved_objects()
@@ -169,7 +169,7 @@ int32_t BoardManager::get_num_empty_sockets()
 
 const Ptr<BoardObject>& BoardManager::object_at(size_t index) { return s_sockets[index]->BoardObject(); }
 
-// What can't be pushed out, such as eggs, keeps its place.
+// Only a candy is pushed out; if there is none, a candy box is opened first. Other objects stay.
 void BoardManager::free_up_socket()
 {
 	if (has_empty_socket()) return;
@@ -183,7 +183,7 @@ void BoardManager::free_up_socket()
 	on_board_socket_free_up_event(socket);
 }
 
-// ---- Asking
+// ---- Queries
 
 std::vector<Ptr<Candy>> BoardManager::get_candy()
 {
@@ -263,7 +263,7 @@ Ptr<Candy> BoardManager::find_candy_min()
 	return lowest;
 }
 
-// ---- When the lowest level rises, lower candies grow up to it
+// ---- When the minimum candy level rises, lower candies are upgraded to it
 
 void BoardManager::on_candy_definitions_changed_listener(const CandyChangeData& data)
 {
@@ -278,7 +278,7 @@ void BoardManager::on_candy_definitions_changed_listener(const CandyChangeData& 
 	}
 }
 
-// ---- The time away
+// ---- Offline time
 
 double BoardManager::TimePaused()
 {
@@ -292,7 +292,7 @@ void BoardManager::set_TimePaused(double time)
 
 void BoardManager::on_main_pause_listener() { set_TimePaused(Main::CurrentTime()); }
 
-// The time moves on at once: after a crash, what was granted here is not granted again.
+// The pause time is advanced immediately, so the offline boxes are not granted again after a crash.
 void BoardManager::on_main_unpause_listener()
 {
 	const double interval = ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL;

@@ -64,7 +64,7 @@ Ptr<LuckyEvent> BoardManager::open(const Ptr<LuckyEventBox>& box, OpenType type)
 // ---- Taking away
 
 template<class T, class Destroy, class Removed>
-bool BoardManager::take_away(const Ptr<T>& object, Destroy destroy, const Removed& event)
+bool BoardManager::remove_object(const Ptr<T>& object, Destroy destroy, const Removed& event)
 {
 	BoardSocket* const socket = get_socket(object);
 	if (!socket) return false;
@@ -77,18 +77,19 @@ bool BoardManager::take_away(const Ptr<T>& object, Destroy destroy, const Remove
 
 bool BoardManager::remove(const Ptr<Candy>& candy)
 {
-	return take_away(candy, [](const Ptr<Candy>& c) { CandyManager::destroy(c); }, on_candy_removed_event);
+	return remove_object(
+	    candy, [](const Ptr<Candy>& c) { CandyManager::destroy(c); }, on_candy_removed_event);
 }
 
 bool BoardManager::remove(const Ptr<CandyBox>& box)
 {
-	return take_away(
+	return remove_object(
 	    box, [](const Ptr<CandyBox>& b) { CandyManager::destroy(b); }, on_candy_box_removed_event);
 }
 
 bool BoardManager::remove(const Ptr<CurrencyBox>& box)
 {
-	return take_away(box, &CurrencyManager::destroy, on_currency_box_removed_event);
+	return remove_object(box, &CurrencyManager::destroy, on_currency_box_removed_event);
 }
 
 bool BoardManager::remove(const Ptr<Egg>& egg, HabitatType habitat)
@@ -96,17 +97,17 @@ bool BoardManager::remove(const Ptr<Egg>& egg, HabitatType habitat)
 	const auto destroy = [=](const Ptr<Egg>& e) {
 		if (habitat == HabitatType::Invalid) EggManager::destroy(e);
 	};
-	return take_away(egg, destroy, on_egg_removed_event);
+	return remove_object(egg, destroy, on_egg_removed_event);
 }
 
 bool BoardManager::remove(const Ptr<EggBox>& box)
 {
-	return take_away(box, [](const Ptr<EggBox>& b) { EggManager::destroy(b); }, on_egg_box_removed_event);
+	return remove_object(box, [](const Ptr<EggBox>& b) { EggManager::destroy(b); }, on_egg_box_removed_event);
 }
 
 bool BoardManager::remove(const Ptr<LuckyEventBox>& box)
 {
-	return take_away(box, &LuckyEventManager::destroy, on_lucky_event_box_removed_event);
+	return remove_object(box, &LuckyEventManager::destroy, on_lucky_event_box_removed_event);
 }
 
 void BoardManager::on_candy_sold_listener(const Ptr<Candy>& candy, const CurrencyDelta&) { remove(candy); }

@@ -9,8 +9,8 @@ namespace game {
 
 class BoardObject;
 
-// Holds one object at most. A draw among all sockets gives one of the empty ones. Sockets are not saved: the
-// objects remember theirs.
+// Holds at most one object. Only empty sockets have a weight, so a weighted draw picks an empty one. Sockets
+// are not saved; each object saves its socket index.
 class BoardSocket : public IWeightedObject {
 public:
 	explicit BoardSocket(int32_t index) : m_index(index) {}
@@ -19,15 +19,16 @@ public:
 	const std::shared_ptr<game::BoardObject>& BoardObject() const { return m_board_object; }
 	bool IsEmpty() const { return !m_board_object; }
 
-	// Takes the place of whatever lies there: callers clear first. False without an object.
+	// Overwrites the current object, so callers clear the socket first. Returns false if `object` is null.
 	bool assign(std::shared_ptr<game::BoardObject> object);
-	void clear() { m_board_object.reset(); } // the object still remembers the socket
+	void clear() { m_board_object.reset(); } // does not reset the object's socket index
 
 	int32_t Weight() const override { return m_weight; }
 	void cache_weight() override { m_weight = IsEmpty(); }
 
 private:
-	int32_t m_index, m_weight = 0;
+	int32_t m_index;
+	int32_t m_weight = 0;
 	std::shared_ptr<game::BoardObject> m_board_object;
 };
 

@@ -9,7 +9,7 @@ namespace game {
 
 class Candy : public BoardObject {
 public:
-	// As it was saved in that slot; with a definition, a new one.
+	// The first overload loads the candy saved in slot `hex`; the second creates a new candy there.
 	static std::shared_ptr<Candy> create(const std::string& hex);
 	static std::shared_ptr<Candy> create(std::shared_ptr<CandyDefinition> definition, const std::string& hex,
 	                                     game::CandySource source);
@@ -17,8 +17,8 @@ public:
 	std::string_view SaveKeyBase() const override { return "Candy::"; }
 	void assign_definition(std::shared_ptr<game::DefinitionBase> definition,
 	                       const std::string& hex = {}) override;
-	void assign_attributes(game::CandySource source); // once: what was saved stays
-	void destroy() override;                          // leaves it without a definition
+	void assign_attributes(game::CandySource source); // does not overwrite saved values
+	void destroy() override;                          // also clears the definition
 
 	int32_t Level() const override { return m_definition ? m_definition->Level() : 0; }
 	game::CandySource CandySource() const { return m_candy_source; }
@@ -26,7 +26,7 @@ public:
 	const std::shared_ptr<CandyDefinition>& Definition() const { return m_definition; }
 	std::string SpriteName() const { return m_definition ? m_definition->SpriteName() : std::string(); }
 
-	// What the player may do with it. Tutorials forbid some of it; that is not saved.
+	// Restrictions on what the player may do with the candy. Tutorials set them; they are not saved.
 	void clear_restrictions() override;
 	bool CanFeed() const { return m_can_feed; }
 	bool CanMerge() const { return m_can_merge; }
@@ -39,7 +39,9 @@ private:
 	Saved<int32_t> m_level{this, "Level"};
 	Saved<game::CandySource> m_candy_source{this, "CandySource", game::CandySource::Invalid};
 	std::shared_ptr<CandyDefinition> m_definition;
-	bool m_can_feed = false, m_can_merge = false, m_can_sell = false;
+	bool m_can_feed = false;
+	bool m_can_merge = false;
+	bool m_can_sell = false;
 };
 
 } // namespace game

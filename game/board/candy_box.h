@@ -11,7 +11,7 @@ namespace game {
 // Without a definition it is a random box: its candy is drawn when it opens.
 class CandyBox : public BoardObject {
 public:
-	// As it was saved in that slot; with a type and a source, a new one.
+	// The first overload loads the box saved in slot `hex`; the second creates a new box there.
 	static std::shared_ptr<CandyBox> create(const std::string& hex);
 	static std::shared_ptr<CandyBox> create(std::shared_ptr<CandyDefinition> definition,
 	                                        const std::string& hex, game::CandyBoxType type,
@@ -20,13 +20,14 @@ public:
 	std::string_view SaveKeyBase() const override { return "CandyBox::"; }
 	void assign_definition(std::shared_ptr<game::DefinitionBase> definition,
 	                       const std::string& hex = {}) override;
-	void assign_attributes(game::CandyBoxType type, game::CandySource source); // once: what was saved stays
-	void update_source(game::CandySource source);                              // only to Swap
-	void destroy() override; // leaves it without a definition
+	// Does not overwrite saved values.
+	void assign_attributes(game::CandyBoxType type, game::CandySource source);
+	void update_source(game::CandySource source); // accepts only CandySource::Swap
+	void destroy() override;                      // also clears the definition
 
 	int32_t Level() const override { return m_definition ? m_definition->Level() : 0; }
 	game::CandyBoxType CandyBoxType() const { return m_candy_box_type; }
-	game::CandySource CandySource() const { return m_candy_source; } // also of the candy inside
+	game::CandySource CandySource() const { return m_candy_source; } // the candy inside inherits it
 	const std::shared_ptr<CandyDefinition>& Definition() const { return m_definition; }
 
 private:

@@ -1,4 +1,4 @@
-// What on_candy_definitions_changed_event tells: levels, 0 where there is no definition.
+// Payload of on_candy_definitions_changed_event. Values are candy levels; 0 means no definition.
 #pragma once
 
 #include <cstdint>
@@ -6,8 +6,12 @@
 namespace game {
 
 struct CandyChangeData {
-	int32_t LevelMaxNew = 0, LevelMaxPrevious = 0, LevelMinNew = 0, LevelMinPrevious = 0, QuickBuyNew = 0,
-	        QuickBuyPrevious = 0;
+	int32_t LevelMaxNew = 0;
+	int32_t LevelMaxPrevious = 0;
+	int32_t LevelMinNew = 0;
+	int32_t LevelMinPrevious = 0;
+	int32_t QuickBuyNew = 0;
+	int32_t QuickBuyPrevious = 0;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// What a designer says of the candies of one level.
+// Authored data for the candies of one level.
 #pragma once
 
 #include "game/base/definition_base.h"
@@ -12,12 +12,12 @@ class CandyDefinition : public DefinitionBase {
 	       m_price_currency_soft_coefficient)
 
 	std::string DisplayName() const override;
-	int32_t Level() const { return m_level; } // from 1
+	int32_t Level() const { return m_level; } // 1-based
 	int32_t SortOrder() const override { return m_level; }
 	game::CandyType CandyType() const { return game::CandyType::Default; }
 	const std::string& SpriteName() const { return m_sprite_name; }
 
-	// What the shop makes its prices of; it puts its own coefficients in.
+	// Inputs of the shop's price formula. The shop overwrites the coefficients.
 	double PriceCurrencySoftBase() const { return m_price_currency_soft_base; }
 	double PriceCurrencySoftCoefficient() const { return m_price_currency_soft_coefficient; }
 	void set_PriceCurrencySoftCoefficient(double value) { m_price_currency_soft_coefficient = value; }
@@ -25,10 +25,12 @@ class CandyDefinition : public DefinitionBase {
 	void set_PriceCurrencySoftCoefficientDynamic(double v) { m_price_currency_soft_coefficient_dynamic = v; }
 
 private:
-	std::string m_display_name, m_sprite_name; // the name is a key of the texts
+	std::string m_display_name; // localization key
+	std::string m_sprite_name;
 	int32_t m_level = 0;
-	double m_price_currency_soft_base = 0, m_price_currency_soft_coefficient = 1,
-	       m_price_currency_soft_coefficient_dynamic = 0;
+	double m_price_currency_soft_base = 0;
+	double m_price_currency_soft_coefficient = 1;
+	double m_price_currency_soft_coefficient_dynamic = 0;
 };
 
 } // namespace game

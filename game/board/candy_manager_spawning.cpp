@@ -18,7 +18,7 @@ namespace game {
 using hadrix::ABVariables;
 using hadrix::CoroutineHelper;
 
-// How many levels above the highest a random candy may be, and how likely that is.
+// Weights of the level offsets of random candies, in normal play and in a candy rush.
 static std::vector<WeightedInt> s_candy_spawn_level_weights, s_candy_rush_level_weights;
 
 static std::vector<WeightedInt> weigh_deltas(const std::vector<int32_t>& weights)
@@ -74,7 +74,8 @@ float CandyManager::get_online_interval()
 	if (is_candy_rush()) return Data()->m_candy_rush_interval;
 	if (!IsRandomCandyUnlocked()) return -1;
 	const double perk = std::max(0.0, PerkManager::get_total_value(PerkType::CandySpawnTime));
-	const double played = std::floor(Main::SecondsCurrentSession() / 60) * 60; // in whole minutes
+	// Seconds, rounded down to whole minutes.
+	const double played = std::floor(Main::SecondsCurrentSession() / 60) * 60;
 	const auto bound = [&](double seconds, double multiplier, double cap) {
 		return float(std::min(cap, seconds - perk + played * multiplier));
 	};

@@ -1,4 +1,4 @@
-// What on_candy_merged_event tells.
+// Payload of on_candy_merged_event.
 #pragma once
 
 #include <cstdint>
@@ -11,12 +11,13 @@ class Candy;
 
 struct CandyMergeData {
 	std::shared_ptr<Candy> CandyNew;
-	std::shared_ptr<Candy> Candy_00; // was dragged
-	std::shared_ptr<Candy> Candy_01; // onto this one
-	int32_t ComboLength = 0;         // with this merge; 0 while combos are locked
-	int32_t LevelNew = 0, LevelPrevious = 0;
+	std::shared_ptr<Candy> Candy_00; // the dragged candy
+	std::shared_ptr<Candy> Candy_01; // the candy it was dropped on
+	int32_t ComboLength = 0;         // includes this merge; 0 while combos are locked
+	int32_t LevelNew = 0;
+	int32_t LevelPrevious = 0;
 	BoardSocket* SocketSource = nullptr;
-	BoardSocket* SocketTarget = nullptr; // of the new candy
+	BoardSocket* SocketTarget = nullptr; // holds the new candy
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// How likely a candy is that lies so many levels above or below another.
+// The spawn weight of a candy level, given as an offset from a reference level.
 #pragma once
 
 #include "game/util/weighted_object.h"

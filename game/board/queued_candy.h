@@ -11,7 +11,7 @@ namespace game {
 
 class QueuedCandy : public QueuedObject {
 public:
-	// As it was saved at that position; with a definition, a new one.
+	// The first overload loads the entry saved at `position`; the second creates a new entry there.
 	static std::shared_ptr<QueuedCandy> create(int32_t position);
 	static std::shared_ptr<QueuedCandy> create(std::shared_ptr<CandyDefinition> definition, int32_t position,
 	                                           CandySource source);
@@ -21,7 +21,7 @@ public:
 	void set_priority(int32_t position) override;
 
 	int32_t Level() const { return m_level; }
-	CandySource Source() const { return m_source; } // when it was queued
+	CandySource Source() const { return m_source; } // the source it was queued with
 	game::CandyType CandyType() const { return game::CandyType::Default; }
 	const std::shared_ptr<CandyDefinition>& Definition() const { return m_definition; }
 

@@ -11,7 +11,7 @@ namespace game {
 
 class QueuedEgg : public QueuedObject {
 public:
-	// As it was saved at that position; with a definition, a new one.
+	// The first overload loads the entry saved at `position`; the second creates a new entry there.
 	static std::shared_ptr<QueuedEgg> create(int32_t position);
 	static std::shared_ptr<QueuedEgg> create(std::shared_ptr<EggDefinition> definition, int32_t position,
 	                                         EggSource source);
@@ -21,7 +21,7 @@ public:
 	void set_priority(int32_t position) override;
 
 	game::EggType EggType() const { return m_egg_type; }
-	EggSource Source() const { return m_source; } // when it was queued
+	EggSource Source() const { return m_source; } // the source it was queued with
 	const std::shared_ptr<EggDefinition>& Definition() const { return m_definition; }
 
 private:

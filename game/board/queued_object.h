@@ -1,4 +1,4 @@
-// Base of what waits for a place on the board.
+// Base class of the entries in QueueManager's queues.
 #pragma once
 
 #include "game/save/save_object_base.h"
@@ -6,12 +6,12 @@
 
 namespace game {
 
-// It is saved under its position in the queue. When positions change, first all entries take their values to
-// hand and then write them where they stand now, since each may stand where another stood.
+// An entry's save keys depend on its position in the queue. To reorder, call cache_values() on every entry
+// and only then set_priority() on each, because an entry may overwrite the keys of another.
 class QueuedObject : public SaveObjectBase {
 public:
 	virtual void cache_values() = 0;
-	virtual void set_priority(int32_t position) = 0; // does nothing without values at hand
+	virtual void set_priority(int32_t position) = 0; // does nothing unless cache_values() was called
 
 	using SaveObjectBase::cache_save_keys;
 	void cache_save_keys(int32_t position) { cache_save_keys(StringHelper::to_hex(position)); }

@@ -1,10 +1,11 @@
-// Repairs of a save by the support.
+// Applies save corrections made by customer support.
 #pragma once
 
 #include "engine/core/event.h"
 
 namespace game {
 
+// Placeholder: fetching and applying patches are not implemented.
 class CloudPatchHandler {
 public:
 	static void setup() {}

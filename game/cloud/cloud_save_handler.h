@@ -7,6 +7,7 @@
 
 namespace game {
 
+// Placeholder: uploading and restoring cloud saves are not implemented.
 class CloudSaveHandler {
 public:
 	static void setup() {}

@@ -1,4 +1,4 @@
-// The content bundles; none is the built-in content.
+// The downloadable content bundles; Invalid means built-in content.
 #pragma once
 
 #include "engine/core/enum.h"

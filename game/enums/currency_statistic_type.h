@@ -1,4 +1,4 @@
-// Figures of a currency, as flags.
+// The statistics kept for a currency, as flags.
 #pragma once
 
 #include "engine/core/enum.h"

@@ -1,4 +1,4 @@
-// Where a model is drawn, seen from a piece of interface.
+// Where a model is drawn relative to a UI element.
 #pragma once
 
 #include "engine/core/enum.h"

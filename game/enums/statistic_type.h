@@ -1,4 +1,4 @@
-// The figures that achievements and quests measure.
+// The statistics that achievements and quests measure.
 #pragma once
 
 #include "engine/core/enum.h"

@@ -1,4 +1,4 @@
-// The groups of movements of a piece of interface.
+// The tween groups of a UI element.
 #pragma once
 
 #include "engine/core/enum.h"

@@ -5,6 +5,7 @@
 
 namespace game {
 
+// Placeholder: running scripted tests is not implemented.
 class FunctionalTestManager : public ManagerSingleton<FunctionalTestManager> {
 	COMPONENT(FunctionalTestManager, ManagerSingleton<FunctionalTestManager>)
 	static void start() {}

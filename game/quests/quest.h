@@ -1,4 +1,4 @@
-// One task of the player.
+// One quest and its progress.
 #pragma once
 
 #include "engine/core/class.h"
@@ -10,6 +10,7 @@
 
 namespace game {
 
+// Placeholder: the quest's definition, progress and reward are not implemented.
 class Quest : public engine::Record {
 	RECORD(Quest, engine::Record)
 	bool IsComplete() const { return false; }

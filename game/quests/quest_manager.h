@@ -1,10 +1,11 @@
-// The tasks of the day.
+// Creates and tracks the player's quests.
 #pragma once
 
 #include "game/base/manager_singleton.h"
 
 namespace game {
 
+// Placeholder: creating, saving and completing quests are not implemented.
 class QuestManager : public ManagerSingleton<QuestManager> {
 	COMPONENT(QuestManager, ManagerSingleton<QuestManager>)
 	static void setup() {}

@@ -1,4 +1,4 @@
-// Base of all that is made from a template and goes back to its pool: screens, widgets, animals, effects.
+// Base class of pooled objects created from templates: screens, widgets, animals, effects.
 #pragma once
 
 #include "game/base/validation_behavior.h"
@@ -10,18 +10,18 @@ class ResourceBase : public ValidationBehavior {
 	COMPONENT(ResourceBase, ValidationBehavior)
 	FIELDS(m_resource_id)
 
-	const game::ResourceID& ResourceID() const { return m_resource_id; } // of the template it stands on
+	const game::ResourceID& ResourceID() const { return m_resource_id; } // identifies its template
 	game::AssetBundleType AssetBundleType() const { return m_resource_id.AssetBundleType(); }
-	const std::string& ResourceFilePath() const { return m_resource_id.FilePath(); } // names its pool
+	const std::string& ResourceFilePath() const { return m_resource_id.FilePath(); } // the key of its pool
 
-	// Who overrides it puts its own state back and then calls the base. Sent to recycling, it also leaves its
-	// parent.
+	// Overrides reset their own state and then call the base. With `send_to_recycling` the object is also
+	// detached from its parent.
 	virtual void return_to_pool(bool send_to_recycling);
-	// An interface piece or widget hears of what was put below it.
+	// Called on a UI element or widget when a resource is attached below it.
 	virtual void on_resource_attached(engine::SceneObject& /*resource*/) {}
 
 protected:
-	friend class ResourceManager; // which names the template
+	friend class ResourceManager; // sets m_resource_id
 	game::ResourceID m_resource_id;
 };
 

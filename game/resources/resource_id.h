@@ -1,4 +1,4 @@
-// Names what the game makes or loads while it runs: where it lies, and how many to keep ready.
+// Identifies a template or texture that is loaded at run time: its path, bundle and preload count.
 #pragma once
 
 #include "engine/core/class.h"
@@ -26,12 +26,12 @@ class ResourceID : public engine::Record {
 	{}
 
 	game::AssetBundleType AssetBundleType() const { return m_asset_bundle_type; }
-	const std::string& FilePath() const { return m_file_path; } // its last part names the template or picture
+	const std::string& FilePath() const { return m_file_path; } // ends in the template or texture name
 	const std::string& FileExtension() const { return m_file_extension; }
 	int32_t PreloadCount() const { return m_preload_count; }
 	bool IsValidated() const { return m_is_validated && !m_file_path.empty(); }
 	bool IsTexture() const { return m_file_extension == FILE_EXTENSION_PNG; }
-	bool IsUI() const { return m_file_path.find("UI/") != std::string::npos; } // needs a parent
+	bool IsUI() const { return m_file_path.find("UI/") != std::string::npos; } // UI resources need a parent
 	bool IsLoadedAsync() const { return m_is_loaded_async; }
 	void set_IsLoadedAsync(bool is_async) { m_is_loaded_async = is_async; }
 
@@ -42,9 +42,10 @@ class ResourceID : public engine::Record {
 	}
 
 private:
-	bool m_is_validated = true; // what is authored is
+	bool m_is_validated = true; // authored ids count as validated
 	game::AssetBundleType m_asset_bundle_type = game::AssetBundleType::Invalid;
-	std::string m_file_extension, m_file_path;
+	std::string m_file_extension;
+	std::string m_file_path;
 	int32_t m_preload_count = 0;
 	bool m_is_loaded_async = false;
 };

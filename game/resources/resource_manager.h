@@ -1,4 +1,4 @@
-// Makes instances of templates and keeps those that were dismissed, a pool for each path.
+// Instantiates templates and pools the returned instances, with one pool per path.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -11,12 +11,12 @@
 
 namespace game {
 
-// The loading of a template that was asked for ahead of its first instance.
+// Status of a template's background load.
 struct ResourceRequest {
-	bool is_done = false; // also when there is no such template
+	bool is_done = false; // also set if the template does not exist
 };
 
-// Without a template, or the component asked for, there is nothing, and no report.
+// create() returns null, without reporting an error, if the template or the requested component is missing.
 class ResourceManager : public ManagerSingleton<ResourceManager> {
 	COMPONENT(ResourceManager, ManagerSingleton<ResourceManager>)
 
@@ -31,8 +31,8 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	static constexpr const char* PATH_DLC_TEXTURES_FESTIVALS = "Assets/DLC/Textures/Festivals/";
 	static constexpr const char* PATH_DLC_TEXTURES_PRODUCTS = "Assets/DLC/Textures/Products/";
 
-	// ---- Instances, inactive: the one returned last, else a new one. Interface pieces need a parent; others
-	// may stand at the top of the scene.
+	// ---- Instances. create() returns an inactive object: the most recently pooled one, or else a new one.
+	// UI resources need a parent; others may be scene roots.
 	static Object* create(const game::ResourceID& id, Object* parent, bool reset_transform = false);
 	template<class T>
 	static T* create(const game::ResourceID& id, Object* parent, bool reset_transform = false)
@@ -50,7 +50,7 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	{
 		return definition ? create<T>(definition->ResourceID(), parent, reset_transform) : nullptr;
 	}
-	// Tells the nearest interface piece and the nearest widget above it.
+	// Also calls on_resource_attached() on the nearest UI element and the nearest widget above the object.
 	static void attach_to_parent(Object* object, Object* parent, bool is_ui, bool reset_transform);
 
 	static void return_to_pool(ResourceBase* resource, bool send_to_recycling);
@@ -59,17 +59,18 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	{
 		return definition && is_in_pool(definition->ResourceID());
 	}
-	static bool is_in_pool(const ResourceBase* resource);            // this very one
-	static void preload(const game::ResourceID& id, Object* parent); // until its count is in the pool
-	static void unload(const game::ResourceID& id);                  // that many of them
+	static bool is_in_pool(const ResourceBase* resource);            // this particular instance
+	static void preload(const game::ResourceID& id, Object* parent); // fills the pool up to PreloadCount()
+	static void unload(const game::ResourceID& id); // destroys up to PreloadCount() pooled instances
 
-	// ---- Templates read on another thread, so that the first instance doesn't wait
+	// ---- Background loading of templates, so that the first create() does not block
 	static bool has_template(const game::ResourceID& id);
-	static Request request_template(const game::ResourceID& id); // the running one, if there is one
+	static Request request_template(const game::ResourceID& id); // reuses a request that is in progress
 	static Request get_request(const game::ResourceID& id);
 	static void clear_request(const game::ResourceID& id);
 
-	// ---- Pictures. The answer is the name that texture widgets take; empty when there is no such picture.
+	// ---- Textures. Returns the name to give a texture widget, or an empty string if there is no such
+	// texture.
 	static std::string load_texture(const std::string& texture_path,
 	                                game::AssetBundleType type = game::AssetBundleType::Invalid);
 	static bool is_texture_loaded(const std::string& texture_path)

@@ -1,4 +1,4 @@
-// What follows from the species of an animal.
+// Classification of animal species.
 #pragma once
 
 #include <cstdint>
@@ -15,9 +15,9 @@ namespace EnumHelper {
 AnimalCategory get_animal_category(AnimalType animal_type);
 bool is_hybrid(AnimalType animal_type);
 bool contains_hybrid(std::span<const AnimalType> list);
-// Those of the species, each once, in the order in which they first come.
+// Returns the distinct categories of the given species, in order of first appearance.
 std::vector<AnimalCategory> get_animal_categories(std::span<const AnimalType> animal_types);
-// The species of a category by value; Global gives all members, separators too.
+// Returns a category's species in enum order. Global returns every enumerator, including separators.
 std::vector<AnimalType> get_animal_types(AnimalCategory animal_category);
 bool is_base_type(AnimalType animal_type); // hybrids are made of these
 // Festivals and tournaments have no species of their own.

@@ -16,17 +16,18 @@ bool is_currency_soft(CurrencyType currency_type);
 bool is_token(CurrencyType currency_type);
 bool is_token_gacha(CurrencyType currency_type);
 bool is_quest(CurrencyType currency_type);
-// Whether one counter shows both: premium, soft or tokens. Other types share none, not even with themselves.
+// Returns true if both types are premium, both soft or both tokens. Any other type gives false, even when
+// compared with itself.
 bool is_same_category(CurrencyType a, CurrencyType b);
-bool matches(CurrencyStatisticType a, CurrencyStatisticType b); // they share a figure
+bool matches(CurrencyStatisticType a, CurrencyStatisticType b); // true if they share a flag
 
-// Premium currency goes into the bucket of its source.
+// For a premium type, returns the bucket that belongs to `source`.
 CurrencyType get_currency_type(CurrencyType currency_type, CurrencySource source);
 
 bool is_iap(CurrencySource source);
 bool is_offerwall(CurrencySource source);
 inline bool is_tapjoy(CurrencySource source) { return is_offerwall(source); }
-bool is_video(CurrencySource source); // those whose premium currency counts as watched
+bool is_video(CurrencySource source); // sources that feed the PremiumVideo bucket
 bool is_incentivized(CurrencySource source);
 bool is_product(CurrencySource source); // bought in the shop
 bool is_reward(CurrencySource source);  // out of a reward bundle

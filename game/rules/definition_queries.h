@@ -1,4 +1,4 @@
-// Small questions to lists of animals, definitions and products. Lists hold pointers and may have gaps.
+// Queries on lists of animals, definitions and products. The lists hold pointers, which may be null.
 #pragma once
 
 #include "engine/core/number_text.h"
@@ -21,7 +21,7 @@ class ProductStandard;
 
 namespace QuibHelper {
 
-// The first entry with that value; none for Invalid.
+// Returns the first entry for which `get` yields `value`; null if there is none or `value` is Invalid.
 template<class List, class E, class Get> auto find_by(const List& list, E value, Get get)
 {
 	using Item = std::ranges::range_value_t<List>;
@@ -43,7 +43,7 @@ template<class List> auto get_definition(const List& definitions, AnimalCategory
 	               [](const auto& definition) { return definition->AnimalCategory(); });
 }
 
-// Of animals or their definitions.
+// These accept a list of animals or of animal definitions.
 template<class List> Rarity get_rarity_min(const List& list)
 {
 	Rarity lowest = Rarity::Invalid;
@@ -59,7 +59,8 @@ template<class List> Rarity get_rarity_max(const List& list)
 	return highest;
 }
 
-// The species with its chance to hatch, for the draw of an egg. The caller includes both classes' headers.
+// Adds the species and its egg weight to the candidates of a hatch. The caller must include the headers of
+// AnimalManager and AnimalTypeWeight.
 template<class Manager = AnimalManager, class Weight = AnimalTypeWeight>
 void add_candidate(std::vector<std::shared_ptr<Weight>>& candidates, AnimalType animal_type)
 {
@@ -74,7 +75,7 @@ template<class List> std::vector<std::string> get_unique_ids(const List& definit
 	return ids;
 }
 
-// Whether a list of products holds one. The caller includes the headers of the products.
+// Returns true if any product of class Product passes `test`. The caller must include the product headers.
 template<class Product, class List, class Test> bool contains_product_of(const List& products, Test test)
 {
 	return std::ranges::any_of(products, [&](const auto& item) {
@@ -94,7 +95,7 @@ bool contains_product(const List& products, ProductTypeIAP product_type)
 	return contains_product_of<Premium>(
 	    products, [&](const Premium& product) { return product.ProductTypeIAP() == product_type; });
 }
-// By a part of a type's name, of an offer's name or of its id.
+// Matches a substring of the product type's name, the offer's name or the offer's id.
 template<class Standard = ProductStandard, class Premium = ProductCurrencyPremium, class List>
 bool contains_product(const List& products, const std::string& sub_string)
 {
@@ -117,7 +118,7 @@ template<class List> auto get_abv_string(const List& variables, LineageType line
 	const auto index = int32_t(lineage_type);
 	return index >= 0 && index < std::ssize(variables) ? &variables[size_t(index)] : nullptr;
 }
-// The value that a lineage has in a list of remote variables, Earth's first; 0 or empty without one.
+// Returns a lineage's value from a list of remote variables indexed by lineage; 0 or empty if out of range.
 template<class List> auto get_value(const List& variables, LineageType lineage_type)
 {
 	using Value = std::remove_cvref_t<decltype(variables[0].Value())>;

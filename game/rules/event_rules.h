@@ -21,7 +21,7 @@ namespace EnumHelper {
 bool is_animal(LuckyEventType lucky_event_type);
 bool is_candy(LuckyEventType lucky_event_type);
 bool is_currency(LuckyEventType lucky_event_type);
-bool is_instant(LuckyEventType lucky_event_type); // the others last a while
+bool is_instant(LuckyEventType lucky_event_type); // false for timed events
 
 bool is_duration(PerkType perk_type);
 bool is_reduction(PerkType perk_type);
@@ -37,7 +37,7 @@ bool is_idle(AnimationType animation_type);
 bool is_idle_variation(AnimationType animation_type);
 bool is_idle_or_variation(AnimationType animation_type);
 bool is_walk(AnimationType animation_type);
-StateMachineParamType get_param_type(AnimationType animation_type); // what drives it
+StateMachineParamType get_param_type(AnimationType animation_type); // the animator parameter type
 
 bool is_tutorial(BackdropType backdrop_type);
 

@@ -1,4 +1,4 @@
-// The landscape of a habitat and what drifts through its air.
+// Maps a habitat to its category and its ambient visual effect.
 #pragma once
 
 #include <cstdint>

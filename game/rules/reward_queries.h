@@ -1,5 +1,5 @@
-// Small questions to lists of rewards, reward definitions and reward bundles. Lists hold pointers and may
-// have gaps.
+// Queries on lists of rewards, reward definitions and reward bundles. The lists hold pointers, which may be
+// null.
 #pragma once
 
 #include "game/enums/currency_type.h"
@@ -27,7 +27,7 @@ template<class List> bool is_any_claimed(const List& rewards)
 	return std::ranges::any_of(rewards, [](const auto& reward) { return reward && reward->IsClaimed(); });
 }
 
-// What all of them have in common; none when two differ, one has none, or nothing is there.
+// Returns the enum value shared by all items; Invalid if two differ, one is Invalid or the list is empty.
 template<class List, class Get> auto get_common(const List& list, Get get)
 {
 	using E = decltype(get(*list.begin()));
@@ -51,7 +51,7 @@ template<class List> TierType get_tier_type(const List& rewards)
 		return tier == TierType::Global ? TierType::Invalid : tier;
 	});
 }
-// Each once, in the order in which they first come; none at all when one has no tier of its own.
+// Returns the distinct tiers in order of first appearance; empty if any tier is Invalid or Global.
 template<class List> std::vector<TierType> get_tier_types(const List& rewards)
 {
 	std::vector<TierType> tiers;
@@ -71,7 +71,7 @@ template<class List> TierType get_tier_type_max(const List& list) // of rewards 
 	return highest;
 }
 
-// These look for the class of currency rewards, whose header the caller includes.
+// The caller of these templates must include the header of the currency reward class.
 template<class Currency, class Item> const Currency* as_currency(const Item& item)
 {
 	return item ? dynamic_cast<const Currency*>(&*item) : nullptr;
@@ -96,7 +96,7 @@ std::vector<CurrencyType> get_currency_types(const List& definitions)
 				types.push_back(type);
 	return types;
 }
-// Gaps go too.
+// Removes the definitions of the given currencies, and null entries too. An empty type list removes nothing.
 template<class Currency = RewardDefinitionCurrency, class List>
 void remove_all(List& definitions, const std::vector<CurrencyType>& currency_types)
 {
@@ -107,7 +107,7 @@ void remove_all(List& definitions, const std::vector<CurrencyType>& currency_typ
 	});
 }
 
-// The chances as players read them, a line each: "Gems: 2.5%". None is shown below 1%.
+// Returns one line per definition, such as "Gems: 2.5%". Chances below 1% are shown as 1%.
 template<class List> std::string get_probability_info(const List& definitions, bool hide_zero_weights)
 {
 	std::string text;

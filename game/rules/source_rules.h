@@ -1,5 +1,4 @@
-// Under which source the wallet, the animals and the eggs record what rewards, candies, offerwalls and
-// rewarded videos give.
+// Maps reward, candy, offerwall and video sources to the sources recorded for currency, animals and eggs.
 #pragma once
 
 #include <cstdint>
@@ -19,12 +18,12 @@ namespace EnumHelper {
 bool is_iron_source(IncentType incent_type);
 bool is_tapjoy(IncentType incent_type);
 bool is_offerwall(IncentType incent_type);
-bool is_video(IncentType incent_type); // not the one of the VIP club
+bool is_video(IncentType incent_type); // excludes the VIP club's video
 bool is_tutorial(IncentType incent_type);
 
 IncentType get_incent_type(CurrencySource source);
 CurrencySource get_currency_source(IncentType incent_type);
-CurrencyType get_currency_type(IncentType incent_type); // what it pays
+CurrencyType get_currency_type(IncentType incent_type); // the currency it pays
 
 CurrencySource get_currency_source(RewardSource reward_source);
 AnimalSource get_animal_source(RewardSource reward_source);

@@ -1,4 +1,4 @@
-// How often a rarity comes.
+// A rarity with its weight in a random draw.
 #pragma once
 
 #include "game/base/definition_base.h"
@@ -22,7 +22,8 @@ class WeightedRarity : public DefinitionBase, public IWeightedObject {
 
 private:
 	game::Rarity m_rarity = game::Rarity::Invalid;
-	int32_t m_weight = 0, m_cached_weight = 0;
+	int32_t m_weight = 0;
+	int32_t m_cached_weight = 0;
 };
 
 } // namespace game

@@ -1,5 +1,5 @@
-// A whole number that neither memory nor the save shows plainly: it lies somewhere among random bytes, and
-// elsewhere after each reading.
+// An integer obfuscated in memory and in the save: it is hidden among random bytes and moves after every
+// read.
 #pragma once
 
 #include <cstdint>
@@ -15,11 +15,13 @@ public:
 	static constexpr const char* SAVE_KEY_LOOKUP = "EncodedIntLookup::";
 	static constexpr const char* SAVE_KEY_SLOT_COUNT = "EncodedIntSlotCount::";
 	static constexpr size_t ENCODED_STRING_LENGTH = 32;
-	static constexpr int32_t MIN_SLOTS = 8, MAX_SLOTS = 16, MAX_INDEX = 16; // each maximum is excluded
+	static constexpr int32_t MIN_SLOTS = 8;
+	static constexpr int32_t MAX_SLOTS = 16; // exclusive
+	static constexpr int32_t MAX_INDEX = 16; // exclusive
 
 	virtual ~EncodedInt() = default;
-	int32_t Value();               // 0 before it is loaded, and when what was saved is damaged
-	void set_Value(int32_t value); // nothing before it is loaded
+	int32_t Value();               // 0 before load(), or if the saved data is corrupt
+	void set_Value(int32_t value); // ignored before load()
 	virtual void load(const std::string& save_key_id, int32_t default_value);
 	virtual void save(const std::string& save_key_id) const;
 
@@ -27,7 +29,7 @@ private:
 	void set_up(int32_t value);
 	std::optional<int32_t> read() const;
 
-	std::string m_lookup_key;         // Base64: the slot, then the place in it
+	std::string m_lookup_key;         // Base64: the slot index, then the offset within the slot
 	std::vector<std::string> m_slots; // Base64
 };
 

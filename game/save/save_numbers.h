@@ -11,7 +11,7 @@ public:
 	explicit SaveNumber(engine::TimeSpan span) : SaveNumber(span.ticks) {}
 	operator std::string_view() const { return {m_digits, m_size}; }
 
-	// What is stored, if anything; what can't be read counts as nothing.
+	// These parse the stored text. They return `otherwise` if it is null or malformed.
 	static engine::Date read(const std::string* stored, engine::Date otherwise);
 	static engine::TimeSpan read(const std::string* stored, engine::TimeSpan otherwise);
 

@@ -1,4 +1,4 @@
-// Base of what is saved field by field: animals, currencies, quests, all that lies on the board.
+// Base class of objects that are saved field by field: animals, currencies, quests, board objects.
 #pragma once
 
 #include "engine/core/event.h"
@@ -13,22 +13,24 @@ namespace game {
 
 class DefinitionBase;
 
-// class Candy : public SaveObjectBase { ... std::string_view SaveKeyBase() const override { return "Candy::";
-// } Saved<int32_t> m_level{this, "Level"}; }: the candy in slot 3 keeps it under "Candy::00000003Level".
-// Destroying an object deletes all keys that begin with its prefix, so that is the beginning of no other key.
-// Without a key base the prefix is the authored id alone, which ends with "_"; a wrong one is reported.
+// A field's key is SaveKeyBase() + crumb + field name: with the key base "Candy::", the field Saved<int32_t>
+// m_level{this, "Level"} of the candy in slot 3 is stored as "Candy::00000003Level". destroy() deletes every
+// key with the object's prefix, so no unrelated key may start with it. With an empty key base the prefix is
+// the authored id, which must end in "_"; an error is reported otherwise.
 class SaveObjectBase : public engine::Record, public Listening<> {
 public:
-	static inline engine::Event<SaveObjectBase&> on_save_object_destroy_event; // its keys are gone by then
+	// Raised after its keys are deleted.
+	static inline engine::Event<SaveObjectBase&> on_save_object_destroy_event;
 
 	virtual std::string_view SaveKeyBase() const = 0;
-	virtual void destroy(); // ends its saved life; its fields then read as if nothing had been stored
+	virtual void destroy(); // deletes the object's keys; its fields then read as their defaults
 	virtual void add_listeners();
 	virtual void remove_listeners();
-	// The crumb is the slot's id; without one, the definition's unique id.
+	// The crumb, the per-object part of the save keys, is `hex` or, if that is empty, the definition's unique
+	// id.
 	virtual void assign_definition(std::shared_ptr<game::DefinitionBase> definition,
 	                               const std::string& hex = {});
-	virtual void cache_save_keys(const std::string& crumb); // who overrides it calls the base first
+	virtual void cache_save_keys(const std::string& crumb); // overrides must call the base first
 	virtual void on_save_object_destroy_listener(SaveObjectBase&) {}
 
 	const std::string& SaveKeyPrefix() const { return m_save_key_prefix; } // empty without a crumb
@@ -39,7 +41,9 @@ public:
 	std::string ClassName() const { return std::string(class_name()); }
 
 protected:
-	std::string m_save_crumb, m_save_key_prefix, m_hex;
+	std::string m_save_crumb;
+	std::string m_save_key_prefix;
+	std::string m_hex;
 	std::shared_ptr<game::DefinitionBase> m_definition_base;
 
 private:

@@ -1,4 +1,4 @@
-// Saved objects that come and go, such as candies, boxes, eggs and animals.
+// A saved collection of objects that are created and destroyed in play, such as candies, eggs and animals.
 #pragma once
 
 #include "game/save/saved.h"
@@ -12,16 +12,16 @@
 
 namespace game {
 
-// Each lies in a slot, whose number is its id in the save. A new one takes the first free slot; the number of
-// slots is saved and only grows. Objects are destroyed together, in the next frame and before the game is
-// saved: their keeper calls destroy_pending then.
+// Each object has a slot, whose index is its id in the save. A new object takes the first free slot; the slot
+// count is saved and only grows. destroy() is deferred: the owner must call destroy_pending() in the next
+// frame and before the game is saved.
 template<class T> class SaveSlots {
 public:
 	using Item = std::shared_ptr<T>;
 
 	explicit SaveSlots(std::string save_key_count) : m_count(std::move(save_key_count)) {}
 
-	// Everything as it was saved. What is not to be kept is deleted, and its slot free.
+	// Loads every slot with `make`. Objects that fail `is_kept` are destroyed and their slots freed.
 	template<class Make, class Keep> void load(Make make, Keep is_kept)
 	{
 		m_pending.clear();
@@ -45,19 +45,19 @@ public:
 		return m_items[slot] = make(StringHelper::to_hex(int32_t(slot)));
 	}
 
-	const std::vector<Item>& items() const { return m_items; } // by slot; none in a free one
-	int32_t count() const { return m_count; }                  // of all slots
-	template<class Test> Item find(Test test) const            // the first that passes
+	const std::vector<Item>& items() const { return m_items; } // indexed by slot; null in a free slot
+	int32_t count() const { return m_count; }                  // includes free slots
+	template<class Test> Item find(Test test) const            // returns the first match, or null
 	{
 		const auto at = std::ranges::find_if(m_items, [&](const Item& item) { return item && test(*item); });
 		return at != m_items.end() ? *at : nullptr;
 	}
 
-	bool is_alive(const Item& item) const // not about to be destroyed
+	bool is_alive(const Item& item) const // false once destruction is pending
 	{
 		return std::ranges::count(m_items, item) && !std::ranges::count(m_pending, item);
 	}
-	bool destroy(const Item& item) // false when it is none of these, or waits already
+	bool destroy(const Item& item) // returns false if the item is unknown or already pending
 	{
 		if (!item || !is_alive(item)) return false;
 		m_pending.push_back(item);
@@ -89,7 +89,8 @@ private:
 	}
 
 	Saved<int32_t> m_count;
-	std::vector<Item> m_items, m_pending;
+	std::vector<Item> m_items;
+	std::vector<Item> m_pending;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// The save file: its format, its cipher and where it lies.
+// The save file's format, encryption and location.
 #pragma once
 
 #include "engine/core/function.h"
@@ -11,7 +11,7 @@
 
 namespace game {
 
-// All values by key, in order, so that those with a common beginning stand together.
+// All saved values, sorted by key so that keys with a common prefix are adjacent.
 struct SaveData {
 	template<class T> using Store = std::map<std::string, T, std::less<>>;
 	Store<int32_t> ints;
@@ -42,7 +42,7 @@ public:
 	static std::optional<std::string> build_serialized_bytes(const SaveData& data); // the body
 	static bool append_body(std::string& content, const SaveData& data);
 	static std::string create_file_header();
-	// On the disk when this answers the body; none when that failed.
+	// Writes the file synchronously. Returns the body, or nullopt on failure.
 	static std::optional<std::string> save_to_file(std::string_view file_name, const SaveData& data);
 
 	static std::optional<SaveData> load_from_file(std::string_view file_name);
@@ -55,7 +55,7 @@ public:
 	static std::string get_save_file_path(std::string_view file_name); // empty without a name
 	static std::string get_previous_path(std::string_view file_name);  // the save before the last one
 	static bool is_file_on_disk(std::string_view file_name);
-	static void delete_save_file(std::string_view file_name); // with the one before it
+	static void delete_save_file(std::string_view file_name); // also deletes the previous save
 
 private:
 	static inline std::string s_encryption_key;

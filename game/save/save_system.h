@@ -1,5 +1,5 @@
-// What the game remembers: typed values under text keys, kept in one file. Most code declares its values as
-// fields instead, see saved.h.
+// The save: typed values under string keys, kept in one file. Most code uses Saved<T> fields (saved.h)
+// instead of calling this class.
 #pragma once
 
 #include "engine/core/date.h"
@@ -20,7 +20,7 @@ namespace game {
 
 struct SaveData;
 
-// The shape of a stored value.
+// The type of a stored value.
 ENUM(SaveKeyType, BitArray = 0, Bool = 1, Double = 2, Enum = 3, Float = 4, Int = 5, Position = 6,
      Rotation = 7, Scale = 8, String = 9, Transform = 10, Vector3 = 11)
 // How a value moves from an old key to a new one.
@@ -35,10 +35,11 @@ public:
 	using BitArray = std::vector<bool>;
 	static constexpr const char* SAVE_FILE_NAME_DEFAULT = "QuibSave";
 	static constexpr const char* SAVE_FILE_NAME_SEED = "QuibSeed"; // for developers: loaded instead
-	static constexpr Vec3 ZERO{0, 0, 0}, ONE{1, 1, 1};
+	static constexpr Vec3 ZERO{0, 0, 0};
+	static constexpr Vec3 ONE{1, 1, 1};
 
-	// ---- Values. Bool and enumerations are kept as integers. Whole numbers wrap around, and what is no
-	// finite number is not stored.
+	// ---- Values. Bools and enums are stored as integers. Integer increments wrap around; NaN and infinity
+	// are not stored.
 	static int32_t get_int(std::string_view key, int32_t otherwise = 0);
 	static void set_int(std::string_view key, int32_t value);
 	static void increment_int(std::string_view key, int32_t delta);
@@ -64,11 +65,11 @@ public:
 	static void set_date(std::string_view key, engine::Date value);
 	static engine::TimeSpan get_time_span(std::string_view key, engine::TimeSpan otherwise = {});
 	static void set_time_span(std::string_view key, engine::TimeSpan value);
-	// At least as many bits as asked for; those that were never stored are as the default says.
+	// Returns at least `default_size` bits; bits that were never stored are `default_value`.
 	static BitArray get_bit_array(std::string_view prefix, int32_t default_size, bool default_value);
 	static void set_bit_array(std::string_view prefix, const BitArray& bits);
 
-	// ---- Places. Position and rotation (degrees) are those in the world, the scale is the object's own.
+	// ---- Transforms. Position and rotation (degrees) are in world space; scale is local.
 	static Vec3 get_vector3(std::string_view key, Vec3 otherwise = ZERO);
 	static void set_vector3(std::string_view key, Vec3 value);
 	static Vec3 get_position(std::string_view key, Vec3 otherwise = ZERO);
@@ -81,25 +82,26 @@ public:
 	static void set_rotation(std::string_view key, const Object* object);
 	static void set_scale(std::string_view key, const Object* object);
 	static void set_transform(std::string_view key, const Object* object);
-	// Put the object there; what isn't stored is taken from the other object.
+	// These apply the stored value to `object`, falling back to the value of `otherwise`.
 	static void get_position(std::string_view key, Object* object, const Object* otherwise = nullptr);
 	static void get_rotation(std::string_view key, Object* object, const Object* otherwise = nullptr);
 	static void get_scale(std::string_view key, Object* object, const Object* otherwise = nullptr);
 	static void get_transform(std::string_view key, Object* object, const Object* otherwise = nullptr);
 
-	// ---- Keys. Deleting doesn't count as a change: it reaches the file with the next one.
+	// ---- Keys. Deleting does not mark the data as modified; it reaches the file with the next change.
 	static bool has_key(std::string_view key, SaveKeyType type);
 	static void delete_key(std::string_view key, SaveKeyType type);
 	template<class T> static void delete_key(std::string_view key) { delete_key(key, key_type<T>()); }
-	// All that begin so. The places of a key format ("Quest::{0}") are left out first.
+	// Deletes every key with this prefix. Format placeholders, as in "Quest::{0}", are stripped first.
 	static void delete_matching_keys(std::string_view partial_key);
 	// Returns one more than the highest slot id below the limit that has a key after this key base
 	// ("Candy::").
 	static int32_t count_slots(std::string_view key_base, int32_t limit);
 	static void clear_all();
-	static void delete_all(); // the files too
+	static void delete_all(); // also deletes the save files
 
-	// ---- Moving a value to a new key. Acts only when there is an old one, which then goes.
+	// ---- Key migration. If the old key exists, its value is moved to the new key and the old key is
+	// deleted.
 	static void patch_int(std::string_view old_key, std::string_view new_key, SavePatchType type);
 	static void patch_float(std::string_view old_key, std::string_view new_key, SavePatchType type);
 	static void patch_double(std::string_view old_key, std::string_view new_key, SavePatchType type);
@@ -113,25 +115,24 @@ public:
 	static void patch_key(std::string_view old_key, std::string_view new_key, SaveKeyType key_type,
 	                      SavePatchType type);
 
-	// ---- The file. A damaged one is set aside and the one before it loaded; without any, a new player
-	// begins.
-	// A file that cannot be read (permissions, a failing disk) is left as it is, and the load fails.
+	// ---- The file. A corrupt file is set aside and the previous save is loaded; with neither, a new game
+	// starts. A file that cannot be read (permissions, a failing disk) is left as it is, and the load fails.
 	static inline engine::Event<> on_save_system_load_started_event;
-	static inline engine::Event<> on_save_system_load_finished_event; // loaded or not
-	static inline engine::Event<> on_save_system_write_started_event; // time to carry out what is pending
+	static inline engine::Event<> on_save_system_load_finished_event; // also raised on failure
+	static inline engine::Event<> on_save_system_write_started_event; // listeners flush pending changes
 	static bool IsDataModified(); // since the last write; true again when that failed
 	static void set_IsDataModified(bool is_modified);
-	static bool IsLoadSuccessful(); // nothing is written until a load was
+	static bool IsLoadSuccessful(); // nothing is written until a load has succeeded
 	static void set_IsLoadSuccessful(bool is_successful);
 
 	static bool load_game_state();
-	// From the enciphered bytes when there are any. A failed load changes nothing.
+	// Loads from the encrypted `bytes`, or from the file if they are empty. A failed load changes nothing.
 	static bool load_game_state(std::string_view file_name, std::string bytes);
 	static bool load_seed(const std::string& path);
-	// Hands the save to a thread that writes it. The answer is what the cloud may keep, there until the next
-	// save; none when there was nothing to write.
+	// Passes the save to the writer thread. Returns the bytes for the cloud save, valid until the next save,
+	// or nullopt if there was nothing to write.
 	static std::optional<std::string_view> save_game_state();
-	static bool save_copy(std::string_view file_name); // for others to send; on the disk when this is true
+	static bool save_copy(std::string_view file_name); // writes a copy synchronously; returns true on success
 	static bool finish_writing(); // on pause and quit: waits for the disk; false when the write failed
 
 private:
@@ -144,8 +145,9 @@ private:
 	static bool accept(std::optional<SaveData> loaded);
 	static std::optional<SaveData> load_newest(std::string_view file_name);
 
-	static inline uint32_t s_version = 1; // grows whenever values may have come, gone or moved
-	static inline bool s_is_modified = false, s_is_load_successful = false;
+	static inline uint32_t s_version = 1; // incremented to invalidate the pointers cached by Saved<T>
+	static inline bool s_is_modified = false;
+	static inline bool s_is_load_successful = false;
 };
 
 template<class T> constexpr SaveKeyType SaveSystem::key_type()
@@ -160,7 +162,7 @@ template<class T> constexpr SaveKeyType SaveSystem::key_type()
 		return SaveKeyType::String;
 	if constexpr (std::is_same_v<T, Object>) return SaveKeyType::Transform;
 	if constexpr (std::is_same_v<T, Vec3>) return SaveKeyType::Vector3;
-	return SaveKeyType(-1); // names nothing
+	return SaveKeyType(-1); // not a storable type
 }
 
 template<class T>

@@ -1,4 +1,4 @@
-// Writes the game's save on another thread: the disk takes longer than a frame may.
+// Writes the save on a background thread, because disk writes can take longer than a frame.
 #pragma once
 
 #include <condition_variable>
@@ -11,17 +11,18 @@ namespace game {
 class SaveWriter {
 public:
 	struct Save {
-		std::string path, previous_path; // what the path holds is kept there
-		std::string copy_path;           // for developers; may fail, and is none when empty
+		std::string path;
+		std::string previous_path; // the old file at `path` is kept here
+		std::string copy_path;     // optional copy for developers; failures are ignored
 		std::string content;
 	};
 
 	static SaveWriter& current();
-	// The memory of a save that was written. Fresh memory would cost more time than filling it.
+	// Returns the buffer of the last written save for reuse; allocating a new one costs more than filling it.
 	std::string take_buffer();
-	void write(Save save); // takes the place of one that still waits
+	void write(Save save); // replaces a save that is still queued
 	bool finish();         // waits until all is on the disk; false when the last write failed
-	bool take_failure();   // once for each failed write
+	bool take_failure();   // returns true once per failed write
 
 private:
 	void run();
@@ -31,7 +32,9 @@ private:
 	std::condition_variable m_finished;
 	std::optional<Save> m_next;
 	std::string m_buffer;
-	bool m_is_running = false, m_is_failed = false, m_is_failure_new = false;
+	bool m_is_running = false;
+	bool m_is_failed = false;
+	bool m_is_failure_new = false;
 };
 
 } // namespace game

@@ -25,10 +25,10 @@ void SavedValue::forget_places() { ++SaveSystem::s_version; }
 template<class S> S* SavedValue::find() const
 {
 	if (m_version != SaveSystem::s_version) {
-		m_place = SaveSystem::find<S>(key());
+		m_cached_pointer = SaveSystem::find<S>(key());
 		m_version = SaveSystem::s_version;
 	}
-	return static_cast<S*>(m_place);
+	return static_cast<S*>(m_cached_pointer);
 }
 template int32_t* SavedValue::find() const;
 template float* SavedValue::find() const;

@@ -1,4 +1,4 @@
-// A field whose value is kept in the save: it reads and writes the store and remembers where its value lies.
+// A field that reads and writes its value directly in the save, caching the lookup.
 //	static inline Saved<int32_t> s_session{"Main::Session", 1};	of a manager; 1 until something is stored
 //	Saved<double> m_weight{this, "Weight"};		of a saved object, whose prefix may come later
 // Use it like the value: s_session += 1; if (m_weight > 3) ...
@@ -14,13 +14,13 @@ namespace game {
 
 class SaveObjectBase;
 
-// The part that knows no type.
+// The type-independent base of Saved<T>.
 class SavedValue {
 public:
 	SavedValue(const SavedValue&) = delete;
-	void set_key(std::string key);  // for those who learn it late; until then nothing is kept
+	void set_key(std::string key);  // for keys not known at construction; nothing is stored until then
 	const std::string& key() const; // empty while there is none
-	static void forget_places();    // when an owner's prefix changed
+	static void forget_places();    // invalidates cached store pointers; call when an owner's prefix changes
 
 protected:
 	explicit SavedValue(std::string key) : m_name(std::move(key)) {}
@@ -39,8 +39,8 @@ private:
 	template<class S, class V> void change(const V& value);
 	const SaveObjectBase* m_owner = nullptr;
 	std::string m_name;
-	mutable void* m_place = nullptr; // in the store; none when nothing is stored
-	mutable uint32_t m_version = 0;  // of the store, when the place was looked up
+	mutable void* m_cached_pointer = nullptr; // cached pointer into the store; null if nothing is stored
+	mutable uint32_t m_version = 0;           // the store's version when m_cached_pointer was cached
 };
 
 // The range of a saved number, both ends included. A save may be damaged or edited, so give one to every
@@ -54,9 +54,9 @@ struct SavedBounds<T> {
 	T max = std::numeric_limits<T>::max();
 };
 
-// Without any bounds, a stored number that its ENUM does not declare reads as the default, a fraction is
-// always finite, and += and -= stop at the ends of int32_t. T: int32_t, bool, an enumeration, float, double,
-// std::string, engine::Date or engine::TimeSpan.
+// T: int32_t, bool, an enumeration, float, double, std::string, engine::Date or engine::TimeSpan.
+// Even without bounds, a stored number that an ENUM does not declare reads as the default, floats and doubles
+// are finite, and += and -= saturate.
 template<class T> class Saved : public SavedValue {
 	static constexpr bool IS_WHOLE =
 	    std::is_same_v<T, int32_t> || std::is_same_v<T, bool> || std::is_enum_v<T>;
@@ -64,27 +64,27 @@ template<class T> class Saved : public SavedValue {
 	using Stored = std::conditional_t<IS_WHOLE, int32_t, std::conditional_t<IS_TIME, std::string, T>>;
 
 public:
-	// A text is read in place: the reference holds until the text is written or any key deleted.
+	// Strings are returned by reference, valid until the string is written or any key is deleted.
 	using Read = std::conditional_t<std::is_same_v<T, std::string>, const std::string&, T>;
 
 	explicit Saved(std::string key = {}, T otherwise = {}, SavedBounds<T> bounds = {})
-	    : SavedValue(std::move(key)), m_otherwise(std::move(otherwise)), m_bounds(bounds)
+	    : SavedValue(std::move(key)), m_default_value(std::move(otherwise)), m_bounds(bounds)
 	{}
 	Saved(const SaveObjectBase* owner, std::string name, T otherwise = {}, SavedBounds<T> bounds = {})
-	    : SavedValue(owner, std::move(name)), m_otherwise(std::move(otherwise)), m_bounds(bounds)
+	    : SavedValue(owner, std::move(name)), m_default_value(std::move(otherwise)), m_bounds(bounds)
 	{}
 
 	Read get() const
 	{
 		if constexpr (std::is_same_v<T, engine::Date>)
-			return get_date(m_otherwise);
+			return get_date(m_default_value);
 		else if constexpr (std::is_same_v<T, engine::TimeSpan>)
-			return get_time_span(m_otherwise);
+			return get_time_span(m_default_value);
 		else {
 			const Stored* stored = find<Stored>();
-			if (!stored) return m_otherwise;
+			if (!stored) return m_default_value;
 			if constexpr (engine::NamedEnum<T>)
-				return engine::is_declared(T(*stored)) ? T(*stored) : m_otherwise;
+				return engine::is_declared(T(*stored)) ? T(*stored) : m_default_value;
 			else if constexpr (std::is_arithmetic_v<T>)
 				return std::clamp(T(*stored), m_bounds.min, m_bounds.max);
 			else if constexpr (IS_WHOLE)
@@ -105,7 +105,7 @@ public:
 			set(value);
 		return *this;
 	}
-	Saved& operator=(const Saved& o) { return *this = T(o.get()); } // the value; each keeps its key
+	Saved& operator=(const Saved& o) { return *this = T(o.get()); } // copies the value, not the key
 	Saved& operator+=(const T& delta) requires std::is_arithmetic_v<T>
 	{
 		return *this = narrowed(Wide(get()) + delta);
@@ -119,7 +119,7 @@ private:
 	using Wide = std::conditional_t<std::is_same_v<T, int32_t>, int64_t, T>;
 	T narrowed(Wide value) const { return T(std::clamp<Wide>(value, m_bounds.min, m_bounds.max)); }
 
-	T m_otherwise;
+	T m_default_value;
 	[[no_unique_address]] SavedBounds<T> m_bounds;
 };
 

@@ -5,6 +5,7 @@
 
 namespace game {
 
+// Placeholder: friend requests and their rewards are not implemented.
 class FacebookRewardManager {
 public:
 	static void setup() {}

@@ -3,6 +3,7 @@
 
 namespace game {
 
+// Placeholder: signing in to the games service is not implemented.
 class GameSocialManager {
 public:
 	static void setup() {}

@@ -9,6 +9,6 @@ namespace game::StringHelper {
 
 std::string to_hex(int32_t value); // "0000001A"
 bool is_hex(std::string_view value);
-int32_t validate_hex(std::string_view value); // -1 when it is no such number
+int32_t validate_hex(std::string_view value); // returns -1 if the text is not valid hex
 
 } // namespace game::StringHelper

@@ -1,5 +1,5 @@
-// Lists in texts, as remote variables hold them: "3|5|9", "5,-2|10,-1", "AutoMerge,30|CandyRush,4",
-// "Tiger|WolfGrey". Numbers are written as on an English device, whatever the player's language.
+// Parses the list formats of remote variables: "3|5|9", "5,-2|10,-1", "AutoMerge,30|CandyRush,4",
+// "Tiger|WolfGrey". Numbers always use the English format, whatever the player's language.
 #pragma once
 
 #include "engine/core/number_text.h"
@@ -9,12 +9,12 @@ namespace game {
 
 namespace StringHelper {
 
-// The entries that are not empty, then trimmed.
+// Splits the text, drops empty entries and then trims the rest.
 std::vector<std::string> split_list(std::string_view text, std::string_view separator = "|");
 // The fields of an entry, trimmed, without empty ones.
 std::vector<std::string> split_list_entry(std::string_view entry);
 
-// What does not read as such a number is left out.
+// Entries that fail to parse are skipped.
 std::vector<int32_t> parse_ints(std::string_view text, std::string_view separator = "|");
 std::vector<float> parse_floats(std::string_view text, std::string_view separator = "|");
 std::vector<double> parse_doubles(std::string_view text, std::string_view separator = "|");
@@ -48,7 +48,7 @@ template<class Key, class Number = double> std::map<Key, Number> parse_dictionar
 {
 	return parse_dictionary<Key, Number>(split_list(text));
 }
-// Unknown names stay in their places, as Invalid.
+// An unknown name yields Invalid, so positions are preserved.
 template<engine::NamedEnum E> std::vector<E> parse_enums(std::string_view text)
 {
 	std::vector<E> values;
@@ -56,14 +56,14 @@ template<engine::NamedEnum E> std::vector<E> parse_enums(std::string_view text)
 	return values;
 }
 
-// The number behind the separator: 250 in "A:250".
+// Returns the number after the separator: 250 for "A:250".
 int32_t extract_int(std::string_view value, std::string_view separator, int32_t default_value);
 inline int32_t extract_int(std::string_view value, int32_t default_value)
 {
 	return extract_int(value, ":", default_value);
 }
 
-// The source with the value at its end, unless it ends so already.
+// Appends `value` unless `source` already ends with it.
 std::string append(std::string source, std::string_view value, bool ignore_invalid, bool add_pipe);
 
 } // namespace StringHelper

@@ -22,7 +22,7 @@ inline void set_number_format(NumberFormat format) { s_number_format = format; }
 // "12.5", "999,999", "2.5 mil", "-3 aa"; with the Scientific format "1.23e15". Trimmed numbers have no zeros
 // at the end of their decimals.
 std::string to_string(double value, int32_t precision, bool trim_zeros);
-// The mantissa without its sign, and the suffix apart.
+// Returns the unsigned mantissa and stores the suffix in `suffix`.
 std::string to_string(double value, int32_t precision, std::string& suffix);
 std::string to_string(const engine::Date& value); // "2024-06-15T13:45:30.0000000Z"
 
@@ -33,7 +33,7 @@ std::string to_metric(int32_t value); // "005"
 
 std::string get_text(int32_t value); // "Zero" to "Twenty"
 
-// The prefix stands before the number, the plus or minus of the sign before both.
+// The result is the "+" or "-" selected by `sign`, then the prefix, then the number.
 std::string build_string(double quantity, int32_t sign, const std::string& prefix, int32_t precision,
                          bool trim_zeros);
 
@@ -45,9 +45,9 @@ std::string build_progress(int32_t current, int32_t total);
 std::string build_progress(const std::string& prefix, double current, double total);
 std::string build_progress(const std::string& prefix, int32_t current, int32_t total);
 
-std::string build_vertical(std::string_view source); // a character a line
+std::string build_vertical(std::string_view source); // one character per line
 
-// The save key of a number, "{0}" being at least three digits. Made once.
+// Returns `save_key_base` with "{0}" replaced by `key`, padded to three digits. Cached in `keys`.
 const std::string& get_save_key(std::map<int32_t, std::string>& keys, int32_t key,
                                 const std::string& save_key_base);
 

@@ -1,4 +1,4 @@
-// The names of the icons that stand for things. Empty for what has none.
+// Maps game values to sprite names. Returns an empty string for a value that has no icon.
 #pragma once
 
 #include <cstdint>
@@ -25,7 +25,7 @@ public:
 	static std::string get_sprite_name(Difficulty difficulty);
 	static std::string get_sprite_name(PerkType perk_type);
 	static std::string get_sprite_name(SystemType system_type);
-	static std::string get_sprite_name_currency_soft(double seconds); // of profit
+	static std::string get_sprite_name_currency_soft(double seconds); // the amount in seconds of profit
 	static std::string get_sprite_name_variant(AnimalType animal_type);
 
 	// "Prefix_03", "Prefix_Small_03" or, with the member's name, "Prefix_Rare".

@@ -1,4 +1,4 @@
-// Words that no player may be called by. They stand in content/data/banned_words.txt, one a line.
+// Words that are banned in player names, read from content/data/banned_words.txt (one per line).
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 
 namespace game::StringBanned {
 
-const std::vector<std::string>& LIST(); // in small letters
+const std::vector<std::string>& LIST(); // lowercase
 
 // Three characters at least, and no banned word anywhere in it, whatever the case.
 bool is_valid_name(std::string_view name);

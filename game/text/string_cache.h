@@ -1,5 +1,5 @@
-// What the game's values are called in the player's language, ready to be read by value:
-// StringCache::DISPLAY_NAMES_RARITY[rarity]. Members without a name of their own read "NULL".
+// Localized names of the game's enum values, e.g. StringCache::DISPLAY_NAMES_RARITY[rarity]. Values without a
+// name map to "NULL".
 #pragma once
 
 #include <map>
@@ -44,31 +44,44 @@ inline constexpr const char* DEBUG_DESCRIPTION_VIDEO_AD = "Did you watch\nthe vi
 
 template<class E> using Names = std::map<E, std::string>;
 
-inline Names<AnimalCategory> DISPLAY_NAMES_ANIMAL_CATEGORY, DISPLAY_NAMES_ANIMAL_CATEGORY_LOWER;
+inline Names<AnimalCategory> DISPLAY_NAMES_ANIMAL_CATEGORY;
+inline Names<AnimalCategory> DISPLAY_NAMES_ANIMAL_CATEGORY_LOWER;
 inline Names<AnimalEvolutionLine> DISPLAY_NAMES_ANIMAL_EVOLUTION_LINE;
 inline Names<AnimalSortType> DISPLAY_NAMES_ANIMAL_SORT_TYPE;
-inline Names<AnimalType> DISPLAY_NAMES_ANIMAL_TYPE, DISPLAY_NAMES_ANIMAL_TYPE_LOWER;
-inline Names<CurrencyType> DISPLAY_NAMES_CURRENCY_TYPE, DISPLAY_NAMES_CURRENCY_TYPE_PLURAL;
+inline Names<AnimalType> DISPLAY_NAMES_ANIMAL_TYPE;
+inline Names<AnimalType> DISPLAY_NAMES_ANIMAL_TYPE_LOWER;
+inline Names<CurrencyType> DISPLAY_NAMES_CURRENCY_TYPE;
+inline Names<CurrencyType> DISPLAY_NAMES_CURRENCY_TYPE_PLURAL;
 inline Names<Difficulty> DISPLAY_NAMES_DIFFICULTY;
-// The running festival's name stands only in the first.
-inline Names<FestivalType> DISPLAY_NAMES_FESTIVAL_TYPE, DISPLAY_NAMES_FESTIVAL_TYPE_LOWER;
+// cache_festival() updates the running festival's name only in the first table, not in the lowercase one.
+inline Names<FestivalType> DISPLAY_NAMES_FESTIVAL_TYPE;
+inline Names<FestivalType> DISPLAY_NAMES_FESTIVAL_TYPE_LOWER;
 inline Names<HabitatCategory> DISPLAY_NAMES_HABITAT_CATEGORY;
 inline Names<HabitatType> DISPLAY_NAMES_HABITAT_TYPE;
 inline Names<LuckyEventType> DISPLAY_NAMES_LUCKY_EVENT_TYPE;
-inline Names<Rarity> DISPLAY_NAMES_RARITY, DISPLAY_NAMES_RARITY_FLAVOR;
+inline Names<Rarity> DISPLAY_NAMES_RARITY;
+inline Names<Rarity> DISPLAY_NAMES_RARITY_FLAVOR;
 inline Names<ShopCategory> DISPLAY_NAMES_SHOP_CATEGORY;
-inline Names<TierType> DISPLAY_NAMES_TIER_TYPE, DISPLAY_NAMES_TIER_TYPE_REWARD;
-inline Names<TierType> DISPLAY_NAMES_PROFIT_BOOST_BONUS, TITLE_PROFIT_BOOST_BONUS;
+inline Names<TierType> DISPLAY_NAMES_TIER_TYPE;
+inline Names<TierType> DISPLAY_NAMES_TIER_TYPE_REWARD;
+inline Names<TierType> DISPLAY_NAMES_PROFIT_BOOST_BONUS;
+inline Names<TierType> TITLE_PROFIT_BOOST_BONUS;
 inline Names<VideoEventType> DISPLAY_NAMES_VIDEO_EVENT;
-inline Names<LineageType> DISPLAY_NAMES_LINEAGE_TYPE, DESCRIPTIONS_ANIMAL_GACHA, LABEL_VIEW_ANIMALS,
-    PHRASE_ACTIVE_LINEAGE, PHRASE_ANIMALS_TYPE, PHRASE_PROFIT_MULTIPLIER, TITLE_ANIMAL_GACHA,
-    TITLE_EQUIPPED_ON_LINEAGE;
+inline Names<LineageType> DISPLAY_NAMES_LINEAGE_TYPE;
+inline Names<LineageType> DESCRIPTIONS_ANIMAL_GACHA;
+inline Names<LineageType> LABEL_VIEW_ANIMALS;
+inline Names<LineageType> PHRASE_ACTIVE_LINEAGE;
+inline Names<LineageType> PHRASE_ANIMALS_TYPE;
+inline Names<LineageType> PHRASE_PROFIT_MULTIPLIER;
+inline Names<LineageType> TITLE_ANIMAL_GACHA;
+inline Names<LineageType> TITLE_EQUIPPED_ON_LINEAGE;
 inline std::string DISPLAY_NAME_TOURNAMENT_LOWER;
 
 extern Names<SubTier> DISPLAY_NAMES_SUB_TIER; // "1" to "10", the same in every language
 
 // Keys of texts that take an argument or are shown rarely.
-extern Names<CurrencyType> KEYS_AGREEMENT_CURRENCY, KEYS_REQUEST_CURRENCY;
+extern Names<CurrencyType> KEYS_AGREEMENT_CURRENCY;
+extern Names<CurrencyType> KEYS_REQUEST_CURRENCY;
 extern Names<LineageType> KEYS_DESCRIPTION_LOCKED_ANIMAL;
 extern Names<Percentile> KEYS_DISPLAY_NAME_PERCENTILE;
 extern Names<ProductTypeIAP> KEYS_DISPLAY_NAME_PRODUCT_IAP;
@@ -76,8 +89,9 @@ extern Names<Rarity> KEYS_DISPLAY_NAME_RARITY;
 
 inline bool s_is_cached = false;
 inline bool IsCached() { return s_is_cached; }
-void cache(); // reads all names again: at the first language and at each change of it
-// With each new festival, and with Invalid when none runs: the keys of its currency and of its title.
+void cache(); // reloads all names; called when the language is first set or changes
+// Call when a festival starts, with the localization keys of its currency and title, or with Invalid if no
+// festival is running.
 void cache_festival(FestivalType type, const std::string& currency_key, const std::string& title_key);
 
 inline std::vector<std::string> s_loading_text;

@@ -7,7 +7,7 @@
 namespace game::StringHelper {
 
 std::string build_timer(double seconds);
-// For labels that ask every frame: false while the same second lasts, and the result stays.
+// For per-frame updates: returns false and leaves `result` unchanged while the whole second is the same.
 bool build_timer(double seconds, int32_t& cached_seconds, std::string& result);
 
 } // namespace game::StringHelper

@@ -1,5 +1,5 @@
-// Picks what a screen, popup or product was given out of its loose arguments: by kind, and by order among
-// those of one kind. Whoever hands its arguments on nests the whole list in its own.
+// Extracts values from the untyped argument list of a screen, popup or product, by type and by position among
+// the values of that type. A function that forwards its arguments nests the whole list in its own.
 #pragma once
 
 #include "engine/core/value.h"
@@ -10,8 +10,8 @@ using Arguments = engine::ValueList;
 
 namespace QuibHelper {
 
-// An argument as a T: a std::shared_ptr to a record, a Ref to a scene object or component, or an
-// engine::Callback. None when it is something else.
+// Converts an argument to a std::shared_ptr to a record, a Ref to a scene object or component, or an
+// engine::Callback. Returns null if it has another type.
 template<class T> auto as_object(const engine::Value& argument)
 {
 	if constexpr (std::is_same_v<T, engine::Callback>)
@@ -23,7 +23,7 @@ template<class T> auto as_object(const engine::Value& argument)
 }
 template<class T> using ObjectOf = decltype(as_object<T>(engine::Value()));
 
-// All of class T or derived from it, depth first.
+// Appends every argument of class T or a subclass, depth first.
 template<class T> void append_all(const Arguments& arguments, std::vector<ObjectOf<T>>& found)
 {
 	for (const engine::Value& argument : arguments) {
@@ -45,8 +45,8 @@ template<class T> ObjectOf<T> get(const Arguments& arguments, int32_t index = 0)
 	return index >= 0 && size_t(index) < found.size() ? std::move(found[size_t(index)]) : ObjectOf<T>();
 }
 
-// The offset counts the values of that kind that stand directly in the list; -1 takes the first anywhere.
-// A list that is nested before the wanted place gives its own first value instead.
+// `offset` counts the top-level values of the requested type; -1 takes the first one at any depth. If a
+// nested list comes before the requested position, its first value is returned instead.
 int32_t get_int(const Arguments& arguments, int32_t offset, int32_t default_value,
                 bool* is_success = nullptr);
 bool get_bool(const Arguments& arguments, int32_t offset, bool default_value, bool* is_success = nullptr);
@@ -54,7 +54,7 @@ float get_float(const Arguments& arguments, int32_t offset, float default_value,
 std::string get_string(const Arguments& arguments, int32_t offset, std::string default_value = {},
                        bool* is_success = nullptr);
 
-// These go on inside the first nested list and never come back.
+// Only the first nested list is searched; later arguments are ignored.
 double get_double(const Arguments& arguments, int32_t offset, double default_value);
 std::optional<engine::Vec3> get_vector(const Arguments& arguments);
 

@@ -1,11 +1,12 @@
-// Questions about the classes of components and records, by object or by name.
+// Run-time type queries on components and records, by object or by class name.
 #pragma once
 
 #include "engine/core/class.h"
 
 namespace game::QuibHelper {
 
-bool is_assignable(std::string_view class_a, std::string_view class_b); // the same, or one below the other
+// True if equal or one derives from the other.
+bool is_assignable(std::string_view class_a, std::string_view class_b);
 
 template<class Object> bool is_type(const Object& object, std::string_view class_name)
 {
@@ -19,7 +20,7 @@ bool is_assignable(const Object& object, std::string_view class_name)
 	return object && is_assignable(object->class_name(), class_name);
 }
 
-// The class and all below it that can be made, by name.
+// Returns the names of the class and its subclasses that can be instantiated.
 std::vector<std::string_view> get_types(std::string_view class_name);
 template<class T> std::vector<std::string_view> get_types() { return get_types(T::CLASS_NAME); }
 

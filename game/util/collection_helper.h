@@ -1,4 +1,4 @@
-// Finding in lists and copying parts of them. Nothing found is a default, never a failure.
+// Searching and filtering lists. A failed search returns a default value and never throws.
 #pragma once
 
 #include "engine/core/value.h"
@@ -85,7 +85,8 @@ void add_range(const std::vector<std::shared_ptr<T>>& list, const std::vector<st
 	result = std::move(joined);
 }
 
-// Copies with items left out. The result stays as it was when the list is empty; it may be the list itself.
+// These copy `list` to `result` without the removed items. An empty list leaves `result` unchanged. `result`
+// may be `list` itself.
 template<class T>
 void remove(const std::vector<T>& list, const std::type_identity_t<T>& target, std::vector<T>& result)
 {
@@ -123,7 +124,7 @@ template<class T> T dequeue(std::deque<T>& queue)
 	return first;
 }
 
-// Whether no two are the same one, both none, or have the same unique id.
+// Returns false if two items are equal, are both null, or have the same unique id.
 template<class T> bool is_list_unique(const std::vector<T>& list)
 {
 	const auto is_same = [](const T& a, const T& b) {

@@ -1,4 +1,4 @@
-// Names and members of the game's enumerations. Invalid, -1, stands for none in all of them.
+// Conversions for the game's enums. In all of them Invalid (-1) means no value.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -14,11 +14,11 @@ namespace game::EnumHelper {
 inline constexpr const char* INVALID = "Invalid";
 
 template<engine::NamedEnum E> bool is_invalid(E value) { return int32_t(value) == -1; }
-template<engine::NamedEnum E> std::string get_string(E value) // "Invalid" for what is no member
+template<engine::NamedEnum E> std::string get_string(E value) // "Invalid" for an undeclared value
 {
 	return engine::is_declared(value) ? std::string(engine::name_of(value)) : INVALID;
 }
-template<engine::NamedEnum E> E parse_enum(std::string_view name) // exact, case and all
+template<engine::NamedEnum E> E parse_enum(std::string_view name) // case-sensitive; Invalid if unknown
 {
 	return engine::parse_enum(name, E(-1));
 }
@@ -30,7 +30,7 @@ template<engine::NamedEnum E> E get_enum(std::span<const std::string> names)
 	return E(-1);
 }
 
-// The save key of a value, "{0}" being its name. Made once.
+// Returns `save_key_base` with "{0}" replaced by the value's name. Cached in `keys`.
 template<engine::NamedEnum E>
 const std::string& get_save_key(std::map<E, std::string>& keys, E key, std::string_view save_key_base)
 {

@@ -6,7 +6,7 @@
 
 namespace game::EnumList {
 
-// All of them by value, so Invalid comes first: EnumList::all<Rarity>().
+// Returns all enumerators in value order, so Invalid comes first: EnumList::all<Rarity>().
 template<engine::NamedEnum E> const std::vector<E>& all()
 {
 	static const std::vector<E> values = [] {

@@ -1,4 +1,4 @@
-// A table of numbers by index: authored points, and factors that grow on from them.
+// A table of floats by index, built from authored values and multipliers that extend them.
 #pragma once
 
 #include "engine/core/class.h"
@@ -19,7 +19,8 @@ class DefinitionManual : public engine::Record {
 class DefinitionMultiplier : public engine::Record {
 	RECORD(DefinitionMultiplier, engine::Record)
 	FIELDS(m_start, m_end, m_multiplier)
-	int32_t m_start = 0, m_end = 0;
+	int32_t m_start = 0;
+	int32_t m_end = 0;
 	float m_multiplier = 0;
 };
 
@@ -27,7 +28,7 @@ class IndexBasedFloat : public engine::Component {
 	COMPONENT(IndexBasedFloat, engine::Component)
 	FIELDS(m_manual_definitions, m_multiplier_definitions)
 
-	float get_value(int32_t index) const; // 0 when the table has none
+	float get_value(int32_t index) const; // 0 if the index is not in the table
 
 protected:
 	void on_wake() override;

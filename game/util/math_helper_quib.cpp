@@ -16,7 +16,7 @@ int32_t MathHelperQuib::to_int(double value)
 	return int32_t(std::clamp(std::floor(value), double(Limits::min()), double(Limits::max())));
 }
 
-// The multiple towards 0, and so many further up.
+// Truncates towards 0 to a multiple, then adds `steps_up` multiples.
 static double multiple_near(double whole, int32_t multiple, int steps_up)
 {
 	const double size = std::abs(double(multiple));

@@ -1,11 +1,11 @@
-// Lists hold what they hold by value, or behind pointers and references; helpers see both alike.
+// Lets list helpers treat items held by value, by pointer and by Ref alike.
 #pragma once
 
 #include <type_traits>
 
 namespace game {
 
-// The item as an I; none when it points at nothing.
+// Returns the item as an I*; null if the item is a null pointer or reference.
 template<class I, class Item> I* pointer_to(Item& item)
 {
 	if constexpr (std::is_convertible_v<Item*, I*>)

@@ -1,4 +1,4 @@
-// Small questions to lists and numbers.
+// Small utilities for lists, numbers and vectors.
 #pragma once
 
 #include "engine/core/math.h"
@@ -36,7 +36,7 @@ template<class T, class... A> bool is_any_equal(const T& source, const A&... oth
 
 inline int32_t get_min(std::span<const int32_t> list) { return list.empty() ? 0 : std::ranges::min(list); }
 inline int32_t get_max(std::span<const int32_t> list) { return list.empty() ? 0 : std::ranges::max(list); }
-inline int32_t mod(int32_t a, int32_t b) // from 0 to below a positive b
+inline int32_t mod(int32_t a, int32_t b) // in [0, b) for a positive b
 {
 	if (b == 0) return a;
 	const int64_t remainder = int64_t(a) % b;
@@ -71,7 +71,7 @@ void remove(std::vector<std::pair<K, V>>& list, const std::type_identity_t<K>& k
 	std::erase(list, std::pair<K, V>(key, value));
 }
 
-// Calls those that are there. They may change the list.
+// Calls every non-null action. The list is copied, so actions may modify the original.
 template<class Function, class T> void exec(std::vector<Function> actions, const T& object)
 {
 	for (const Function& action : actions)

@@ -10,10 +10,10 @@ namespace game {
 
 class SortingHelper {
 public:
-	// Below 0 when a comes first, above 0 when b does. What is none comes last.
+	// Returns a negative value if `a` sorts first and a positive one if `b` does. Null sorts last.
 	static int32_t compare(const ISortable* a, const ISortable* b, SortType type);
 
-	// The list holds records or points at them. Equal ones keep their order.
+	// Stable sort of a list of records or of pointers to records.
 	template<class List> static void sort(List& list, SortType type, bool ascending)
 	{
 		if (type == SortType::Invalid) return;

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// The framework's lengths and dates, and those that the game names besides.
+// Extends the framework's date utilities with the game's own constants.
 class TimeHelper : public hadrix::DateTimeUtilities {
 public:
-	static constexpr double MILLISECOND = 0.01; // ten of them; waits are tuned to it
+	static constexpr double MILLISECOND = 0.01; // actually 10 ms; existing waits are tuned to this value
 	static constexpr double SECONDS_IN_MINUTES_01 = 60;
 	static constexpr double SECONDS_IN_MINUTES_05 = 300;
 	static constexpr double SECONDS_IN_HOURS_01 = 3600;
@@ -16,7 +16,7 @@ public:
 	static constexpr double SECONDS_IN_DAYS_07 = 604800;
 	static constexpr engine::TimeSpan DEFAULT_TIME_SPAN{};
 
-	// Whether the stages of an event follow each other. Only the last one must last.
+	// Returns true if an event's dates are in order. Only the concluding stage must have a nonzero length.
 	static bool is_consecutive(engine::Date preview, engine::Date active, engine::Date concluding,
 	                           engine::Date end)
 	{

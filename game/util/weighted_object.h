@@ -13,7 +13,7 @@ class IWeightedObject {
 public:
 	virtual ~IWeightedObject() = default;
 	virtual int32_t Weight() const = 0;
-	virtual void cache_weight() = 0; // computes it anew from the state of the game
+	virtual void cache_weight() = 0; // recomputes Weight() from the game state
 };
 
 class WeightedObject : public IWeightedObject {
@@ -40,23 +40,24 @@ public:
 	virtual bool is_valid() const { return true; }
 
 protected:
-	int32_t m_value, m_weight;
+	int32_t m_value;
+	int32_t m_weight;
 
 private:
 	int32_t m_cached_weight = 0;
 };
 
-// Lists may have gaps. They hold the objects themselves or point at them.
+// Lists hold the objects or pointers to them; null pointers are allowed.
 class WeightedObjectHelper {
 public:
 	static constexpr int32_t WEIGHT_MAX = WeightedObject::WEIGHT_MAX; // such an item is always taken
 
 	template<class List> static void cache_weights(List& list) { cache_weights(objects_of(list)); }
-	template<class List> static int64_t get_total_weight(List& list) // without those below 0
+	template<class List> static int64_t get_total_weight(List& list) // ignores negative weights
 	{
 		return get_total_weight(objects_of(list));
 	}
-	// One of the list: what it points at, or the address of what it holds. None when nothing has a weight.
+	// Returns a pointer to a randomly drawn entry, or null if no entry has a weight.
 	template<class List> static auto get_random_weighted_entry(List& list)
 	{
 		const int32_t index = get_random_index(objects_of(list));

@@ -10,7 +10,7 @@ class DesktopAppsFlyer final : public QVAppsFlyer {
 public:
 	void initialize(const std::string& development_key, const std::string& customer_id) override
 	{
-		write_event("AppsFlyer", "initialize", {customer_id}); // the key is nobody else's business
+		write_event("AppsFlyer", "initialize", {customer_id}); // the key is secret and not logged
 		record("QVAppsFlyer", "initialize", {development_key, customer_id});
 	}
 	void set_customer_id(const std::string& customer_id) override { take("set_customer_id", {customer_id}); }

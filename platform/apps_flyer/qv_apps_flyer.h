@@ -1,4 +1,4 @@
-// The service that asks which advertisement brought a player.
+// Plugin interface of the install attribution service.
 #pragma once
 
 #include "platform/plugin.h"
@@ -13,7 +13,7 @@ public:
 
 	virtual void initialize(const std::string& development_key, const std::string& customer_id) = 0;
 	virtual void set_customer_id(const std::string& customer_id) = 0;
-	// The parameters are the text of a JSON object, or empty for none.
+	// `parameters` is a JSON object, or an empty string if there are none.
 	virtual void track_event(const std::string& event_name, const std::string& parameters) = 0;
 };
 

@@ -5,7 +5,7 @@ namespace platform {
 
 namespace {
 
-// What a game doesn't name among its needs is neither granted nor offered to the owner.
+// A permission that the game does not declare is never granted or requested from the user.
 class DesktopDevicePermissions final : public QVDevicePermissions {
 public:
 	bool is_permission_granted(const std::string& permission) override

@@ -1,4 +1,4 @@
-// What the device's owner lets the game do.
+// Plugin interface for checking and requesting device permissions.
 #pragma once
 
 #include "platform/plugin.h"

@@ -28,7 +28,7 @@ std::string json_text(std::string_view text)
 	return json + '"';
 }
 
-// The device is this installation: its storages are two folders beside the settings.
+// Internal and external storage are two folders next to this installation's settings.
 class DesktopDeviceUtilities final : public DeviceUtilities {
 public:
 	std::string get_external_storage_path() override
@@ -96,7 +96,7 @@ public:
 			        TYPES[int(preference.kind)] + "\"}";
 		return json.empty() ? "{}" : json + "}";
 	}
-	// The game plays at full volume into the desktop's mixer, which is the player's to turn down.
+	// Always full volume; the player sets the level in the desktop's mixer.
 	float get_media_volume_percentage() override
 	{
 		record(PLUGIN, "get_media_volume_percentage");

@@ -20,8 +20,8 @@ public:
 	virtual int64_t get_total_space_in_bytes(const std::string& path) = 0;
 	virtual bool is_enough_space_available(const std::string& path, int64_t bytes_required) = 0;
 	virtual std::string get_current_network_type() = 0; // "Mobile", "NonMobile" or "Invalid"
-	// An empty negative text means one button. The answer comes later, on the main thread, as the request id
-	// in a native message: see native_messages.h.
+	// An empty button_negative gives a single button. The result arrives later on the main thread, as a
+	// native message that carries the request id: see native_messages.h.
 	virtual void show_generic_dialog_activity(int32_t request_id, const std::string& title,
 	                                          const std::string& message, const std::string& button_positive,
 	                                          const std::string& button_negative,

@@ -44,7 +44,7 @@ NativeDialogView& NativeDialogView::open(const NativeDialog& dialog, engine::Sce
 void NativeDialogView::answer(bool is_positive)
 {
 	send_answer(m_request_id, is_positive);
-	object().set_active(false); // a second click finds nothing
+	object().set_active(false); // prevents a second click
 	object().destroy();
 }
 

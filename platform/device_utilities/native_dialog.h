@@ -16,15 +16,20 @@ namespace platform {
 
 struct NativeDialog {
 	int32_t request_id = 0;
-	std::string title, message, button_positive, button_negative; // an empty negative one: a single button
+	std::string title;
+	std::string message;
+	std::string button_positive;
+	std::string button_negative; // empty for a single button
 	bool should_negative_be_bold = false;
 };
 
-// Shown in the window. In runs without one the set answer comes, to a single button always its own.
+// Shows the dialog in the window. Headless runs answer with s_dialog_answer instead; a single-button dialog
+// always answers positive.
 void show_native_dialog(const NativeDialog& dialog);
 inline bool s_dialog_answer = true;
 
-// The answer's message to the game, with the request id. It arrives in the next frame.
+// Receiver and actions of the native message that reports the result. It carries the request id and arrives
+// in the next frame.
 inline constexpr const char* DIALOG_RECEIVER = "NativeUtilitiesCallbackManager";
 inline constexpr const char* DIALOG_POSITIVE_ACTION = "on_dialog_positive_button";
 inline constexpr const char* DIALOG_NEGATIVE_ACTION = "on_dialog_negative_button";
@@ -41,7 +46,10 @@ private:
 	void answer(bool is_positive);
 
 	int32_t m_request_id = 0;
-	engine::Ref<engine::UILabel> m_label_title, m_label_message, m_label_positive, m_label_negative;
+	engine::Ref<engine::UILabel> m_label_title;
+	engine::Ref<engine::UILabel> m_label_message;
+	engine::Ref<engine::UILabel> m_label_positive;
+	engine::Ref<engine::UILabel> m_label_negative;
 	engine::Ref<engine::SceneObject> m_button_negative;
 
 	FIELDS(m_label_title, m_label_message, m_label_positive, m_label_negative, m_button_negative)

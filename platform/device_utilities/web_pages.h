@@ -1,12 +1,12 @@
-// The desktop's own browser.
+// Opens web pages in the desktop's browser.
 #pragma once
 
 #include <string>
 
 namespace platform {
 
-// Opens an address of the web in the player's browser; other kinds of addresses are refused with a warning.
-// Runs without a window only remember the last one.
+// Opens a web URL in the player's browser; other schemes are refused with a warning. Headless runs only store
+// the URL in s_last_web_page.
 void open_web_page(const std::string& address);
 inline std::string s_last_web_page;
 

@@ -18,7 +18,7 @@ engine::Value value(const QVLeanplumAndroid::Parameters& parameters)
 	return parameters ? engine::Value(*parameters) : engine::Value();
 }
 
-// Events go to a file, remote values come from one.
+// Writes events to a file and reads remote values from a file.
 class DesktopLeanplum final : public QVLeanplumAndroid {
 public:
 	void init(const std::string& app_id, const std::string& production_type_key, bool is_development_build,
@@ -76,7 +76,7 @@ private:
 		write_event("Leanplum", method, arguments);
 		record(PLUGIN, method, std::move(arguments));
 	}
-	// On a thread of the service: first that it has started, then that there are values.
+	// Calls back on a service thread: first that the service has started, then that values are available.
 	void report(std::shared_ptr<QVLeanplumAndroidCallback> on_started)
 	{
 		m_worker = std::jthread([on_started = std::move(on_started), on_variables = m_on_variables] {

@@ -1,4 +1,4 @@
-// The service that counts events and serves remote values.
+// Plugin interface of the analytics and remote values service.
 #pragma once
 
 #include "engine/core/value.h"
@@ -9,7 +9,7 @@
 
 namespace platform {
 
-// Both are called on a thread of the service.
+// Both callback interfaces are called on a service thread.
 class QVLeanplumAndroidCallback {
 public:
 	virtual ~QVLeanplumAndroidCallback() = default;

@@ -12,7 +12,7 @@ namespace platform {
 class QVNativeLoggerAndroidCallback {
 public:
 	virtual ~QVNativeLoggerAndroidCallback() = default;
-	// The text of a JSON object about an error in the logger's use. On any thread.
+	// Reports a usage error of the logger as a JSON object. May be called on any thread.
 	virtual void native_logic_error_log_callback(const std::string& native_log_json) = 0;
 };
 
@@ -25,7 +25,7 @@ public:
 	virtual void set_log_level(int32_t level) = 0;
 	virtual void log_msg_from_game(int32_t level, const std::string& system, const std::string& message) = 0;
 	virtual void log_raw(int32_t level, const std::string& message, const std::string& tag) = 0;
-	// Levels in decimal, one for each system; a system may begin or end with "*".
+	// log_levels holds one decimal level per system id. An id may begin or end with the wildcard "*".
 	virtual void update_system_statuses(const std::vector<std::string>& system_ids,
 	                                    const std::vector<std::string>& log_levels) = 0;
 	virtual void fatal_assert(const std::string& message) = 0;

@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-// There when $TALLOWICK_QA names its folder.
+// The toolkit is available if $TALLOWICK_QA names its folder.
 class DesktopQAToolkit final : public QAToolkitBridge {
 public:
 	bool is_available() override

@@ -1,4 +1,4 @@
-// The testers' companion program, which switches things on for them.
+// Plugin interface of the QA companion program, which enables features for testers.
 #pragma once
 
 #include "platform/plugin.h"
@@ -12,7 +12,7 @@ public:
 	static std::unique_ptr<QAToolkitBridge> make_desktop();
 
 	virtual bool is_available() = 0;
-	virtual std::string get_path() = 0; // its folder; empty when there is none
+	virtual std::string get_path() = 0; // the toolkit's folder; empty if it is unavailable
 };
 
 } // namespace platform

@@ -1,3 +1,3 @@
 #pragma once
 
-int failed_checks(); // of the test that runs
+int failed_checks(); // number of failed checks in the current test

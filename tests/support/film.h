@@ -1,4 +1,4 @@
-// Pictures of the running game, without a window.
+// Takes screenshots of the running game, without a window.
 #pragma once
 
 #include "engine/core/living.h"
@@ -6,7 +6,7 @@
 
 #include <string>
 
-// Ten pictures a second of game time, numbered, in a folder:
+// Saves numbered screenshots to a folder, ten per second of game time:
 //
 //	Film film("/tmp/merge");
 //	film.run_for(2);
@@ -14,16 +14,17 @@ class Film : public engine::Living {
 public:
 	explicit Film(std::string folder, int width = 360, int height = 640);
 
-	void shoot();                          // the next one
-	void shoot(const std::string& name);   // one with a name
-	void run_for(double seconds);          // steps the game and shoots
-	void keep_shooting(bool is_on = true); // also during other steps of the game
+	void shoot();                          // saves the next numbered screenshot
+	void shoot(const std::string& name);   // saves a named screenshot
+	void run_for(double seconds);          // runs the game while taking screenshots
+	void keep_shooting(bool is_on = true); // also records frames stepped outside run_for()
 
 private:
 	void on_draw();
 
 	std::string m_folder;
 	engine::Screen m_screen;
-	int m_count = 0, m_frames = 0;
+	int m_count = 0;
+	int m_frames = 0;
 	bool m_is_on = false;
 };

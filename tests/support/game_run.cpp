@@ -43,11 +43,11 @@ GameFolder::~GameFolder() { engine::delete_recursively(m_path); }
 void GameFolder::play(const std::function<void()>& script) { run(script, false); }
 void GameFolder::play_and_kill(const std::function<void()>& script) { run(script, true); }
 
-// In the new process. A failed requirement leaves the script; the game is closed all the same.
+// Runs in the child process. A failed REQUIRE aborts the script, but the game still closes normally.
 static int play_here(const std::string& path, const std::function<void()>& script, bool is_killed)
 {
 	engine::set_data_folder(path);
-	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // tests have no network
 	engine::on_log_event().add<&check_report>();
 	hadrix::DebugManager::on_error_event.add<&check_framework_error>();
 	game::Program::start();
@@ -58,7 +58,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 		Loop::current().close();
 	} catch (const std::exception& failure) {
 		FAIL_CHECK("the script ended with: " << failure.what());
-	} catch (...) { // a failed requirement, which was told where it failed
+	} catch (...) { // a failed REQUIRE, already reported
 	}
 	return failed_checks();
 }

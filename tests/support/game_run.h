@@ -6,7 +6,7 @@
 
 #include <string>
 
-// A data folder for one test. Starting the game again on it is what a player does the next day.
+// A data folder for one test. Each play() is a separate launch of the game with the same saved data.
 //
 //	GameFolder folder;
 //	folder.play([] { run_until([] { return Main::IsGamePlayable(); }); ... });
@@ -17,10 +17,10 @@ public:
 	~GameFolder();
 	const std::string& path() const { return m_path; }
 
-	// The game starts, the script plays, the window is closed. Its failed checks fail this test, and so does
-	// anything that the game reports, unless the script expects it.
+	// Starts the game, runs the script, then quits normally. The test fails if a check in the script fails or
+	// the game reports a problem that was not announced with expect_report().
 	void play(const std::function<void()>& script);
-	// The same, but the process is killed after the script, as when the battery is taken out.
+	// Like play(), but kills the process after the script to simulate a crash.
 	void play_and_kill(const std::function<void()>& script);
 
 private:
@@ -28,10 +28,10 @@ private:
 	std::string m_path;
 };
 
-// Steps frames of the running game, the device's clock with them, until the condition holds; a failure after
-// that many seconds of game time.
+// Steps frames, advancing the device clock too, until the condition holds. Fails the test after `seconds` of
+// game time.
 void run_until(const std::function<bool()>& condition, double seconds = 60);
 void run_for(double seconds);
 
-// What the game may report from here on; the texts that contain this are not counted.
+// From now on, reports that contain `part` do not fail the test.
 void expect_report(std::string part);

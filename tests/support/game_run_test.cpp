@@ -24,7 +24,7 @@ TEST_CASE("the game starts, keeps what it wrote, and starts again with clean sta
 	});
 }
 
-// Whoever forks may lose what fails on the other side.
+// Failures in the forked game must reach the parent test.
 TEST_CASE("a failure in the game's process is a failure here" * doctest::should_fail())
 {
 	GameFolder().play([] { CHECK(1 == 2); });

@@ -1,6 +1,5 @@
-// Runs the tests. With --each=COUNT first, every case is a process of its own and finds nothing that another
-// left behind; so ctest calls the cases of each file. They are forked, since loading the libraries takes
-// longer than most.
+// The test runner. With --each=COUNT as first argument, as ctest passes it, every case runs in its own
+// process for isolation. The processes are forked because loading the libraries takes longer than most cases.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-// Touches the interface as a player does.
+// Simulates a player's touches and key presses in tests.
 #pragma once
 
 #include "engine/core/math.h"
@@ -10,14 +10,15 @@ namespace engine {
 class SceneObject;
 }
 
-// Places are units of the view, from its middle upwards. Every operation runs the frames that it needs.
+// Positions are in view units from the centre of the view, with y up. Each function steps the frames it
+// needs.
 struct Player {
 	static void step(int frames = 1, float delta = 1 / 60.f);
-	static engine::Vec2 place_of(const engine::SceneObject& object); // where it is seen
+	static engine::Vec2 place_of(const engine::SceneObject& object); // the object's position in the view
 
 	static void press(engine::Vec2 place);
 	static void press(const engine::SceneObject& object) { press(place_of(object)); }
-	static void move(engine::Vec2 place, int frames = 1); // evenly
+	static void move(engine::Vec2 place, int frames = 1); // in equal steps
 	static void release();
 	static void click(engine::Vec2 place);
 	static void click(const engine::SceneObject& object) { click(place_of(object)); }

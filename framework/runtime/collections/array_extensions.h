@@ -9,7 +9,7 @@ namespace hadrix {
 
 class ArrayExtensions {
 public:
-	// Arrays or lists in each other, one index for each dimension.
+	// Checks one index per dimension against nested arrays or lists.
 	template<class Array>
 	static bool is_index_valid_multi_dimensional(const Array& array, std::span<const int32_t> indexes)
 	{

@@ -9,8 +9,8 @@
 
 namespace hadrix {
 
-// Read oldest first. Adding to a full buffer drops the oldest item. Adding during a walk is allowed: the walk
-// sees the buffer as it is at each step.
+// Index 0 is the oldest item. Adding to a full buffer drops the oldest item. Adding during iteration is
+// allowed: the iterator sees the buffer's current contents at each step.
 template<class T> class CircularBuffer {
 public:
 	class Iterator {
@@ -75,7 +75,7 @@ private:
 	}
 
 	std::vector<T> m_buffer;
-	size_t m_start_index = 0; // of the oldest
+	size_t m_start_index = 0; // position of the oldest item in m_buffer
 	int32_t m_count = 0;
 };
 

@@ -1,4 +1,4 @@
-// Questions to any collection, also to one that may be missing.
+// Queries on any collection, including one that may be null.
 #pragma once
 
 #include <algorithm>

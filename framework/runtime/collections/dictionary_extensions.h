@@ -1,4 +1,4 @@
-// Typed values out of decoded maps, such as server replies.
+// Reads typed values from decoded maps, such as server replies.
 #pragma once
 
 #include "framework/runtime/text/object_parser.h"
@@ -8,7 +8,8 @@
 
 namespace hadrix {
 
-// A map that may be missing: also one in a std::optional, in a loose value or behind a pointer.
+// A nullable, non-owning reference to a map. Converts from a map, a pointer, a std::optional or an
+// engine::Value.
 class MaybeMap {
 public:
 	MaybeMap(const engine::ValueMap& map) : m_map(&map) {}
@@ -70,7 +71,7 @@ public:
 		return ObjectParser::type_or_default(found, std::move(default_value), show_errors);
 	}
 
-	// By a table of texts that the caller gives.
+	// These overloads map the stored string to an enum value through the caller's lookup table.
 	template<class E> using Lookup = std::map<std::string, E, std::less<>>;
 	template<class E>
 	static bool try_get_enum(MaybeMap dict, Key key, const Lookup<E>& lookup_dict, E& value,
@@ -91,7 +92,8 @@ public:
 	static bool contains_all_keys(MaybeMap dict, std::span<const engine::Value> keys);
 
 private:
-	// Nothing when the key is missing; that is reported here, so no further errors are to be shown.
+	// Returns an empty Value if the key is missing. It reports that itself and clears show_errors, so that
+	// the caller does not report it again.
 	static const engine::Value& find(MaybeMap dict, Key key, std::string_view operation, bool& show_errors);
 	static void report(std::string_view operation, std::string_view message, std::string_view subject,
 	                   bool show_errors);

@@ -1,4 +1,4 @@
-// Members of enumerations: the next one, and a name for people.
+// Enum helpers: the next enumerator, and a human-readable name.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -7,7 +7,7 @@ namespace hadrix {
 
 class EnumExtensions {
 public:
-	// Members below 0 come last.
+	// Returns the enumerator after `value`. Negative enumerators are ordered last.
 	template<engine::NamedEnum E> static E get_next(E value, bool allow_cycling = true)
 	{
 		return E(get_next(enum_table(value), int32_t(value), allow_cycling));

@@ -1,4 +1,4 @@
-// Views of a collection through which nobody can change it. They read it when they are walked.
+// Read-only views of a collection. A view does not copy: it reads the collection when iterated.
 #pragma once
 
 #include <iterator>

@@ -1,4 +1,4 @@
-// Makes an order out of a function that answers below 0, 0 or above.
+// Adapts a three-way comparison function (negative, 0 or positive) to a comparer.
 #pragma once
 
 #include "engine/core/function.h"

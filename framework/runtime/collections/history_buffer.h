@@ -1,16 +1,16 @@
-// The last so many texts of a kind, kept from run to run.
+// A circular buffer of strings that persists between runs.
 #pragma once
 
 #include "framework/runtime/collections/circular_buffer.h"
 
 namespace hadrix {
 
-// Stored as one text, oldest first, with the delimiter between the entries.
+// Saved as one string, oldest entry first, joined by the delimiter.
 class HistoryBuffer : public CircularBuffer<std::string> {
 public:
 	HistoryBuffer(int32_t capacity, std::string save_key, char delimiter);
 
-	void Add(std::string item); // and stores all
+	void Add(std::string item); // also saves the whole buffer
 
 	char Delimiter() const { return m_delimiter; }
 	void set_Delimiter(char delimiter) { m_delimiter = delimiter; }

@@ -1,4 +1,4 @@
-// Safe ways to read, pick from and grow lists: an empty list or a bad index gives a default, never a failure.
+// Safe ways to read, pick from and grow lists: an empty list or a bad index returns a default value.
 #pragma once
 
 #include "framework/runtime/collections/collection_extensions.h"
@@ -13,7 +13,8 @@ namespace hadrix {
 class ListExtensions {
 	template<class List> using Item = typename List::value_type;
 
-	// What the _or_ operations give when the caller names no default: -1 for most numbers.
+	// The default of the value_or_* functions when the caller passes none: T(-1) for float, double and 32-bit
+	// integers, otherwise T{}.
 	template<class T> static T omitted()
 	{
 		constexpr bool is_counted = std::is_same_v<T, double> || std::is_same_v<T, float> ||
@@ -58,7 +59,7 @@ public:
 		return value_or_default(list, is_index_valid(list, index) ? index : int64_t(list.size()) - 1,
 		                        std::move(default_value));
 	}
-	// The same, but the zero value is the default for every type.
+	// The *_struct variants default to T{} for every type, including numbers.
 	template<class List>
 	static Item<List> value_or_default_struct(const List& list, int64_t index, Item<List> default_value = {})
 	{
@@ -88,7 +89,7 @@ public:
 	template<class List> static Item<List> first(const List& list) { return value_or_default(list, 0, {}); }
 	template<class List> static Item<List> last(const List& list) { return value_or_last(list, -1, {}); }
 
-	// Takes out the last one when there is none at the index.
+	// Removes and returns the item at the index, or the last item if the index is invalid.
 	template<class List> static Item<List> pop(List& list, int64_t index = -1)
 	{
 		if (list.empty()) return {};
@@ -113,7 +114,8 @@ public:
 			std::swap(list[size_t(RandomHelper::random(0, n, system_identifier))], list[size_t(n) - 1]);
 	}
 
-	// Appends what the list does not hold yet. Empty texts and references to nothing must be allowed.
+	// Appends the value unless the list contains it; returns whether it was added. Empty strings and null
+	// values are refused unless is_null_allowed is set.
 	template<class List>
 	static bool add_unique(List& list, const Item<List>& value, bool is_null_allowed = false)
 	{
@@ -122,7 +124,8 @@ public:
 		list.push_back(value);
 		return true;
 	}
-	// Into a grown copy. The result stays as it was when nothing is added.
+	// Writes a copy of `array` with the value appended to `result`. Leaves `result` unchanged if nothing is
+	// added.
 	template<class List>
 	static bool add_unique(const List& array, const Item<List>& value, List& result,
 	                       bool is_null_allowed = false)
@@ -132,7 +135,7 @@ public:
 		result = std::move(grown);
 		return true;
 	}
-	// Stops at the first value that is refused; those before it stay.
+	// Adds each value in turn. Stops and returns false at the first refused one; earlier ones stay added.
 	template<class List> static bool add_unique(List& list, const List& values, bool is_null_allowed = false)
 	{
 		return std::all_of(values.begin(), values.end(),

@@ -36,7 +36,8 @@ int32_t PrimeHelper::GetPrime(int32_t min)
 int32_t PrimeHelper::ExpandPrime(int32_t oldSize)
 {
 	constexpr int32_t LARGEST = 2146435069;
-	const auto doubled = int32_t(2u * uint32_t(oldSize)); // from 2^30 up there is none, and GetPrime says so
+	// From 2^30 up this overflows to a negative number, which GetPrime() rejects.
+	const auto doubled = int32_t(2u * uint32_t(oldSize));
 	return doubled > LARGEST && oldSize < LARGEST ? LARGEST : GetPrime(doubled);
 }
 

@@ -1,4 +1,4 @@
-// A live view of a map that somebody else owns and changes.
+// A live, read-only view of a map owned by other code.
 #pragma once
 
 #include <map>
@@ -6,7 +6,7 @@
 
 namespace hadrix {
 
-// The map outlives it. Whatever would change the map fails.
+// The map must outlive the view. The mutating functions throw std::logic_error.
 template<class TKey, class TValue, class Dictionary = std::map<TKey, TValue>> class ReadOnlyDictionary {
 public:
 	static constexpr bool IsReadOnly = true;
@@ -36,7 +36,7 @@ public:
 	[[noreturn]] void Clear() { ThrowNotSupportedException(); }
 
 private:
-	// Some maps answer a place, others a pointer to the value.
+	// The result of Dictionary::find(): an iterator or a pointer to the value, depending on the map type.
 	using Found = decltype(std::declval<const Dictionary&>().find(std::declval<const TKey&>()));
 	Found none() const
 	{

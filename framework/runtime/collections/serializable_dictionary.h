@@ -1,4 +1,4 @@
-// A hash map that is kept and copied as it stands, field by field, with the object that holds it.
+// A hash map whose internal arrays are serialized and copied with the record that contains it.
 #pragma once
 
 #include "engine/core/field.h"
@@ -15,21 +15,21 @@
 
 namespace hadrix {
 
-// How keys are hashed and compared; by default as their type says.
+// Hash and equality functions for keys; std::hash and operator== by default.
 template<class K> struct EqualityComparer {
 	std::function<int32_t(const K&)> GetHashCode = [](const K& key) { return int32_t(std::hash<K>()(key)); };
 	std::function<bool(const K&, const K&)> Equals = std::equal_to<K>();
 };
 
-// Entries lie in slots; one that was left is taken first. The comparer is not kept.
+// Entries are stored in slots; freed slots are reused first. The comparer is not serialized.
 template<class K, class V> class SerializableDictionary : public engine::Record {
 	using Base = engine::Record;
 
 public:
 	using Pair = std::pair<K, V>;
 
-	// Before the first entry and after the last one Current() is the empty pair. Any change of the map ends
-	// it.
+	// Current() is an empty pair before the first entry and after the last. Once the map is modified,
+	// MoveNext() and Reset() throw.
 	class Enumerator {
 	public:
 		explicit Enumerator(const SerializableDictionary& dictionary)
@@ -63,7 +63,8 @@ public:
 				                       " != Dictionary version " + std::to_string(m_dictionary->m_version));
 		}
 		const SerializableDictionary* m_dictionary;
-		int32_t m_version, m_index = 0;
+		int32_t m_version;
+		int32_t m_index = 0;
 		Pair m_current;
 	};
 
@@ -132,7 +133,7 @@ public:
 		for (Enumerator entries(*this); entries.MoveNext();) array[size_t(index++)] = entries.Current();
 	}
 
-	bool Remove(const Pair& pair) { return Remove(pair.first); } // whatever its value
+	bool Remove(const Pair& pair) { return Remove(pair.first); } // matches on the key only
 	bool Remove(const K& key)
 	{
 		const int32_t slot = FindIndex(key);
@@ -226,7 +227,8 @@ private:
 		m_values[size_t(slot)] = std::move(value);
 	}
 
-	// What was stored may have arrays of different lengths. When they lack entries, nothing can be kept.
+	// Makes the arrays the same length after deserialization. If any is too short for m_count entries, the
+	// map is emptied.
 	void repair()
 	{
 		const auto [least, most] = std::minmax(
@@ -259,8 +261,13 @@ private:
 		return used;
 	}
 
-	std::vector<int32_t> m_buckets, m_hash_codes, m_next; // -1: an empty bucket, a free slot, an end
-	int32_t m_count = 0, m_version = 0, m_free_list = -1, m_free_count = 0;
+	std::vector<int32_t> m_buckets;    // first slot of each chain; -1 if empty
+	std::vector<int32_t> m_hash_codes; // -1 marks a free slot
+	std::vector<int32_t> m_next;       // next slot in the chain; -1 at the end
+	int32_t m_count = 0;
+	int32_t m_version = 0;
+	int32_t m_free_list = -1;
+	int32_t m_free_count = 0;
 	std::vector<K> m_keys;
 	std::vector<V> m_values;
 	EqualityComparer<K> m_comparer;

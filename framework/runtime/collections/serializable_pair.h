@@ -1,4 +1,4 @@
-// Two values that are kept and copied with the object that holds them.
+// A pair that is serialized and copied with the record that contains it.
 #pragma once
 
 #include "engine/core/field.h"

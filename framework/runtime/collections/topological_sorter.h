@@ -1,4 +1,4 @@
-// Puts every item behind those that it depends on.
+// Sorts items so that each comes after its dependencies.
 #pragma once
 
 #include "engine/core/function.h"
@@ -9,12 +9,12 @@
 
 namespace hadrix {
 
-// For small graphs. Items without an order between them stay as they came.
+// Meant for small graphs. Independent items keep their input order. Throws on a cycle.
 template<class T> class TopologicalSorter {
 public:
 	using Dependencies = std::function<std::vector<T>(const T&)>;
 
-	// After a cycle: the items on the way to the one where it closed.
+	// After TSort() has thrown for a cycle: the dependency path that led into the cycle.
 	static inline std::vector<T> LastCyclicOrder;
 
 	static std::vector<T> TSort(const std::vector<T>& source, const Dependencies& dependencies)

@@ -16,7 +16,7 @@ template<class TKey, class TVal> class XMLSerializableDictionary : public std::m
 public:
 	using std::map<TKey, TVal>::map;
 
-	std::vector<engine::XmlElement> write() const // what the element around it holds
+	std::vector<engine::XmlElement> write() const // returns the children of the enclosing element
 	{
 		std::vector<engine::XmlElement> items;
 		for (const auto& [key, value] : *this)
@@ -24,7 +24,7 @@ public:
 			    {ItemNodeName, "", {{KeyNodeName, "", {pack(key)}}, {ValueNodeName, "", {pack(value)}}}});
 		return items;
 	}
-	// Adds to what is there. Throws at the first thing that does not belong, or at a key that is taken.
+	// Adds the items to the existing entries. Throws at the first malformed item or duplicate key.
 	void read(const std::vector<engine::XmlElement>& items)
 	{
 		for (const engine::XmlElement& item : items) {
@@ -36,7 +36,9 @@ public:
 	}
 
 private:
-	static constexpr const char *ItemNodeName = "Item", *KeyNodeName = "Key", *ValueNodeName = "Value";
+	static constexpr const char* ItemNodeName = "Item";
+	static constexpr const char* KeyNodeName = "Key";
+	static constexpr const char* ValueNodeName = "Value";
 	template<class T> static constexpr bool IS_NUMBER = std::is_arithmetic_v<T>;
 	template<class T> static constexpr const char* NAME = IS_NUMBER<T> ? "number" : "text";
 

@@ -23,7 +23,7 @@ std::optional<std::string> RaruzaRirurizod::qv_hash_crypt(const std::string& key
 {
 	const std::string salt = std::string(key.c_str()).substr(0, 2);
 	if (salt.size() < 2) return {};
-	std::string digests = salt; // one a text, so that their borders count
+	std::string digests = salt; // one digest per string, so that string boundaries affect the result
 	for (const std::string& text : data) digests += engine::sha256(text);
 	return salt + engine::to_hex(engine::sha256(digests), true).substr(0, 11);
 }
@@ -55,7 +55,7 @@ const std::string& RaruzaRirurizod::encrypt_key(const std::string& base_id)
 	if (!s_encrypt_key.empty()) return s_encrypt_key;
 	std::optional<std::string> id = engine::ProtectedStore::get(INTERNAL_SETTINGS_ID);
 	if (!id) {
-		// Earlier versions kept it among the preferences, where anybody can read it.
+		// Earlier versions stored the id in the unprotected preferences; migrate it.
 		id = engine::Preferences::get_string(INTERNAL_SETTINGS_ID, qv_md5(base_id));
 		if (engine::ProtectedStore::set(INTERNAL_SETTINGS_ID, *id))
 			engine::Preferences::remove(INTERNAL_SETTINGS_ID);

@@ -15,12 +15,13 @@ public:
 	using RsaKey = engine::RsaKey;
 
 	static constexpr int32_t SALT_LENGTH = 3; // two characters and a NUL
-	static constexpr int32_t RANDOM_SALT_MIN = 0, RANDOM_SALT_MAX = 15;
+	static constexpr int32_t RANDOM_SALT_MIN = 0;
+	static constexpr int32_t RANDOM_SALT_MAX = 15;
 	static constexpr const char* INTERNAL_SETTINGS_ID = "qv_internal_id";
 
-	// Signs texts: the first two characters of the key, then 11 hexadecimal digits. A whole signature as the
-	// key gives itself again when the texts are the same. None when the key is shorter than two characters:
-	// what has no signature matches nothing.
+	// qv_hash_crypt() signs `data`. The signature is the key's first two characters (the salt) plus 11 hex
+	// digits. To verify one, pass it as the key: the same data reproduces it. Returns nullopt, which matches
+	// no signature, if the key is shorter than two characters.
 	static std::string generate_crypt_salt();
 	static std::optional<std::string> qv_hash_crypt(const std::string& key,
 	                                                const std::vector<std::string>& data);
@@ -29,10 +30,11 @@ public:
 	{
 		return engine::to_hex(data, uppercase);
 	}
-	static std::optional<std::string> dehexify_string(std::string_view input); // none when empty or malformed
+	// Returns nullopt if the input is empty or malformed.
+	static std::optional<std::string> dehexify_string(std::string_view input);
 
-	// RC4. Cipher texts are hexadecimal; what cannot be read gives an empty text. Buffers are changed in
-	// place; false, and untouched, without a key.
+	// RC4. Ciphertext strings are hexadecimal; malformed input returns an empty string. The byte variants
+	// work in place; with an empty key they return false and leave the data unchanged.
 	static std::string qv_rc4_encrypt(const std::string& key, std::string decoded);
 	static std::string qv_rc4_decrypt(const std::string& key, const std::string& encoded);
 	static bool qv_rc4_byte_encrypt(std::string& data, const std::string& key);
@@ -41,12 +43,14 @@ public:
 		return qv_rc4_byte_encrypt(data, key);
 	}
 
-	// Lower-case digits.
+	// Digests as lower-case hexadecimal strings.
 	static std::string qv_md5(std::string_view input) { return engine::to_hex(engine::md5(input)); }
 	static std::string md5_hash(std::string_view data) { return qv_md5(data); }
 	static std::string hash_sha256(std::string_view data) { return engine::to_hex(engine::sha256(data)); }
 
-	static const std::string& encrypt_key(const std::string& base_id); // of this installation, for good
+	// Returns this installation's permanent encryption key. base_id is used only when the key is first
+	// created.
+	static const std::string& encrypt_key(const std::string& base_id);
 	static std::string get_random_bytes(uint64_t num_bytes) { return engine::random_bytes(num_bytes); }
 
 	static RsaKey create_rsa_keypair(int32_t key_size = 1024) { return RsaKey::generate(key_size); }
@@ -56,7 +60,7 @@ public:
 	{
 		return RsaKey::from_xml(xml_data);
 	}
-	// None without a key, or when it lacks the private part that is asked for.
+	// Returns nullopt if there is no key, or if the private key is requested and the key is public only.
 	static std::optional<engine::RsaParameters>
 	export_rsa_key_to_parameters(const std::optional<RsaKey>& rsa, bool include_private_key = false);
 	static std::string export_rsa_key_to_xml(const std::optional<RsaKey>& rsa,

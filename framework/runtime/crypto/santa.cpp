@@ -8,7 +8,7 @@
 
 namespace hadrix {
 
-Santa::Workshop::Workshop()
+Santa::Key::Key()
 {
 	const std::string random = engine::random_bytes(paper.size() + 1);
 	mark = uint8_t(random.back()) % 200;
@@ -20,32 +20,26 @@ Santa::Workshop::Workshop()
 	}
 }
 
-uint32_t Santa::Workshop::mask() const
+uint32_t Santa::Key::mask() const
 {
 	uint32_t mask = 0;
 	for (const size_t distance : {5, 17, 32, 51}) mask = mask << 8 | paper[mark + distance];
 	return mask;
 }
 
-Santa::Workshop& Santa::workshop()
+Santa::Key& Santa::key()
 {
-	static Workshop s_workshop;
-	return s_workshop;
+	static Key s_key;
+	return s_key;
 }
 
-void Santa::init() { workshop() = Workshop(); }
-int32_t Santa::wrap(int32_t value_in)
-{
-	return int32_t(std::rotl(uint32_t(value_in), 8) ^ workshop().mask());
-}
-int32_t Santa::unwrap(int32_t value_in)
-{
-	return int32_t(std::rotr(uint32_t(value_in) ^ workshop().mask(), 8));
-}
+void Santa::init() { key() = Key(); }
+int32_t Santa::wrap(int32_t value_in) { return int32_t(std::rotl(uint32_t(value_in), 8) ^ key().mask()); }
+int32_t Santa::unwrap(int32_t value_in) { return int32_t(std::rotr(uint32_t(value_in) ^ key().mask(), 8)); }
 
 std::string Santa::wrap(std::string value_in)
 {
-	for (size_t i = 0; i < value_in.size(); ++i) value_in[i] ^= char(workshop().paper[i % 255]);
+	for (size_t i = 0; i < value_in.size(); ++i) value_in[i] ^= char(key().paper[i % 255]);
 	return value_in;
 }
 

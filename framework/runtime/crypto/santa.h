@@ -1,4 +1,4 @@
-// Wraps numbers and texts so that memory does not show them plainly.
+// Obfuscates numbers and strings in memory.
 #pragma once
 
 #include <array>
@@ -7,23 +7,23 @@
 
 namespace hadrix {
 
-// Only this run can unwrap what it wrapped, and only until the next init().
+// A wrapped value can be unwrapped only in the same run, and only until the next init().
 class Santa {
 public:
 	static void init();
 	static int32_t wrap(int32_t value_in);
 	static int32_t unwrap(int32_t value_in);
-	static std::string wrap(std::string value_in); // of the same length
+	static std::string wrap(std::string value_in); // preserves the length
 	static std::string unwrap(std::string value_in) { return wrap(std::move(value_in)); }
 
 private:
-	struct Workshop {
-		std::array<uint8_t, 256> paper; // each byte once, shuffled
-		size_t mark;
-		Workshop();
+	struct Key {
+		std::array<uint8_t, 256> paper; // a random permutation of all byte values
+		size_t mark;                    // 0 to 199: where in `paper` the integer mask is read
+		Key();
 		uint32_t mask() const;
 	};
-	static Workshop& workshop();
+	static Key& key();
 };
 
 } // namespace hadrix

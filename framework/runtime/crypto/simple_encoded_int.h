@@ -1,4 +1,4 @@
-// A whole number that neither memory nor the preference store shows plainly.
+// An integer that is obfuscated in memory and in the preference store.
 #pragma once
 
 #include <cstdint>
@@ -7,19 +7,22 @@
 
 namespace hadrix {
 
-// It lies somewhere among random bytes, and elsewhere after each reading.
+// The value is hidden among random bytes and moves to a new offset on every read.
 class SimpleEncodedInt {
 public:
 	static constexpr const char* VALUE_SAVE_KEY = "EncodedIntValue::";
 	static constexpr char SYSTEM_VERSION = 1;
 	static constexpr size_t ENCODED_STRING_BYTES = 64;
-	static constexpr size_t INDEX_TO_SYSTEM_VERSION = 0, INDEX_TO_VALUE_INDEX = 1;
-	static constexpr int32_t MIN_VALUE_INDEX = 8, MAX_VALUE_INDEX = 60;
+	static constexpr size_t INDEX_TO_SYSTEM_VERSION = 0;
+	static constexpr size_t INDEX_TO_VALUE_INDEX = 1;
+	static constexpr int32_t MIN_VALUE_INDEX = 8;
+	static constexpr int32_t MAX_VALUE_INDEX = 60;
 
 	int32_t Value(); // throws before the first load or write
 	void set_Value(int32_t value) { randomize_value_location(value); }
 
-	void load(const std::string& save_key_id, int32_t default_value); // also in place of a damaged record
+	// Uses default_value if the saved record is missing or corrupt.
+	void load(const std::string& save_key_id, int32_t default_value);
 	void save(const std::string& save_key_id) const;
 
 private:

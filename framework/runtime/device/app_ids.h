@@ -16,7 +16,7 @@ ENUM(ValidAppIDs, AppsFlyerDevelopmentKey = 6, GooglePlayGamesWebClientID = 17, 
 // Read from content/data/AppIDs/, from the file named after the platform's SKU.
 class AppIDs {
 public:
-	static std::optional<std::string> get_string_id(ValidAppIDs id); // none when the app has none
+	static std::optional<std::string> get_string_id(ValidAppIDs id); // nullopt if the id is not configured
 	static bool has_string_id_list(ValidAppIDs id);
 	static std::vector<std::string> get_string_id_list(ValidAppIDs id);
 

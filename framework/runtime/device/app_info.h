@@ -14,9 +14,10 @@ class AppInfo : public engine::Record {
 public:
 	static constexpr const char* APP_INFO_FILENAME = "AppInfo";
 	static constexpr const char* APP_INFO_PATH = "data/AppInfo";
-	static constexpr const char* PACKAGE_IDENTIFIER = "com.quorvane.tallowick"; // among the apps of a device
+	// Identifies the app on a device.
+	static constexpr const char* PACKAGE_IDENTIFIER = "com.quorvane.tallowick";
 
-	static const AppInfo* Instance(); // none when the file is missing
+	static const AppInfo* Instance(); // null if the file is missing
 
 	float Version() const { return m_version; }
 	const std::string& VersionString() const { return m_version_string; }
@@ -31,7 +32,11 @@ private:
 	float m_version = 0;
 	std::string m_version_string;
 	int32_t m_release_number = 0;
-	std::string m_revision_string, m_build_suffix, m_product_name, m_product_flavor_name, m_data_sync_sku;
+	std::string m_revision_string;
+	std::string m_build_suffix;
+	std::string m_product_name;
+	std::string m_product_flavor_name;
+	std::string m_data_sync_sku;
 
 	FIELDS(m_version, m_version_string, m_release_number, m_revision_string, m_build_suffix, m_product_name,
 	       m_product_flavor_name, m_data_sync_sku)

@@ -80,7 +80,7 @@ void DeviceUtilities::show_native_dialog(const std::string& title, const std::st
                                          std::function<void()> callback_positive,
                                          std::function<void()> callback_negative)
 {
-	NativeUtilitiesCallbackManager::Instance(); // who hears the answer
+	NativeUtilitiesCallbackManager::Instance(); // make sure that the receiver of the result exists
 	set_native_dialog_callbacks(s_generic_dialog_request_id, std::move(callback_positive),
 	                            std::move(callback_negative));
 	plugin().show_generic_dialog_activity(s_generic_dialog_request_id, title, message, button_positive,

@@ -14,22 +14,23 @@ class FileHelper {
 public:
 	static constexpr int32_t SPLIT_FILE_READ_BUFFER_SIZE_BYTES = 4096;
 
-	// With all that is in it, write-protected or not.
+	// Deletes a file, or a folder recursively, even if it is write-protected.
 	static void delete_file_system_info(const std::string& file_system_info);
-	// Under its own name when no new one is given. Nothing happens when there is no such file.
+	// An empty new_name keeps the file's name. Does nothing if the source file does not exist.
 	static void copy_file(const std::string& src_file, const std::string& dest_dir,
 	                      const std::string& new_name = {});
 	static void copy_directory(const std::string& src_dir, const std::string& dest_dir,
 	                           bool only_copy_files_in_root);
-	// The pieces' paths: the base path with 0, 1, 2 ... behind it. None without a path or a size.
+	// Splits a file into chunks and returns their paths: output_base_path with 0, 1, 2 ... appended. Returns
+	// nullopt if a path or the chunk size is missing.
 	static std::optional<std::vector<std::string>>
 	split_file(const std::string& input_path, const std::string& output_base_path, int32_t chunk_size);
 	static void set_path_writeable(const std::string& path);
-	// As seen from the folder that holds working_path.
+	// Returns target_path relative to the folder that contains working_path.
 	static std::string make_relative_path(const std::string& working_path, const std::string& target_path);
 	static std::vector<std::string> get_files(const std::string& path, const std::string& pattern,
 	                                          SearchOption search_options);
-	static std::string get_path_extension(const std::string& path); // with its dot
+	static std::string get_path_extension(const std::string& path); // includes the dot
 };
 
 } // namespace hadrix

@@ -1,4 +1,5 @@
-// What the framework's services are given by the product: servers, and the values they share with them.
+// Product-specific settings for the framework's services: server addresses and values shared with the
+// servers.
 #pragma once
 
 #include "engine/core/class.h"
@@ -12,15 +13,18 @@ namespace hadrix {
 class FrameworkSettings : public engine::Record {
 	RECORD(FrameworkSettings, engine::Record)
 
-	static FrameworkSettings& Instance(); // empty when the file is missing
+	static FrameworkSettings& Instance(); // all fields are empty if the file is missing
 
 	std::vector<std::string> m_time_servers;
-	std::string m_request_salt_characters; // 16 of them
+	std::string m_request_salt_characters; // 16 characters
 	std::string m_install_key_suffix;
 
-	std::string m_terms_of_service_url, m_privacy_policy_url, m_offerwall_support_url; // web pages
-	std::string m_feedback_recipient, m_feedback_sender;                               // mail addresses
-	std::string m_feedback_sender_host; // without it no mail is sent
+	std::string m_terms_of_service_url;
+	std::string m_privacy_policy_url;
+	std::string m_offerwall_support_url;
+	std::string m_feedback_recipient;   // mail address
+	std::string m_feedback_sender;      // mail address
+	std::string m_feedback_sender_host; // if empty, no mail is sent
 
 	FIELDS(m_time_servers, m_request_salt_characters, m_install_key_suffix, m_terms_of_service_url,
 	       m_privacy_policy_url, m_offerwall_support_url, m_feedback_recipient, m_feedback_sender,

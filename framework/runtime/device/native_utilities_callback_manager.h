@@ -1,4 +1,4 @@
-// Hears the messages of the device's plugins, on the main thread.
+// Receives messages from the platform plugins, on the main thread.
 #pragma once
 
 #include "engine/core/action.h"
@@ -9,9 +9,9 @@ namespace hadrix {
 class NativeUtilitiesCallbackManager : public engine::Component {
 	COMPONENT(NativeUtilitiesCallbackManager, engine::Component)
 
-	static NativeUtilitiesCallbackManager& Instance(); // found or made; survives scene changes
+	static NativeUtilitiesCallbackManager& Instance(); // created on first use; survives scene changes
 
-	// Buttons of the native dialog, with the id of its request in decimal.
+	// Called when a native dialog button is pressed. request_id is a decimal number.
 	void on_dialog_positive_button(const std::string& request_id);
 	void on_dialog_negative_button(const std::string& request_id);
 	ACTIONS(on_dialog_positive_button, on_dialog_negative_button)

@@ -1,4 +1,4 @@
-// What the program says it runs on.
+// The platform that the program reports.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -8,7 +8,7 @@ namespace hadrix {
 ENUM(Platform, iPhone = 1, WebPlayer = 2, iPad = 3, iPhoneRetina = 4, Standalone = 5, Android = 6,
      FlashPlayer = 7, NaCl = 8, iPadRetina = 9)
 
-// The desktop plays the part of an Android device. Where it differs, its plugins do.
+// The desktop build reports itself as Android; the differences are handled in the platform plugins.
 class Platforms {
 public:
 	static constexpr bool IsiOS() { return false; }

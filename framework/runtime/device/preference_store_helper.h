@@ -1,4 +1,4 @@
-// Forgets all preferences.
+// Deletes all stored preferences.
 #pragma once
 
 #include "engine/core/log.h"

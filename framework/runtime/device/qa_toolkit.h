@@ -1,4 +1,4 @@
-// The testers' companion program: whether it is there, its folder, and what it switches on.
+// Access to the QA companion program: its availability, folder and feature switches.
 #pragma once
 
 #include "engine/core/value.h"
@@ -13,10 +13,10 @@ public:
 	static constexpr const char* SYSTEM_IDENTIFIER = "QAToolkit";
 	static constexpr const char* SETTINGS_FILE_NAME = "QAToolkit.settings";
 
-	void initialize(); // once
+	void initialize(); // later calls do nothing
 	bool IsInitialized() const { return m_is_initialized; }
 	bool IsAvailable() const { return !m_path.empty(); }
-	const std::string& QAToolkitPath() const { return m_path; } // empty without it
+	const std::string& QAToolkitPath() const { return m_path; } // empty if unavailable
 	bool is_qatoolkit_system_enabled(const std::string& switch_name) const;
 	void log(const std::string& message) const;
 

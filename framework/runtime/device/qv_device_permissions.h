@@ -1,4 +1,4 @@
-// What the device's owner lets the game do.
+// Checks and requests device permissions.
 #pragma once
 
 #include "engine/core/enum.h"

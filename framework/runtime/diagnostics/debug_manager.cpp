@@ -151,7 +151,7 @@ std::string DebugManager::get_current_stack_trace(const Site& site)
 	return "  " + engine::describe(site) + "\n";
 }
 
-// The last names of the function's full one.
+// Returns the trailing components of the function's qualified name.
 static std::string end_of_name(const DebugManager::Site& site, int names)
 {
 	const std::string place = engine::describe(site), name = place.substr(0, place.find(" in "));

@@ -1,4 +1,4 @@
-// The framework's log: lines of a level, each under the name of the system that writes it.
+// The framework's log. Each line has a level and the name of the system that wrote it.
 #pragma once
 
 #include "engine/core/developer_build.h"
@@ -15,13 +15,13 @@
 
 namespace hadrix {
 
-// A line must pass the global minimum and that of its system. Systems without a filter of their own keep the
-// global minimum of the moment when they first wrote, until the filters change.
+// A line is logged if it meets both the global minimum level and its system's. A system without a filter
+// keeps the global minimum that applied when it first logged, until the filters change.
 class DebugManager {
 public:
 	using Site = std::source_location;
 	using Systems = std::map<std::string, hadrix::LogLevel>;
-	// The shipping build leaves the lines out; levels, filters and flags work in both.
+	// The shipping build compiles logging out; levels, filters and flags work in every build.
 #ifdef TALLOWICK_SHIPPING
 	static constexpr bool IS_LOGGING_BUILT_IN = false;
 #else
@@ -36,16 +36,16 @@ public:
 	static constexpr hadrix::LogLevel DEFAULT_LOG_LEVEL = hadrix::LogLevel::LogNone;
 	static constexpr hadrix::LogLevel DEFAULT_STACK_TRACE_MIN_LOG_LEVEL = hadrix::LogLevel::LogError;
 
-	static void initialize(); // once
+	static void initialize(); // later calls do nothing
 
-	// ---- What this is and runs on
+	// ---- Build and device type
 	static bool IsDebugBuild() { return engine::is_developer_build(); }
 	static bool IsReleaseBuild() { return !IsDebugBuild(); }
 	static bool IsDeveloperDevice()
 	{
 		return IsDebugBuild() || (s_is_developer_device && s_is_developer_device());
 	}
-	static inline bool (*s_is_developer_device)() = nullptr; // set by the service that holds remote values
+	static inline bool (*s_is_developer_device)() = nullptr; // set by the remote variables
 
 	// ---- Writing, under "Default" or under a system's name
 	static void log(hadrix::LogLevel level, const std::string& message, Site site = Site::current())
@@ -71,35 +71,37 @@ public:
 	HADRIX_LOG_OPERATION(log_warning, LogWarning)
 	HADRIX_LOG_OPERATION(log_error, LogError)
 #undef HADRIX_LOG_OPERATION
-	// A failed one is an error in the log.
+	// Logs an error if test_value is false.
 	static void(assert)(bool test_value, const std::string& error_message, Site site = Site::current());
-	// Each line that passes, as it is written.
+	// Raised for every line that passes the filters.
 	static inline engine::Event<hadrix::LogLevel, const std::string&> OnLogEvent;
 	// Each error, even one that the levels filter out: unattended runs and tests fail on these.
 	static inline engine::Event<const std::string&> on_error_event;
 
-	// ---- Levels. Lines from the stack trace minimum on, and entries of the engine's log, tell where they
-	// were written.
+	// ---- Levels. Lines at or above the stack trace minimum, and engine log entries, include their call
+	// site.
 	static hadrix::LogLevel LogLevel();
 	static void set_LogLevel(hadrix::LogLevel level);
 	static hadrix::LogLevel StackTraceMinLogLevel();
 	static void set_stack_trace_min_log_level(hadrix::LogLevel log_level);
-	static void reset_settings();                          // both to their defaults, at the next question
-	static inline bool DetailedStackTracesEnabled = false; // with file and line
+	static void reset_settings(); // resets both levels to their defaults on the next read
+	static inline bool DetailedStackTracesEnabled = false; // adds file and line to call sites
 
-	// ---- Systems. A filter's key is a system's name, or a part of names with "*" before or behind it.
+	// ---- Systems. A filter's key is a system name; a leading or trailing "*" is a wildcard.
 	static void set_per_system_logging_level(const std::string& system_id, hadrix::LogLevel min_log_level);
-	static void set_per_system_logging_level(
-	    const std::vector<std::pair<std::string, hadrix::LogLevel>>& systems); // none removes all filters
+	// An empty list removes all filters.
+	static void
+	set_per_system_logging_level(const std::vector<std::pair<std::string, hadrix::LogLevel>>& systems);
 	static void add_logging_system_identifiers(const std::vector<std::string>& new_system_ids);
-	// The minimum of a system, and whether it was new.
+	// Stores the system's minimum level in log_level. Returns true if the system was newly registered.
 	static bool try_add_logging_system_identifier(const std::string& system_id, hadrix::LogLevel& log_level);
 	static hadrix::LogLevel check_or_set_system_status(const std::string& system_id);
-	static hadrix::LogLevel get_system_min_log_level(const std::string& system_id); // by the filters
+	static hadrix::LogLevel get_system_min_log_level(const std::string& system_id); // evaluates the filters
 	static bool system_string_comparison(std::string_view filtered_system, std::string_view system_id);
 	static void update_system_enabled_statuses(const std::vector<std::string>& new_system_ids);
 	static void clear_logging_systems() { CurrentSystemStatuses.clear(); }
-	static inline Systems SystemFilters, CurrentSystemStatuses;
+	static inline Systems SystemFilters;
+	static inline Systems CurrentSystemStatuses;
 
 	// ---- Where a line was written: "  hadrix::Metrics::track_event in metrics.cpp:12\n",
 	// "Metrics::track_event"
@@ -107,13 +109,14 @@ public:
 	static std::string get_qualified_function_name(const Site& site);
 	static std::string get_function_name(const Site& site);
 
-	// The text of a JSON object about an error in the use of the device's log.
+	// Handles the native logger's report of a usage error, given as a JSON object.
 	static void process_native_log_android(const std::string& native_log_json);
 
 private:
 	static void internal_log(hadrix::LogLevel level, const std::string& system_id, const std::string& message,
 	                         const Site& site);
-	static inline std::optional<hadrix::LogLevel> s_log_level, s_stack_trace_min_log_level;
+	static inline std::optional<hadrix::LogLevel> s_log_level;
+	static inline std::optional<hadrix::LogLevel> s_stack_trace_min_log_level;
 	static inline bool s_initialized = false;
 };
 

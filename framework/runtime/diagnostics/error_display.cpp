@@ -72,7 +72,7 @@ StatusReport::Status ErrorDisplay::on_request_status_listener()
 
 // ---- Sources
 
-// Without what only says where the program was built and lies.
+// Strips build and install paths.
 static std::string format_message(std::string message, const std::string& stack_trace)
 {
 	if (!stack_trace.empty()) message += "\n\n" + stack_trace;
@@ -246,7 +246,7 @@ void ErrorDisplay::dismiss_all()
 	update_current_display_text();
 }
 
-// ---- Dismissing takes a while after the latest message of its kind
+// ---- Dismiss delay, restarted by each new message of the same kind
 
 void ErrorDisplay::restart_dismissible_delay(Kind log_type)
 {

@@ -1,4 +1,4 @@
-// Where failures end up: in a file, and for developers on the screen.
+// Writes errors to a log file and, for developers, shows them on screen.
 #pragma once
 
 #include "engine/core/event.h"
@@ -27,11 +27,11 @@ struct ErrorDisplayMessage {
 	int32_t Count = 1;
 	std::string Time;
 
-	std::string full_text() const; // with what it is
+	std::string full_text() const; // the text with its log type
 };
 
-// Collects what the engine's log, the framework's log and the interface report. All of it goes to a file;
-// on a debug build it is also listed on the screen until it is dismissed, and then kept for a while.
+// Collects reports from the engine log, the framework log and the UI, and writes them to a file. Debug builds
+// also list them on screen; dismissed messages move to a history of HISTORY_CAPACITY entries.
 class ErrorDisplay : public Singleton<ErrorDisplay>, public engine::Living {
 public:
 	using Message = ErrorDisplayMessage;
@@ -43,20 +43,23 @@ public:
 	static constexpr const char* DISMISSABLE_DELAY_WARNING_ROUTINE_NAME = "ErrorDisplayWarningDismissable";
 	static constexpr int32_t HISTORY_CAPACITY = 200;
 
-	// Once. The function knows the application's harmless messages.
+	// Later calls do nothing. The predicate returns true for messages that the application considers
+	// harmless.
 	void initialize(std::function<bool(const std::string&)> is_whitelisted_function);
 
-	// For caught failures: writes it, with what caused it, to the log. False for none.
+	// Logs a caught exception and its nested causes. Returns false if the pointer is null.
 	//	ErrorDisplay::Instance().log_exception(std::current_exception());
 	bool log_exception(const std::exception_ptr& exception, engine::Site site = engine::Site::current());
 	static engine::LogKind get_log_type(LogLevel log_level);
 
-	static inline engine::Event<const Message&> on_error_enqueue_event; // each one that is listed
-	bool SilentModeActive = false; // new messages go to the history, unwritten and unshown
-	bool IndexLocked = true;       // a new message doesn't move the view
-	bool WarningDismissable = false, ErrorDismissable = false;
+	// Raised for each message that is added to the displayed list.
+	static inline engine::Event<const Message&> on_error_enqueue_event;
+	bool SilentModeActive = false; // new messages go to the history only, not to the file or the screen
+	bool IndexLocked = true;       // a new message does not change which one is shown
+	bool WarningDismissable = false;
+	bool ErrorDismissable = false;
 
-	// ---- What is listed, and what was dismissed, oldest first
+	// ---- Displayed and dismissed messages, oldest first
 	bool HasMessages() const { return !m_displayed_messages.empty(); }
 	int32_t NumMessages() const { return int32_t(m_displayed_messages.size()); }
 	const std::vector<Message>& DisplayedMessages() const { return m_displayed_messages; }
@@ -64,13 +67,13 @@ public:
 	bool ForcedDisplay() const { return m_forced_display_error.has_value(); }
 	std::vector<Message> DismissedMessages() const { return m_dismissed_messages.ToArray(); }
 
-	void force_show_message(Message message); // instead of the list, until the next touch
+	void force_show_message(Message message); // shown instead of the list until the next touch
 	void dismiss_current();
-	void dismiss_all(); // of the kinds that may be dismissed by now
+	void dismiss_all(); // only messages whose dismiss delay has elapsed
 	void cycle_displayed_text(int32_t index_shift);
 	void clear_dismissed();
 
-	// ---- A snapshot of both lists
+	// ---- Saving the displayed and dismissed messages to a file
 	static std::string SaveFileDirectory();
 	static std::string SaveFileName() { return std::string(SYSTEM_IDENTIFIER) + ".txt"; }
 	static std::string SaveFilePath() { return SaveFileDirectory() + "/" + SaveFileName(); }

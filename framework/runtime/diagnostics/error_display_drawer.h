@@ -9,17 +9,21 @@
 
 namespace hadrix {
 
-// Only on debug builds. What it covers is blocked for the game's own touches.
+// Draws only in debug builds. Touches on the area it covers do not reach the game.
 class ErrorDisplayDrawer : public engine::Component {
 	COMPONENT(ErrorDisplayDrawer, engine::Component)
-	static constexpr float BANNER_WIDTH = 512, BANNER_HEIGHT = 80; // an advertisement's proportions
+	// Size of a banner ad, used for its aspect ratio.
+	static constexpr float BANNER_WIDTH = 512;
+	static constexpr float BANNER_HEIGHT = 80;
 	static constexpr float FONT_SIZE_PER_PIXEL = 0.019f;
 
 	static inline bool IsSystemHidden = false;
-	static inline bool (*s_is_banner_at_bottom)() =
-	    nullptr; // set by the advertisements; the strip makes room
+	// Returns whether a banner ad is at the bottom of the screen, so that the strip can leave room for it.
+	// Placeholder: the ad system does not set this yet.
+	static inline bool (*s_is_banner_at_bottom)() = nullptr;
 
-	void set_current_display(const std::string& message, engine::LogKind log_type); // empty: nothing to show
+	// Sets the message to draw; an empty one hides the display.
+	void set_current_display(const std::string& message, engine::LogKind log_type);
 
 protected:
 	void on_late_frame(float delta) override;
@@ -36,19 +40,23 @@ private:
 	bool is_dismissable() const;
 
 	ImmediateGuiHelper m_gui;
-	engine::Vec2 m_screen; // in pixels, as everything here was measured for
-	engine::Color m_error_background_color{1, 0, 0, 0.78f}, m_warning_background_color{1, 0.686f, 0, 0.78f};
-	engine::Color m_base_button_color{0, 0, 0, 0.65f}, m_disabled_button_color{0.25f, 0.25f, 0.25f, 0.78f};
+	engine::Vec2 m_screen; // screen size in pixels that the layout was computed for
+	engine::Color m_error_background_color{1, 0, 0, 0.78f};
+	engine::Color m_warning_background_color{1, 0.686f, 0, 0.78f};
+	engine::Color m_base_button_color{0, 0, 0, 0.65f};
+	engine::Color m_disabled_button_color{0.25f, 0.25f, 0.25f, 0.78f};
 	engine::LogKind m_error_log_type = engine::LogKind::Message;
 	std::string m_current_text;
 	engine::TextLayout m_text;
 	engine::Vec2 m_text_size;
-	float m_scrollbar_size = 0, m_scrollview_current_position = 0;
-	float m_button_buffer = 5; // between buttons
-	bool m_has_colors = false, m_minimized = false;
+	float m_scrollbar_size = 0;
+	float m_scrollview_current_position = 0;
+	float m_button_buffer = 5; // pixels between buttons
+	bool m_has_colors = false;
+	bool m_minimized = false;
 	bool m_text_changed = false;
-	bool m_display_changed = true,
-	     m_is_blocking = false; // in the next frame and in this one: says what it covers
+	bool m_display_changed = true; // the blocked touch areas need updating in the next frame
+	bool m_is_blocking = false;    // the blocked touch areas are updated in this frame
 };
 
 } // namespace hadrix

@@ -1,4 +1,4 @@
-// Caught failures and those that caused them, as std::throw_with_nested chains them.
+// Helpers for exception chains built with std::throw_with_nested.
 #pragma once
 
 #include <exception>
@@ -8,10 +8,11 @@ namespace hadrix {
 
 class ExceptionExtensions {
 public:
-	static std::exception_ptr get_inner_exception(const std::exception_ptr& ex); // none when it has none
+	static std::exception_ptr get_inner_exception(const std::exception_ptr& ex); // null if nothing is nested
 	static std::exception_ptr get_innermost_exception(std::exception_ptr ex);
 
-	// The first of the chain that is a T. One that holds another counts as derived from its type.
+	// Returns the first exception in the chain that is a T, or null. An exception that nests another has a
+	// derived type, so it never matches exactly.
 	template<class T>
 	static std::exception_ptr get_exception_of_type(std::exception_ptr ex, bool exact_match = false)
 	{

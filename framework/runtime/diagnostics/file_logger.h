@@ -6,12 +6,12 @@
 
 namespace hadrix {
 
-// A type is the name of a file without its ending. Types that are rotated automatically start a new file when
-// the old one is full and go on from launch to launch; the others start anew with each launch.
+// A log type is a file name without its extension. Auto-rotating types persist across launches and start a
+// new file at FILE_SIZE_LIMIT bytes; other types start a new file at each launch.
 class FileLogger {
 public:
 	static constexpr const char* LOG_FILE_EXTENSION = ".txt";
-	static constexpr const char* LOG_FILE_PREV_POSTFIX = "Prev"; // no type may end so
+	static constexpr const char* LOG_FILE_PREV_POSTFIX = "Prev"; // a log type must not end in this
 	static constexpr const char* LOG_FILE_PREV_EXTENSION = "Prev.txt";
 	static constexpr const char* SAVE_KEY_ROTATING_LOGS = "Hadrix::FileLogger::RotatingFileTypes";
 	static constexpr const char* SAVE_KEY_ROTATING_LOGS_UNIT_TEST =
@@ -26,10 +26,11 @@ public:
 	static void unload_log_rotation_types(bool clear_pref);
 
 	static void log(const std::string& message, const std::string& file_type = DEFAULT_FILE_NAME);
-	static std::string get_log(const std::string& file_type, bool previous_file = false); // empty: none
+	// Returns the file's contents, or an empty string if it does not exist.
+	static std::string get_log(const std::string& file_type, bool previous_file = false);
 	static void rotate_log(const std::string& file_type);
-	static void
-	rotate_logs(const std::vector<std::string>& file_types = {}); // without any: all that are there
+	// Rotates the given log types; an empty list rotates all existing logs.
+	static void rotate_logs(const std::vector<std::string>& file_types = {});
 };
 
 } // namespace hadrix

@@ -16,8 +16,8 @@ class UIRoot;
 
 namespace hadrix {
 
-// Everything is said anew in each frame: begin(), then what is there, the lowest first. Places are pixels
-// from the upper left corner of the screen.
+// Immediate mode: in every frame call begin(), then add the elements back to front. Coordinates are pixels
+// from the top left corner of the screen.
 class ImmediateGuiHelper : public engine::Living {
 public:
 	static engine::Vec2 screen_size();
@@ -25,13 +25,13 @@ public:
 
 	void begin(float font_size);
 	void box(const engine::Rect& area, const engine::Color& color);
-	// True when it was clicked in this frame.
+	// Returns true if the button was clicked in this frame.
 	bool button(const engine::Rect& area, const std::string& label, const engine::Color& color,
 	            bool is_enabled = true);
-	// Without a width it never wraps.
+	// Lays out text wrapped to `width` pixels; a width of 0 disables wrapping.
 	engine::TextLayout lay_out(const std::string& text, float width) const;
 	static engine::Vec2 size_of(const engine::TextLayout& text); // in pixels
-	// A part of a text that the finger and the wheel move. True when it was clicked.
+	// Shows text that scrolls by dragging or with the mouse wheel. Returns true if it was clicked.
 	bool scroll_view(const engine::Rect& area, const engine::TextLayout& text, float scrollbar_size,
 	                 float& scroll);
 
@@ -42,11 +42,11 @@ private:
 		engine::TextLayout text;
 	};
 	struct ScrolledText {
-		engine::Rect area; // all of it; the part that is seen is the clip
+		engine::Rect area; // bounds of the whole text; `clip` is the visible part
 		engine::Rect clip;
 		engine::TextLayout text;
 	};
-	void follow_ui_root(); // which says when to draw
+	void follow_ui_root(); // subscribes to the UI root, which triggers drawing
 	void draw(engine::Screen& screen);
 	void read_touch();
 	bool is_clicked(const engine::Rect& area) const;
@@ -55,10 +55,15 @@ private:
 	engine::Ref<engine::UIRoot> m_ui_root;
 	std::vector<Item> m_items;
 	std::vector<ScrolledText> m_scrolled;
-	engine::DrawList m_list, m_scrolled_list;
+	engine::DrawList m_list;
+	engine::DrawList m_scrolled_list;
 	float m_font_size = 0;
-	engine::Vec2 m_pressed_at, m_touched_at, m_moved; // m_moved since the frame before
-	bool m_is_pressed = false, m_is_dragged = false, m_is_clicked = false;
+	engine::Vec2 m_pressed_at;
+	engine::Vec2 m_touched_at;
+	engine::Vec2 m_moved; // since the previous frame
+	bool m_is_pressed = false;
+	bool m_is_dragged = false;
+	bool m_is_clicked = false;
 };
 
 } // namespace hadrix

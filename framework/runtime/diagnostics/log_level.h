@@ -1,4 +1,4 @@
-// How much a line of the framework's log matters. As a minimum, LogNone silences everything.
+// Severity of a log line. As a minimum level, LogNone silences everything.
 #pragma once
 
 #include "engine/core/enum.h"

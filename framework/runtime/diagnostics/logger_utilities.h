@@ -1,4 +1,4 @@
-// The way to the device's own log.
+// Forwards log calls to the platform's native logger.
 #pragma once
 
 #include "framework/runtime/diagnostics/log_level.h"

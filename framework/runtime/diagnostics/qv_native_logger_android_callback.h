@@ -1,4 +1,4 @@
-// Takes the device's log's reports on its own misuse to the main thread.
+// Forwards the native logger's usage error reports to the main thread.
 #pragma once
 
 #include "engine/core/event.h"

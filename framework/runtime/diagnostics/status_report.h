@@ -1,4 +1,4 @@
-// What the services have to say about their state, gathered for feedback and the testers' tools.
+// Collects status texts from the services, for feedback mails and QA tools.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,11 +12,13 @@ namespace hadrix {
 class StatusReport {
 public:
 	struct Status {
-		std::string system_name, subsystem_name, status;
-		std::vector<std::string> additional_files; // paths; empty ones are passed over
+		std::string system_name;
+		std::string subsystem_name;
+		std::string status;
+		std::vector<std::string> additional_files; // paths; empty ones are skipped
 	};
-	// Who answers with a status: provider<&ErrorDisplay::on_request_status_listener>(), or an operation of an
-	// object with the object.
+	// A callback that returns a Status. Create one with provider<&Class::static_function>() or
+	// provider<&Class::method>(object).
 	struct Provider {
 		engine::Living* object;
 		engine::Id life;
@@ -33,10 +35,10 @@ public:
 		        [](engine::Living* o) { return (static_cast<engine::OwnerOf<Method>>(o)->*Method)(); }};
 	}
 
-	static void subscribe(const Provider& provider);   // once, however often
-	static bool unsubscribe(const Provider& provider); // whether it was there
+	static void subscribe(const Provider& provider);   // ignores duplicates
+	static bool unsubscribe(const Provider& provider); // returns whether it was subscribed
 
-	static void send_system_status_request(); // asks all, in their order
+	static void send_system_status_request(); // queries all providers in subscription order
 	static void clear();
 	static inline engine::Event<> on_clear_report_event;
 
@@ -47,7 +49,8 @@ public:
 private:
 	static std::vector<Provider>& providers();
 	static void add_report(const Status& status);
-	static inline std::vector<Provider> s_providers, s_unit_test_providers;
+	static inline std::vector<Provider> s_providers;
+	static inline std::vector<Provider> s_unit_test_providers;
 	static inline Reports s_reports;
 	static inline std::vector<std::string> s_additional_files;
 };

@@ -10,13 +10,14 @@
 
 namespace hadrix {
 
-// Shows them one after another at the top of the screen: on a debug build, or with the testers' program.
+// Shows alerts one at a time at the top of the screen, in debug builds or when the QA toolkit is available.
 class TextAlertDisplay : public engine::Component {
 	COMPONENT(TextAlertDisplay, engine::Component)
-	static constexpr float SECONDS = 3, FLASH_SECONDS = 0.25f;
-	static constexpr engine::Color DEFAULT_COLOR{0.1f, 0.1f, 0.1f, 0.8f}; // behind the text
+	static constexpr float SECONDS = 3;
+	static constexpr float FLASH_SECONDS = 0.25f;
+	static constexpr engine::Color DEFAULT_COLOR{0.1f, 0.1f, 0.1f, 0.8f}; // background colour
 
-	static TextAlertDisplay& Instance(); // found or made; survives scene changes
+	static TextAlertDisplay& Instance(); // created on first use; survives scene changes
 	static void initialize() { Instance(); }
 	static bool IsEnabled();
 
@@ -32,8 +33,8 @@ private:
 		bool flashing;
 		engine::Color color;
 	};
-	std::deque<Alert> m_alerts; // the first is shown
-	float m_time = 0;           // how long
+	std::deque<Alert> m_alerts; // the front alert is on screen
+	float m_time = 0;           // seconds that the front alert has been shown
 	ImmediateGuiHelper m_gui;
 	static inline engine::Ref<TextAlertDisplay> s_instance;
 };

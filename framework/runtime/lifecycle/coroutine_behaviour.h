@@ -5,7 +5,7 @@
 
 namespace hadrix {
 
-// The engine ends its routines when it is disabled, and tells it once that they were stopped.
+// Disabling the component stops its routines and calls on_stop_all_coroutines() once.
 class CoroutineBehaviour : public engine::Component {
 	COMPONENT(CoroutineBehaviour, engine::Component)
 

@@ -54,7 +54,7 @@ bool CoroutineHelper::is_coroutine_possible(Component* script, const Action& act
 
 // ---- Delayed calls --------------------------------------------------------------
 
-// The slot is free before the action runs, for that may well ask for the next call.
+// The slot is cleared before the action runs, because the action may schedule another call in it.
 static Routine wait_frames(Wait first, int32_t frame_count, bool is_end_of_frame,
                            CoroutineHelper::Action action, RoutineHandle* slot)
 {

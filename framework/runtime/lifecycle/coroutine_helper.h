@@ -10,13 +10,13 @@ class Component;
 
 namespace hadrix {
 
-// Nobody is started on an inactive object: that is logged. Without a component nothing happens, silently.
+// Starting a routine on an inactive object is refused and logged. A null component is silently ignored.
 class CoroutineHelper {
 public:
 	using Action = std::function<void()>;
 
 	static constexpr float WAIT_TOLERANCE = 0.01f;
-	static constexpr engine::Wait WAIT_FOR_MILLISECOND{engine::Wait::Update, 0.01}; // ten of them
+	static constexpr engine::Wait WAIT_FOR_MILLISECOND{engine::Wait::Update, 0.01}; // 10 ms, despite the name
 	static constexpr engine::Wait WAIT_FOR_DECISECOND{engine::Wait::Update, 0.1};
 	static constexpr engine::Wait WAIT_FOR_QUARTER_SECOND{engine::Wait::Update, 0.25};
 	static constexpr engine::Wait WAIT_FOR_HALF_SECOND{engine::Wait::Update, 0.5};
@@ -36,7 +36,7 @@ public:
 	static constexpr engine::Wait WAIT_FOR_END_OF_FRAME = engine::end_of_frame;
 	static constexpr engine::Wait WAIT_FOR_FIXED_UPDATE = engine::next_fixed_step;
 
-	// Replaces what runs in the slot. A refused start leaves it empty.
+	// Replaces the routine in the slot. If the start is refused, the slot is left empty.
 	static engine::RoutineHandle start_coroutine(engine::Component* script, engine::Routine routine,
 	                                             engine::RoutineSlot& coroutine);
 	static void stop_coroutine(engine::Component* script, engine::RoutineSlot& coroutine);
@@ -44,7 +44,7 @@ public:
 	static void stop_all_coroutines(engine::Component* script, engine::RoutineSlot& coroutine);
 	static bool is_coroutine_possible(engine::Component* script, const Action& action);
 
-	// Delayed calls replace what is pending in the slot; a refused one leaves that as it was.
+	// A delayed call replaces the one pending in the slot. If it is refused, the slot is unchanged.
 	static void wait_for_end_of_frame(engine::Component* script, Action action,
 	                                  engine::RoutineSlot& coroutine);
 	static void wait_to_call(engine::Component* script, Action action, engine::RoutineSlot& coroutine,
@@ -53,7 +53,7 @@ public:
 	                         float delay, bool is_end_of_frame = false);
 	static void wait_x_frames(engine::Component* script, Action action, engine::RoutineSlot& coroutine,
 	                          int32_t frame_count, bool is_end_of_frame = false);
-	// Without a slot: none, silently, while the component is inactive.
+	// Overload without a slot. Returns an empty handle, without logging, if the component is inactive.
 	static engine::RoutineHandle wait_to_call(engine::Component* script, Action action, float delay,
 	                                          bool end_of_frame = false);
 
@@ -61,7 +61,8 @@ public:
 	static engine::Routine wait_until_routine(Action action, std::function<bool()> condition);
 	static engine::Routine wait_while_routine(Action action, std::function<bool()> condition);
 
-	// The wait for a delay: hundredths of a second; within the tolerance of a common wait, that one.
+	// Returns a wait for `delay` seconds, in hundredths of a second. A delay within WAIT_TOLERANCE of a
+	// common wait (0.1, 0.5, 1 to 10, 30 or 60 seconds) snaps to it.
 	static engine::Wait get_yield(double delay);
 };
 

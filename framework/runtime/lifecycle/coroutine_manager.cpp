@@ -17,7 +17,7 @@ bool CoroutineManager::start_coroutine(const void* calling_object, const std::st
 {
 	if (is_running(calling_object, coroutine_name)) return false;
 	m_named.remove_if([](const Named& n) { return !n.routine; });
-	// The name is taken before the first step, which may stop it or ask whether it runs.
+	// Register the name before the first step, which may stop the routine or call is_running().
 	Named& named = m_named.emplace_back(calling_object, coroutine_name);
 	engine::Loop::current().scheduler().start(this, std::move(routine), named.routine);
 	return true;
@@ -36,7 +36,7 @@ void CoroutineManager::stop_coroutine(const void* calling_object, const std::str
 	    m_named, [&](const Named& n) { return n.owner == calling_object && n.name == coroutine_name; });
 	if (at == m_named.end()) return;
 	engine::RoutineHandle routine = at->routine;
-	m_named.erase(at); // first: what the routine releases may start the name again
+	m_named.erase(at); // erase first: the routine's destructors may start the same name again
 	routine.stop();
 }
 

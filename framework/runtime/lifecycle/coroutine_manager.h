@@ -1,4 +1,4 @@
-// Runs the timed routines of plain objects, each under its owner and a name.
+// Runs routines for objects that are not components. Each routine is keyed by owner and name.
 #pragma once
 
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
@@ -15,7 +15,7 @@ class CoroutineManager : public CoroutineBehaviour {
 
 	static CoroutineManager& Instance();
 
-	// False, and nothing started, while a routine of that owner and name still runs.
+	// Returns false and starts nothing if a routine with this owner and name is still running.
 	bool start_coroutine(const void* calling_object, const std::string& coroutine_name,
 	                     engine::Routine routine);
 	void stop_coroutine(const void* calling_object, const std::string& coroutine_name);
@@ -32,11 +32,11 @@ private:
 	static inline engine::Ref<CoroutineManager> s_instance;
 };
 
-// Runs a routine and keeps the failure of any of its steps instead of letting it escape.
+// Wraps a routine and stores any exception it throws in CoroutineException instead of propagating it.
 class CoroutineThrowable {
 public:
 	explicit CoroutineThrowable(engine::Routine source) : m_source(std::move(source)) {}
-	engine::Routine coroutine(); // ends with this object's life: keep it until then
+	engine::Routine coroutine(); // this object must outlive the returned routine
 	std::exception_ptr CoroutineException;
 
 private:

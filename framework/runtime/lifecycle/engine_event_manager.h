@@ -1,4 +1,4 @@
-// The hub through which plain objects hear of the engine's frames, pauses and end.
+// Publishes the engine's update, pause and quit events to objects that are not components.
 #pragma once
 
 #include "engine/core/component.h"
@@ -10,11 +10,11 @@ class EngineEventManager : public engine::Component {
 	COMPONENT(EngineEventManager, engine::Component)
 	static constexpr const char* EVENT_OBJECT_NAME = "EngineEventManager";
 
-	static EngineEventManager& Instance(); // found or made; survives scene changes
+	static EngineEventManager& Instance(); // created on first use; survives scene changes
 
 	engine::Event<bool> on_engine_pause_event; // true: paused
 	engine::Event<> on_engine_quit_event;
-	engine::Event<float> on_engine_update_event; // each with its delta in seconds
+	engine::Event<float> on_engine_update_event; // the update events pass the delta in seconds
 	engine::Event<float> on_engine_late_update_event;
 	engine::Event<float> on_engine_fixed_update_event;
 

@@ -8,7 +8,7 @@ namespace hadrix {
 class MainThreadDispatcher {
 public:
 	static void initialize();
-	// From any thread. Runs in order at the next frame; what is queued before initialize() waits for that.
+	// Thread-safe. Actions run in order in the next frame; those queued before initialize() run after it.
 	static void call_on_main(std::function<void()> action_to_call);
 
 private:

@@ -1,4 +1,4 @@
-// The framework's services: one of each, made on first use and never destroyed.
+// Singleton base for the framework's services: created on first use and never destroyed.
 #pragma once
 
 #include "framework/runtime/lifecycle/unit_test_mode.h"
@@ -8,8 +8,8 @@
 
 namespace hadrix {
 
-// Base of services that are plain objects: class Metrics : public Singleton<Metrics>. While the framework's
-// unit tests run, Instance() answers a separate test instance and never makes the live one.
+// Base of services that are not components: class Metrics : public Singleton<Metrics>. In unit test mode,
+// Instance() returns a separate test instance and never creates the live one.
 template<class T> class Singleton {
 public:
 	Singleton(const Singleton&) = delete;

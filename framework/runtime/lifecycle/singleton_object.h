@@ -1,4 +1,4 @@
-// The one instance of a service that is a scene component: found in the scene, never made here.
+// Singleton holder for a service that is a scene component. The live instance is looked up, never created.
 #pragma once
 
 #include "engine/core/loop.h"
@@ -39,10 +39,11 @@ public:
 
 private:
 	engine::Ref<engine::SceneObject> m_unit_test_game_object;
-	engine::Ref<T> m_unit_test_instance, m_instance;
+	engine::Ref<T> m_unit_test_instance;
+	engine::Ref<T> m_instance;
 };
 
-// Base of such services: static access to the holder of their type.
+// Base of component services: provides static access to the type's SingletonObject.
 template<class T> class ComponentSingleton {
 public:
 	static T* Instance() { return s_singleton_object.Instance(); }

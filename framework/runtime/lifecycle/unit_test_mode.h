@@ -16,7 +16,7 @@ private:
 	static inline bool s_is_active = false;
 };
 
-// What was made for tests, so that the harness can take it away afterwards.
+// Tracks the objects created for tests, so that the test harness can remove them afterwards.
 class SingletonUnitTestMode {
 public:
 	static void add_test_instance_object(const void* object);

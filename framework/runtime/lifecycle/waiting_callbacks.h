@@ -1,4 +1,4 @@
-// Callbacks that wait for one answer.
+// A list of one-shot callbacks that wait for the same result.
 #pragma once
 
 #include "engine/core/function.h"
@@ -9,7 +9,7 @@
 
 namespace hadrix {
 
-// Each is called once, unless its owner is gone by then. Those without an owner always are.
+// Each callback is called once, unless its owner has been destroyed. Callbacks without an owner always run.
 template<class... A> class WaitingCallbacks {
 public:
 	using Callback = std::function<void(A...)>;
@@ -22,7 +22,8 @@ public:
 	{
 		std::erase_if(m_waiting, [&](const Waiting& each) { return each.has_owner && each.owner == owner; });
 	}
-	void operator()(A... answer) // who is added meanwhile waits for the next one
+	// Calls and removes all callbacks. Callbacks added during the call wait for the next one.
+	void operator()(A... answer)
 	{
 		for (const Waiting& each : std::exchange(m_waiting, {}))
 			if (!each.has_owner || each.owner) engine::guarded(each.owner, [&] { each.callback(answer...); });

@@ -30,9 +30,10 @@ public:
 	static constexpr Date DEFAULT_DATE{};
 	static constexpr Date UNIX_EPOCH{engine::UNIX_EPOCH_TICKS, Date::Utc};
 
-	static Date get_date(std::string_view date_string); // read as English; what is no date is reported
+	// Parses a date in English format. Invalid input is reported.
+	static Date get_date(std::string_view date_string);
 
-	// By the device's clock, whatever the framework's says.
+	// These use the device clock and ignore QVDateTime's overrides.
 	static TimeSpan get_timespan_since_epoch() { return Date::utc_now() - UNIX_EPOCH; }
 	static int64_t get_milliseconds_since_epoch() { return get_timespan_since_epoch().ticks / 10'000; }
 	static double get_epoch_utc_timestamp_double() { return get_timespan_since_epoch().total_seconds(); }
@@ -42,17 +43,17 @@ public:
 		return (date.to_utc() - UNIX_EPOCH).total_seconds();
 	}
 
-	// "26:03:04", or the largest unit alone: "1 day".
+	// Formats a span as "26:03:04", or as its largest unit only: "1 day".
 	static std::string get_formatted_time_remaining(Date start_date, Date end_date, bool verbose);
 	static std::string get_formatted_time_span(TimeSpan time_span, bool verbose);
 	static std::string get_formatted_time_span(float seconds, bool verbose);
 	static std::string to_short_long_string(Date date); // in the player's language
 
-	// How dates are stored.
+	// Converts dates to and from the form in which they are saved.
 	static std::string datetime_to_binary_string(Date date) { return std::to_string(date.to_binary()); }
 	static Date binary_string_to_datetime(std::string_view binary_date_string, Date default_date);
 
-	static bool is_consecutive(std::span<const Date> dates); // equal neighbours are
+	static bool is_consecutive(std::span<const Date> dates); // true if ascending; equal dates are allowed
 	static Date trim_to_seconds(Date date);
 	static Date trim_to_minutes(Date date);
 	static Date trim_to_hours(Date date);

@@ -140,7 +140,7 @@ uint32_t MathHelper::bitwise_value_set(uint32_t value, int32_t index, bool on_of
 
 bool MathHelper::bitwise_value_get(uint32_t value, int32_t index) { return value >> (index & 31) & 1; }
 
-// Any number becomes the nearest whole one that there is; what is no number becomes 0.
+// Converts to an integer, clamped to its range. NaN becomes 0.
 static int32_t to_int(double value)
 {
 	using Limits = std::numeric_limits<int32_t>;

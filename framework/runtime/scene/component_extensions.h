@@ -1,5 +1,6 @@
-// Components on the children of an object. Children are the direct ones; one is active when its own flag says
-// so. "Sorted" means by object name in the language's order. Nothing in, nothing out.
+// Finds components on an object's children. "Children" means direct children, and "active" refers to the
+// child's own flag. "Sorted" means by object name in locale order. A null object gives a null or empty
+// result.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -34,13 +35,13 @@ public:
 	{
 		return sorted(get_components_in_direct_children<T>(parent, include_inactive));
 	}
-	// On the object and all below it.
+	// Searches the object and all its descendants.
 	template<class T>
 	static std::vector<T*> get_sorted_component_list(const SceneObject* parent, bool include_inactive = false)
 	{
 		return parent ? sorted(parent->all_in_children<T>(include_inactive)) : std::vector<T*>{};
 	}
-	// Exactly depth + 1 levels below the object.
+	// Searches only the descendants exactly depth + 1 levels below the object.
 	template<class T>
 	static std::vector<T*> get_sorted_components_in_children(const SceneObject* parent, int32_t depth,
 	                                                         bool include_inactive = false)
@@ -61,7 +62,7 @@ public:
 		const std::vector<T*> all = get_components_in_direct_children<T>(parent, include_inactive);
 		return all.empty() ? nullptr : all.front();
 	}
-	// Nearest first, beginning with the object itself.
+	// Returns the nearest T on the object itself or an ancestor, or null.
 	template<class T>
 	static T* get_component_in_parent(const SceneObject* source, bool include_inactive = false)
 	{
@@ -71,7 +72,7 @@ public:
 		return nullptr;
 	}
 
-	// A disabled button gives up its touch area too.
+	// Enables or disables a component. For a button, its touch area is switched too.
 	static void set_enabled(engine::Component* source, bool is_enabled);
 	template<class T> static void set_enabled(const std::vector<T>& components, bool is_enabled)
 	{
@@ -79,7 +80,7 @@ public:
 			if (component) set_enabled(&*component, is_enabled);
 	}
 
-	// A copy at the top of the scene; in_place: beside the original, with its pose.
+	// Copies the object to the scene root or, with in_place, under the same parent with the same transform.
 	static SceneObject* clone(const SceneObject* source, bool in_place = false);
 	template<class T> static T* clone(const T* component, bool in_place = false)
 	{
@@ -91,7 +92,7 @@ public:
 	{
 		for (T* component : get_components_in_direct_children<T>(parent, true)) component->object().destroy();
 	}
-	// A new child at its parent's place, with a T on it.
+	// Creates a child at the parent's position and adds a T to it.
 	template<class T> static T* add_child(SceneObject* parent, std::string child_name)
 	{
 		return parent ? &parent->add_child(std::move(child_name)).template add<T>() : nullptr;

@@ -10,7 +10,8 @@ namespace hadrix {
 
 class EngineObjectCreator {
 public:
-	// On the parent object itself, or on a new inactive one, where it does not wake yet.
+	// Adds a T to parent_object itself. If that is null, adds it to a new inactive object, so on_wake() is
+	// not called yet.
 	template<class T>
 	static T& create_object(engine::SceneObject* parent_object = nullptr,
 	                        const engine::ValueMap& serialized_fields = {})
@@ -21,7 +22,7 @@ public:
 		for (const auto& [fieldname, value] : serialized_fields) set_serialized_field(made, fieldname, value);
 		return made;
 	}
-	// A field that is missing is reported as a warning, a value that does not fit as an error.
+	// Logs a warning for an unknown field and an error for a value of the wrong type.
 	static void set_serialized_field(engine::Component& instance_object, std::string_view fieldname,
 	                                 const engine::Value& value);
 };

@@ -1,4 +1,4 @@
-// Walks through the scene, new parents, and the object under a point of the screen.
+// Scene helpers: hierarchy paths, reparenting, destruction and hit tests.
 #pragma once
 
 #include "engine/core/routine.h"
@@ -21,8 +21,10 @@ public:
 	static std::string get_game_object_scene_hierarchy(const SceneObject* t); // "/Root/Panel/Label"
 	static std::string get_game_object_hierarchy(const SceneObject* t);       // "Main/Root/Panel/Label"
 	static std::vector<SceneObject*> get_game_objects_in_hierarchy(SceneObject* parent);
-	static bool is_in_hierarchy(const SceneObject* parent, const SceneObject* child); // a proper ancestor
-	// Keeps the pose in the parent, or stands where the new parent stands.
+	// False if parent and child are the same object.
+	static bool is_in_hierarchy(const SceneObject* parent, const SceneObject* child);
+	// Reparents the child. preserve_local keeps its local transform; otherwise it is placed at the new
+	// parent.
 	static void add_child_to_parent(SceneObject* child, SceneObject* parent, bool preserve_local);
 	static void destroy(SceneObject* game_object)
 	{
@@ -36,10 +38,11 @@ public:
 	{
 		if (component) component->object().destroy();
 	}
-	// The topmost one there whose drawing layer has its bit set; with a camera only what that sees.
+	// Returns the topmost object at the position whose layer is in layer_mask, or null. A camera restricts
+	// the search to its own layer.
 	static SceneObject* get_object_from_screen_position(engine::Vec2 screen_position, uint32_t layer_mask,
 	                                                    const engine::UICamera* camera = nullptr);
-	// Moves the target in a straight line; ends when it is gone or inactive.
+	// Moves the target in a straight line over `duration` seconds. Ends early if it is destroyed or inactive.
 	static engine::Routine lerp_position_coroutine(engine::Ref<SceneObject> target,
 	                                               engine::Vec3 start_position, engine::Vec3 end_position,
 	                                               float duration);

@@ -99,7 +99,7 @@ void InputManager::process_input(const TouchResult* simulated_touch)
 	s_time_of_last_touch = engine::Loop::current().time().now;
 	if (!on_touch_result_event.has_listeners()) return;
 
-	const std::vector<IInputLayer*> layers = m_input_layers; // they may leave when they are asked
+	const std::vector<IInputLayer*> layers = m_input_layers; // copied: a layer may remove itself
 	for (IInputLayer* const layer : layers)
 		if (!layer->should_continue_processing(touches)) return;
 	remove_blocked_results(touches);

@@ -1,4 +1,4 @@
-// Tells whoever listens which objects the touches of each frame hit.
+// Hit-tests each frame's touches and publishes the results.
 #pragma once
 
 #include "engine/core/component.h"
@@ -11,7 +11,8 @@
 
 namespace hadrix {
 
-// Sees the touches of a frame first. It may change them, or keep them from everybody else.
+// A filter that sees a frame's touches before the listeners. It may modify them, or return false to stop
+// further processing.
 class IInputLayer {
 public:
 	virtual ~IInputLayer() = default;
@@ -24,7 +25,7 @@ class InputManager : public engine::Component {
 	static constexpr const char* INPUT_MANAGER_NAME = "InputManager";
 	static constexpr int IGNORE_RAYCAST_LAYER = 2;
 
-	static InputManager& Instance(); // found or made; survives scene changes
+	static InputManager& Instance(); // created on first use; survives scene changes
 	static engine::Event<TouchResults&>& OnTouchResultEvent() { return Instance().on_touch_result_event; }
 	static float TimeSinceLastTouch(); // in seconds of game time
 	// There is one finger at most. Phase and position throw std::out_of_range for a touch that does not
@@ -33,13 +34,13 @@ class InputManager : public engine::Component {
 	static engine::TouchPhase get_touch_phase(int32_t touch_index = 0);
 	static engine::Vec2 get_touch_position(int32_t touch_index = 0);
 
-	static void add_input_layer(IInputLayer* layer); // holds each one once
+	static void add_input_layer(IInputLayer* layer); // ignores duplicates
 	static void remove_input_layer(IInputLayer* layer);
 	static bool contains_input_layer(const IInputLayer* layer);
-	static void simulate_touch(engine::Vec2 position, engine::TouchPhase phase); // the listeners run inside
+	// Injects a touch. Listeners are called before this returns.
+	static void simulate_touch(engine::Vec2 position, engine::TouchPhase phase);
 
-	// ---- Areas of the screen, by key, that shield what lies beneath from touches. Their edges belong to
-	// them.
+	// ---- Screen areas, identified by key, that block touches. Their edges count as inside.
 	void set_invalid_bounds(const std::string& key, const engine::Rect& rect);
 	void set_invalid_bounds(const std::string& key, engine::Vec2 top_left, engine::Vec2 bottom_right);
 	void remove_invalid_rect(const std::string& key);

@@ -7,7 +7,8 @@
 
 namespace hadrix {
 
-// The held component; or the one on the object of that name; or a new one there.
+// Returns `held` if it is set. Otherwise finds or creates the named object and its T, and caches it in
+// `held`.
 template<class T> T& persistent_component(engine::Ref<T>& held, const std::string& object_name)
 {
 	if (held) return *held;

@@ -17,7 +17,7 @@ void SimpleTextInput::start_input(const std::string& original_value)
 
 void SimpleTextInput::follow_keyboard(float)
 {
-	if (!s_input_keyboard) return; // somebody has ended it in this very frame
+	if (!s_input_keyboard) return; // the entry was already finished in this frame
 	const Status status = s_input_keyboard->status();
 	if (status == Status::Visible) return;
 	invoke_input_finished(status == Status::Done ? std::string(s_input_keyboard->text()) : s_original_text);

@@ -11,7 +11,8 @@ namespace hadrix {
 
 class SimpleTextInput {
 public:
-	// What was written, or the text from before when that was given up. Every listener hears of one ending.
+	// Raised with the entered text, or the original text if the player cancelled. All listeners are removed
+	// afterwards.
 	static inline engine::Event<const std::string&> on_input_finished_event;
 
 	static void start_input(const std::string& original_value); // ignored while an entry is open

@@ -11,12 +11,12 @@
 namespace hadrix {
 
 struct TouchResult {
-	engine::Ref<engine::SceneObject> TouchedObject; // none when it hit nothing
-	engine::Vec3 RaycastIntersectionPosition;       // where, in the world
-	std::optional<engine::Camera> RaycastCamera;    // that sees the touched object
+	engine::Ref<engine::SceneObject> TouchedObject; // null if nothing was hit
+	engine::Vec3 RaycastIntersectionPosition;       // hit point in world coordinates
+	std::optional<engine::Camera> RaycastCamera;    // the camera that renders the touched object
 	engine::Vec2 ScreenTouchPosition;
 	engine::TouchPhase Phase = engine::TouchPhase::Stationary;
-	int32_t TouchIndex = -1; // within the frame
+	int32_t TouchIndex = -1; // index among this frame's touches
 
 	void reset() { *this = {}; }
 };

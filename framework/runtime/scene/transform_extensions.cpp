@@ -11,7 +11,7 @@ std::string TransformExtensions::get_hierarchy(const SceneObject* t, std::string
 {
 	if (!t) return {};
 	const std::string name = t->name.substr(0, t->name.find("|S:"));
-	// What stands above all is the scene itself, which has no name.
+	// The topmost object is the unnamed scene root.
 	if (name == root_name || !t->parent() || !t->parent()->parent()) return name;
 	return get_hierarchy(t->parent(), root_name) + "/" + name;
 }

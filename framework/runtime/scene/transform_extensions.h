@@ -1,4 +1,4 @@
-// Questions about an object's place in the scene, answered neutrally where there is none.
+// Null-safe helpers for an object's transform and place in the hierarchy.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -14,7 +14,8 @@ public:
 	static constexpr engine::Quaternion DEFAULT_ROTATION{};
 	static constexpr engine::Vec3 DEFAULT_SCALE{1, 1, 1};
 
-	// "Root/Panel/Label", from the topmost ancestor or the one named root_name. Names end before "|S:".
+	// Returns a path such as "Root/Panel/Label", starting at the topmost ancestor or the one named root_name.
+	// Each name is cut off at "|S:".
 	static std::string get_hierarchy(const engine::SceneObject* t, std::string_view root_name = {});
 	static bool is_active(const engine::SceneObject* transform)
 	{
@@ -24,7 +25,7 @@ public:
 	                                                       std::string_view name, bool recursive);
 	static void reset_locals(engine::SceneObject* transform);
 	static void set_locals(engine::SceneObject* copy_to, const engine::SceneObject* copy_from);
-	// Turns the x axis to the direction.
+	// Rotates the object so that its x axis points in the direction.
 	static void face_direction(engine::SceneObject* transform, engine::Vec2 direction);
 };
 

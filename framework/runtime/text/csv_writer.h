@@ -1,4 +1,4 @@
-// Writes texts with delimiters, field by field, into a file of the data folder.
+// Writes a delimited text file in the data folder, field by field.
 #pragma once
 
 #include "engine/core/value.h"
@@ -8,8 +8,7 @@
 
 namespace hadrix {
 
-// Fields stand as they are, without quotation marks. Whoever writes after Dispose(), or to a full disk, hears
-// of it by an exception.
+// Fields are not quoted or escaped. Writing after Dispose() or to a full disk throws.
 class CsvWriter {
 public:
 	static constexpr const char* DEFAULT_FILENAME = "CsvFile.csv";
@@ -31,8 +30,9 @@ private:
 	void check_if_disposed() const;
 	void write(const std::string& text);
 
-	const std::string m_filename, m_delimiter;
-	std::FILE* m_streamwriter = nullptr; // none once disposed
+	const std::string m_filename;
+	const std::string m_delimiter;
+	std::FILE* m_streamwriter = nullptr; // null after Dispose()
 	bool m_is_current_row_empty = true;
 };
 

@@ -1,4 +1,4 @@
-// Lays JSON out for people.
+// Pretty-prints JSON.
 #pragma once
 
 #include <cstdint>

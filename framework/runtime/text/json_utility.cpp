@@ -20,7 +20,7 @@ thread_local std::string JSONUtility::s_last_error_snippet;
 
 static bool is_digit(char c) { return c >= '0' && c <= '9'; }
 
-// Reads from left to right. After a failure it stands where it gave up.
+// Single-pass parser. After a failure its position is that of the error.
 class JSONReader {
 public:
 	explicit JSONReader(std::string_view json) : m_at(json.data()), m_end(json.data() + json.size()) {}
@@ -46,7 +46,7 @@ public:
 	}
 
 private:
-	// Answers the character that comes next, 0 at the end.
+	// Returns the next character, or 0 at the end.
 	char skip_white_space()
 	{
 		while (m_at != m_end && (*m_at == ' ' || *m_at == '\t' || *m_at == '\n' || *m_at == '\r')) ++m_at;
@@ -62,7 +62,7 @@ private:
 		return true;
 	}
 
-	// Skips commas too; answers 0 when no part of a list or map can begin here.
+	// Also skips commas. Returns 0 if no list or map token can start here.
 	char next_entry()
 	{
 		char c = skip_white_space();
@@ -107,7 +107,7 @@ private:
 		return true;
 	}
 
-	// Whatever stands here is taken for the opening quote.
+	// The current character is assumed to be the opening quote.
 	bool read_string(std::string& text)
 	{
 		const char* run = ++m_at;
@@ -140,7 +140,7 @@ private:
 		return true;
 	}
 
-	// A character beyond the first 65,536 is written as two codes.
+	// A code point above U+FFFF is written as a surrogate pair.
 	bool read_code(std::string& text)
 	{
 		int32_t code = read_code_unit();
@@ -176,7 +176,7 @@ private:
 		double number = 0;
 		const auto [stop, error] = std::from_chars(m_at, end, number);
 		if (error == std::errc::result_out_of_range) {
-			const auto tiny = engine::parse_double({m_at, end}); // knows too small from too large
+			const auto tiny = engine::parse_double({m_at, end}); // distinguishes underflow from overflow
 			if (!tiny) return false;
 			number = *tiny;
 		} else if (error != std::errc{} || stop != end) {
@@ -213,7 +213,7 @@ void JSONUtility::record_failure(std::string_view json, size_t position)
 	s_last_error_snippet = engine::cut_text(json, from, index + 16 - from);
 }
 
-// Keys are sorted as people sort words: signs, digits, letters of either case, then all others.
+// Key order: punctuation, digits, letters (ignoring case), then all other characters.
 static constexpr auto RANKS = [] {
 	std::array<uint16_t, 256> ranks{};
 	for (int c = 0; c < 256; ++c) {
@@ -232,10 +232,10 @@ static bool comes_before(std::string_view a, std::string_view b)
 		if (rank_a != rank_b) return rank_a < rank_b;
 	}
 	if (a.size() != b.size()) return a.size() < b.size();
-	return a > b; // only cases differ: the small letter first
+	return a > b; // the keys differ only in case: lower case first
 }
 
-// Appends to one text; an answer of false means that something has no JSON form.
+// Appends to one output string. Its functions return false if a value has no JSON form.
 class JSONWriter {
 public:
 	JSONWriter() { m_text.reserve(JSONUtility::BUILDER_CAPACITY); }
@@ -280,7 +280,7 @@ public:
 	{
 		if (++m_level > JSONUtility::DEEPEST_LEVEL) return false;
 		const auto precedes = [](const auto* a, const auto* b) { return comes_before(a->first, b->first); };
-		const size_t begin = m_sorted.size(), end = begin + map.size(); // behind those of the maps around
+		const size_t begin = m_sorted.size(), end = begin + map.size(); // after the enclosing maps' keys
 		for (const auto& entry : map) m_sorted.push_back(&entry);
 		std::sort(m_sorted.begin() + ptrdiff_t(begin), m_sorted.end(), precedes);
 		m_text += '{';

@@ -10,24 +10,23 @@
 
 namespace hadrix {
 
-// The reader is lenient: commas may be missing or too many, and what follows the first value is not looked
-// at. Every number becomes a double. The writer is strict, and equal content always gives equal text: the
-// keys of maps are sorted.
+// The reader is lenient: missing or extra commas are accepted, and text after the first value is ignored.
+// Every number becomes a double. The writer is strict and deterministic: map keys are sorted.
 class JSONUtility {
 public:
 	static constexpr int BUILDER_CAPACITY = 2000;
-	static constexpr int DEEPEST_LEVEL = 512; // of lists and maps in each other, in both directions
+	static constexpr int DEEPEST_LEVEL = 512; // maximum nesting depth, for reading and writing
 
-	// Nothing when the text is malformed.
+	// Returns an empty Value if the text is malformed.
 	static engine::Value decode_json(std::string_view json);
-	// None when the value, or any inside it, has no JSON form: dates, members of enumerations, records,
-	// references, calls, and numbers that are not finite.
+	// Returns nullopt if the value is or contains something that JSON cannot represent: a date, enum, record,
+	// reference, callable or non-finite number.
 	static std::optional<std::string> encode_json(const engine::Value& json);
 	static std::optional<std::string> encode_json(const engine::ValueMap& json);
 	static std::optional<std::string> encode_json(const engine::ValueList& json);
 	static std::optional<std::string> encode_json(const std::map<int32_t, engine::Value>& json);
 
-	// About the last text that this thread decoded.
+	// Result of the calling thread's last decode_json().
 	static bool LastDecodeSuccessful() { return s_last_error_index == -1; }
 	static int32_t LastErrorIndex() { return s_last_error_index; } // in characters; -1 after a success
 	static const std::string& get_last_error_snippet() { return s_last_error_snippet; }

@@ -11,7 +11,7 @@ public:
 	{
 		return JSONUtility::encode_json(map_or_list);
 	}
-	// None when the text is malformed or holds something else.
+	// These return nullopt if the text is malformed or its top-level value has another type.
 	static std::optional<engine::ValueMap> dictionary_from_json(std::string_view json);
 	static std::optional<engine::ValueList> list_from_json(std::string_view json);
 	static std::optional<engine::ValueMap> hash_table_from_json(std::string_view json)

@@ -70,7 +70,7 @@ static std::string heading(std::string_view operation)
 	return "ObjectExtensions: " + std::string(operation) + ": ";
 }
 
-// How one type is read, tested before with messages, and named in them.
+// How to convert and validate one type, and its name in error messages.
 template<class T> struct Target {
 	std::string_view kind;
 	bool (*test)(const Value&);

@@ -1,4 +1,4 @@
-// Turns loose values into typed ones. Nothing here fails: what cannot be converted gives a default.
+// Converts engine::Value to concrete types. Never throws: a failed conversion gives a default value.
 #pragma once
 
 #include "engine/core/field.h"
@@ -9,9 +9,8 @@
 
 namespace hadrix {
 
-// For each type: a test, a conversion that answers whether it succeeded, and one with a default. Numbers in
-// texts are read in one form, whatever the language. On developers' builds failures are logged when asked
-// for.
+// Each type has is_*(), try_convert_to_*() and *_or_default(). Numbers in strings are parsed independently of
+// the locale. Developer builds log failures if show_errors is set.
 class ObjectParser {
 public:
 	using Value = engine::Value;
@@ -28,7 +27,7 @@ public:
 		return is_enum(obj, enum_table(E{}));
 	}
 
-	// A failed one leaves the zero value, the empty text or no date.
+	// On failure these return false and set `value` to zero, an empty string or the default Date.
 	static bool try_convert_to_bool(const Value& obj, bool& value, bool show_errors = true);
 	static bool try_convert_to_string(const Value& obj, std::string& value, bool show_errors = true);
 	static bool try_convert_to_int(const Value& obj, int32_t& value, bool show_errors = true);
@@ -43,7 +42,7 @@ public:
 		value = E(member.value_or(0));
 		return member.has_value();
 	}
-	// T is what a loose value may hold, or a std::shared_ptr to a record.
+	// T is a type that engine::Value can hold, or a std::shared_ptr to a record.
 	template<class T> static bool try_convert_to_type(const Value& obj, T& value, bool show_errors = true)
 	{
 		std::optional<T> held =

@@ -1,4 +1,4 @@
-// Puts texts in the place of tags such as ${name}.
+// Replaces tags such as ${name} in a string.
 #pragma once
 
 #include "engine/core/function.h"
@@ -12,8 +12,8 @@ namespace hadrix {
 class TagExpander {
 public:
 	void set_replacement(std::string_view key, std::string value);
-	std::string get_replacement(std::string_view key) const; // empty for an unknown one
-	// Tags with unknown names stay.
+	std::string get_replacement(std::string_view key) const; // empty for an unknown key
+	// Returns the string with its tags replaced. Unknown tags are left unchanged.
 	std::string expand(std::string_view to_expand) const;
 
 private:

@@ -1,4 +1,4 @@
-// For members of records that go into JSON as their text form. It only writes.
+// Write-only JSON converter that encodes a record member as its string form.
 #pragma once
 
 #include "framework/runtime/text/json_utility.h"

@@ -1,4 +1,4 @@
-// XML laid out for people.
+// Pretty-prints XML.
 #pragma once
 
 #include "engine/system/xml.h"

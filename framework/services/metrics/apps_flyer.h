@@ -1,4 +1,4 @@
-// Tells the attribution service, which knows what brought the player here, how the player fares.
+// Reports player progress and purchases to the install attribution service.
 #pragma once
 
 #include "engine/core/date.h"
@@ -13,9 +13,9 @@ class AppsFlyer {
 public:
 	static constexpr const char* LAST_HEARTBEAT_SAVE_KEY = "AppsFlyer::LastHeartbeat";
 	static constexpr const char* HEARTBEAT_EVENT_NAME = "Hadrix.AppsFlyer.Heartbeat";
-	static constexpr double HEARTBEAT_SECONDS = 14400; // at least between two of them
+	static constexpr double HEARTBEAT_SECONDS = 14400; // minimum interval between heartbeats
 
-	static void initialize(); // once, after the user ids
+	static void initialize(); // call after UserIDs::initialize(); later calls do nothing
 	static void set_user_id(const std::string& user_id);
 	static void track_event(const std::string& event_name);
 	static void track_event(const std::string& event_name, const engine::ValueMap& parameters);
@@ -30,7 +30,7 @@ private:
 	static void send_heartbeat_when_due();
 
 	static inline bool s_initialized = false;
-	static inline engine::Date s_last_heartbeat_time; // none: it is due
+	static inline engine::Date s_last_heartbeat_time; // the default Date means a heartbeat is due
 };
 
 } // namespace hadrix

@@ -8,7 +8,7 @@
 
 namespace hadrix {
 
-// The types down to the first empty one, then the name.
+// Joins the event's types, up to the first empty one, and its name.
 static std::string full_event_name(const MetricEventData& event)
 {
 	std::string name;

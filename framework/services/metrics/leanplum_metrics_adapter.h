@@ -1,4 +1,4 @@
-// Metric events as events of the analytics service.
+// Forwards metric events to the analytics service.
 #pragma once
 
 #include "engine/core/routine.h"
@@ -19,7 +19,7 @@ class LeanplumMetricsAdapter : public MetricsAdapterBase {
 	void set_user_attribute(const engine::ValueMap& attributes) override;
 
 private:
-	// It is one of the lasting adapters.
+	// Waits until the service has started. The raw pointer is safe because adapters are never destroyed.
 	static engine::Routine initialize_finished_poll(LeanplumMetricsAdapter* adapter);
 };
 

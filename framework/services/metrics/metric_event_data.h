@@ -8,7 +8,7 @@
 
 namespace hadrix {
 
-// What an event counts: at most one of the three.
+// An event's optional value: an int, a double or a string.
 struct MetricEventValue {
 	MetricEventValue() = default;
 	MetricEventValue(int32_t value) : m_int(value) {}
@@ -23,8 +23,8 @@ struct MetricEventValue {
 
 //	MetricEventData("Hadrix:Ads:Banner:Pressed", {{"Provider", name}})
 //	MetricEventData("Merged", "Board", "Candy", data, 5)	"Board:Candy:Merged" with the value 5
-// The framework's events carry their whole path in the name, the game's use the types above it. Without a
-// name an event stays empty and is never sent. The value also travels as a text in the data.
+// Framework events put their whole path in the name; game events use the primary, secondary and tertiary
+// types. An event with an empty name is never sent. The value is also added to the data as a string.
 class MetricEventData {
 public:
 	using Data = engine::ValueMap;
@@ -42,7 +42,10 @@ public:
 	MetricEventData(std::string name, std::string primary, std::string secondary, std::string tertiary,
 	                Data data = {}, MetricEventValue value = {});
 
-	std::string EventName, PrimaryType, SecondaryType, TertiaryType;
+	std::string EventName;
+	std::string PrimaryType;
+	std::string SecondaryType;
+	std::string TertiaryType;
 	Data AdditionalData;
 	std::optional<int32_t> ValueInt;
 	std::optional<double> ValueDouble;
@@ -53,10 +56,10 @@ public:
 	bool IsValueString() const { return ValueString.has_value(); }
 	bool HasEventValue() const { return ValueInt || ValueDouble || ValueString; }
 	std::optional<std::string> ValueToString() const;
-	std::string NameToString() const;                           // with its types: "Board:Candy:Merged"
-	std::string ToString(const std::string& prefix = {}) const; // all of it, for people; six lines
+	std::string NameToString() const;                           // with the types: "Board:Candy:Merged"
+	std::string ToString(const std::string& prefix = {}) const; // human-readable dump of six lines
 	MetricEventData& add_data(const Data& data);
-	// Whatever their data and values.
+	// Compares the name and types only; data and values are ignored.
 	bool operator==(const MetricEventData& other) const;
 };
 

@@ -39,7 +39,7 @@ struct State {
 	std::vector<MetricEventData> disabled_metrics;
 	std::vector<std::string> offline_parameters_blacklist;
 	engine::ValueMap global_event_data;
-	std::optional<std::string> global_event_data_json; // none when it is stale
+	std::optional<std::string> global_event_data_json; // cache; nullopt when stale
 	std::optional<int32_t> sequence_id;
 };
 State& state()
@@ -75,7 +75,7 @@ void add_core_attributes(engine::ValueMap& attributes)
 	for (const auto& [name, id] : UserIDs::get_all_device_ids()) attributes.set(name, id);
 }
 
-// The device has a network, but nobody answers.
+// Offline means that the device has a network but no internet connection.
 bool is_offline()
 {
 	return !NetworkStateManager::isConnected() &&

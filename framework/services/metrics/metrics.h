@@ -1,4 +1,4 @@
-// The one door through which analytics events and user attributes leave.
+// The single entry point for analytics events and user attributes.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -16,8 +16,8 @@ class MetricsAdapterBase;
 ENUM(MetricsLevel, None = 0, Debug = 10, Low = 20, Normal = 30, High = 40, Vital = 50)
 
 //	Metrics::track_event(MetricEventData("Hadrix:Ads:Banner:Pressed"), MetricsLevel::Normal);
-// Before all adapters have started, events wait; then they are numbered and go to each adapter. Events below
-// the current level are dropped, which is Normal.
+// Events are queued until all adapters have started, then numbered and sent to each adapter. Events below
+// MetricsLevel(), which defaults to Normal, are dropped.
 class Metrics {
 public:
 	static constexpr const char* ATTRIBUTE_KEY_PLATFORM = "platform";
@@ -29,15 +29,15 @@ public:
 	static constexpr const char* SAVE_KEY_SEQUENCE_ID_NUMBER = "Hadrix.Metrics.SequenceIDNumber";
 	static constexpr const char* SAVE_KEY_APP_INSTALLED = "Hadrix.Metrics.AppInstalled";
 	static constexpr const char* OFFLINE_DISABLED_PARAMETER_REPLACEMENT_VALUE = "ParameterOffline";
-	static constexpr size_t MOST_WAITING_EVENTS = 1000; // the newest
+	static constexpr size_t MOST_WAITING_EVENTS = 1000; // queue limit; the oldest events are dropped
 
-	// Once.
+	// Starts the adapters. Later calls do nothing.
 	static void initialize(const std::string& advertising_id, bool is_new_player, bool is_test_mode,
 	                       engine::ValueMap attributes = {},
 	                       const std::vector<MetricEventData>& disabled_events = {},
 	                       const std::vector<std::string>& offline_parameters = {});
 	static bool Initialized(); // all adapters have started
-	// Called once, at once when that is so already.
+	// Calls the listener once when all adapters have started; immediately if they already have.
 	static void add_OnInitializedEvent(std::function<void()> listener, engine::AnyRef owner = {});
 	static void remove_OnInitializedEvent(engine::AnyRef owner);
 
@@ -54,23 +54,24 @@ public:
 	static void advance_to_state(const std::string& state_name, const std::string& info,
 	                             const engine::ValueMap& parameters);
 
-	// What adapters add to every event.
+	// Data that the adapters add to every event.
 	static void add_global_event_data(const std::string& key, engine::Value value);
 	static void remove_global_event_data(const std::string& key);
 	static const engine::ValueMap& GlobalEventData();
-	static const std::string& GlobalEventDataJsonString(); // empty without any
+	static const std::string& GlobalEventDataJsonString(); // empty if there is no global data
 
 	static void disable_metric_event(const std::vector<MetricEventData>& events);
-	// Their values are not told while the device is connected to a network that leads nowhere.
+	// The values of these parameters are replaced by "ParameterOffline" while the device has a network but no
+	// internet connection.
 	static void disable_parameter_when_offline(const std::vector<std::string>& keys);
 	static const std::vector<std::string>& OfflineParameterBlacklist();
 
 	static hadrix::MetricsLevel MetricsLevel();
 	static void set_MetricsLevel(hadrix::MetricsLevel level);
 	static const std::vector<std::shared_ptr<MetricsAdapterBase>>& MetricsAdapters();
-	static int32_t SequenceID(); // the next one; counts on over all runs
+	static int32_t SequenceID(); // the next event number; persists across runs
 
-	// Any value for people to read, with line feeds.
+	// Formats any value as indented, multi-line JSON.
 	static std::string object_to_formatted_json_string(const engine::Value& value, const std::string& indent);
 
 private:

@@ -1,4 +1,4 @@
-// What metrics need of an analytics service.
+// Interface between Metrics and one analytics service.
 #pragma once
 
 #include "engine/core/class.h"
@@ -16,7 +16,8 @@ class MetricsAdapterBase : public engine::Record {
 
 	virtual std::string AdapterName() const { return {}; }
 	virtual bool IsInitialized() const { return false; }
-	virtual bool AcceptsQueuedEvents() const { return true; } // that were tracked before the start
+	// Whether the adapter receives events that were tracked before it started.
+	virtual bool AcceptsQueuedEvents() const { return true; }
 	virtual void init(const std::string& advertising_id, bool is_new_player,
 	                  const engine::ValueMap& attributes, bool is_test_mode) = 0;
 	virtual void track_event(const MetricEventData& event) = 0;

@@ -1,4 +1,4 @@
-// Which analytics services hear of events.
+// The list of analytics adapters that receive events.
 #pragma once
 
 #include "framework/services/metrics/metrics_adapter_base.h"

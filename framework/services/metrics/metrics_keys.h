@@ -1,5 +1,5 @@
-// The names of the framework's metric events and of their parameters, for each service. EVENT_ are events,
-// PARAM_ keys of their data, JSON_PARAM_ keys within a JSON text that is one parameter.
+// Names of the framework's metric events and parameters, by service. EVENT_* are event names, PARAM_* are
+// keys of the event data, and JSON_PARAM_* are keys inside a parameter whose value is JSON.
 #pragma once
 
 namespace hadrix {
@@ -12,7 +12,7 @@ struct MetricsKeys {
 	static constexpr const char* PARAM_TIME_IN_APP = "TimeInApp";
 	static constexpr const char* PARAM_VALUE = "Value";
 	static constexpr const char* EVENT_APP_ADDED = "AppAdded";
-	// What no global event data may use.
+	// Keys that global event data must not use.
 	static constexpr const char* RESERVED_KEYS[] = {PARAM_TIME_IN_APP, PARAM_VALUE, PARAM_SEQUENCE_ID};
 };
 

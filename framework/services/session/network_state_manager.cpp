@@ -109,7 +109,7 @@ void NetworkStateManager::query_dns_for_ip_addresses(const std::string& hostname
 	    });
 }
 
-// A look-up that found nothing leaves the addresses of the last one.
+// If the lookup found nothing, the previous addresses are kept.
 void NetworkStateManager::on_dns_query_complete(const std::string& hostname, const NetworkError& error,
                                                 std::vector<std::string> addresses)
 {
@@ -165,7 +165,7 @@ void NetworkStateManager::on_connected(bool is_connect_test)
 	s_is_unreachable_logged = false;
 	if (is_connect_test) return stop();
 	std::string request(NTP_MESSAGE_SIZE, '\0');
-	request[0] = 0x1B; // a client's question in version 3
+	request[0] = 0x1B; // NTP version 3, client mode
 	s_socket->send(request, [](const NetworkError& error) {
 		if (error) return on_socket_exception(error);
 		receive_reply(engine::Loop::current().time().unscaled_now + TIMEOUT);
@@ -176,7 +176,7 @@ static bool is_server_time(const std::string& reply)
 {
 	constexpr int SERVER = 4;
 	return reply.size() >= NetworkStateManager::NTP_MESSAGE_SIZE && (reply[0] & 7) == SERVER &&
-	       reply[1] != 0 && // a refusal
+	       reply[1] != 0 && // stratum 0 is a refusal
 	       reply.find_first_not_of('\0', NetworkStateManager::SERVER_OFFSET) <
 	           NetworkStateManager::NTP_MESSAGE_SIZE;
 }
@@ -187,22 +187,22 @@ void NetworkStateManager::receive_reply(double deadline)
 	s_socket->receive(float(left), [deadline](const NetworkError& error, const std::string& reply) {
 		if (error.code == ETIMEDOUT) return on_timeout();
 		if (error) return on_socket_exception(error);
-		if (!is_server_time(reply)) return receive_reply(deadline); // a better one may follow
+		if (!is_server_time(reply)) return receive_reply(deadline); // a valid reply may still follow
 		parse_ntp_data(reply);
 		stop();
 		on_date_set_event(s_network_date);
 	});
 }
 
-// Ends the question. The next one goes to another address, or a silent server would be asked for ever.
+// Ends the query. The next one uses another address, so that a silent server is not retried forever.
 void NetworkStateManager::on_timeout()
 {
 	stop();
 	if (++s_current_ip_address_index >= current_addresses().size()) cycle_to_next_ntp_hostname();
 }
 
-// Goes on with the server's next address. A network that cannot be reached is none only when that holds for
-// all of them: many have no way to IPv6 addresses.
+// Tries the server's next address. The device is offline only if all addresses are unreachable, because many
+// networks have no IPv6 route.
 void NetworkStateManager::on_socket_exception(const NetworkError& error)
 {
 	const size_t count = current_addresses().size();
@@ -245,7 +245,7 @@ void NetworkStateManager::parse_ntp_data(const std::string& ntp_data)
 	const uint64_t seconds = read_number(ntp_data, SERVER_OFFSET);
 	const uint64_t fraction = read_number(ntp_data, SERVER_OFFSET + 4);
 	const uint64_t milliseconds = seconds * 1000 + (fraction * 1000 >> 32);
-	// The count began in 1900 and starts again in 2036.
+	// NTP seconds count from 1900 and wrap around in 2036.
 	const bool is_first_era = seconds >> 31;
 	const Date begin =
 	    is_first_era ? Date(1900, 1, 1, 0, 0, 0, Date::Utc) : Date(2036, 2, 7, 6, 28, 16, Date::Utc);

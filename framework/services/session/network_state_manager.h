@@ -1,4 +1,4 @@
-// Whether and how the device is connected, and the date by public time servers.
+// Tracks network connectivity and fetches the date from public NTP servers.
 #pragma once
 
 #include "engine/core/date.h"
@@ -19,16 +19,16 @@ struct NetworkError;
 
 namespace hadrix {
 
-// A way to a time server counts as a connection. One request runs at a time, a test of that or a question for
-// the date. A question tries the addresses of one server until one can be reached; after a silent one the
-// next question begins at another.
+// The device counts as connected if a time server is reachable. Only one request runs at a time: a connection
+// test or a date query. A query tries one server's addresses until one is reachable; after a timeout the next
+// query starts at another address.
 class NetworkStateManager {
 public:
 	static constexpr float TIMEOUT = 3; // seconds
 	static constexpr size_t NTP_MESSAGE_SIZE = 48;
 	static constexpr int SOCKET_BUFFER_SIZE = 1024;
 	static constexpr int UDP_PORT_NUMBER = 123;
-	static constexpr size_t SERVER_OFFSET = 40; // of the time at which the server sent its reply
+	static constexpr size_t SERVER_OFFSET = 40; // byte offset of the transmit timestamp in a reply
 
 	static void initialize();
 	static bool IsInitialized() { return s_is_initialized; }
@@ -39,15 +39,15 @@ public:
 	static inline engine::Event<bool> OnConnectedEvent;
 	static inline engine::Event<DeviceUtilities::NetworkType /*old*/, DeviceUtilities::NetworkType>
 	    OnNetworkTypeChangedEvent;
-	static inline engine::Event<engine::Date> on_date_set_event; // new, or the last one again
+	static inline engine::Event<engine::Date> on_date_set_event; // may repeat the previous date
 
-	static void query_network_date(); // answered by the event, if at all
+	static void query_network_date(); // raises on_date_set_event if a date is obtained
 	static void check_is_connected_changed();
 	static void check_network_type_changed();
-	static void stop();             // the request that runs
-	static void debug_disconnect(); // until the next test
+	static void stop();             // cancels the running request
+	static void debug_disconnect(); // reports no connection until the next connection test
 
-	static void parse_ntp_data(const std::string& ntp_data); // looks at the time alone
+	static void parse_ntp_data(const std::string& ntp_data); // reads only the timestamp
 
 private:
 	static engine::Routine continuous_check_is_connected_changed_coroutine();
@@ -69,10 +69,14 @@ private:
 
 	static inline bool s_is_initialized = false;
 	static inline engine::Date s_network_date;
-	static inline size_t s_current_ntp_hostname_index = 0, s_current_ip_address_index = 0, s_failures = 0;
-	static inline std::shared_ptr<engine::UdpSocket> s_socket; // of the request that runs
-	static inline bool s_dns_query_in_progress = false, s_ever_queried_dns_successfully = false;
-	static inline bool s_currently_connected = false, s_previously_connected = false;
+	static inline size_t s_current_ntp_hostname_index = 0;
+	static inline size_t s_current_ip_address_index = 0;
+	static inline size_t s_failures = 0;
+	static inline std::shared_ptr<engine::UdpSocket> s_socket; // socket of the running request
+	static inline bool s_dns_query_in_progress = false;
+	static inline bool s_ever_queried_dns_successfully = false;
+	static inline bool s_currently_connected = false;
+	static inline bool s_previously_connected = false;
 	static inline auto s_network_type = DeviceUtilities::NetworkType::Invalid;
 	static inline std::map<std::string, std::vector<std::string>> s_hostname_to_address_mapping;
 };

@@ -51,24 +51,24 @@ void NetworkTime::update_network_date()
 	if (NetworkStateManager::isConnected())
 		NetworkStateManager::query_network_date();
 	else if (on_date_query_fail_event.has_listeners())
-		refuse();
+		report_query_failure();
 }
 
-void NetworkTime::refuse()
+void NetworkTime::report_query_failure()
 {
 	s_is_login_date_set = false;
 	on_date_query_fail_event();
 }
 
-// A date that is not later may be the last one again. It takes the place of that, so that a clock that once
-// ran ahead does not keep the right dates out.
+// A date that is not later may be a repeat of the last one. It is refused but still replaces the stored date,
+// so that one date far in the future cannot block all correct dates.
 void NetworkTime::on_date_set_listener(Date date)
 {
 	date = QVDateTime::NetworkTimeNow().value_or(date);
 	s_query_heartbeat = 0;
 	const bool is_later = date > LastConfirmedDate;
 	LastConfirmedDate = date;
-	if (!is_later) return refuse();
+	if (!is_later) return report_query_failure();
 	TimeOfLastConfirmedDate = seconds_since_start();
 	s_is_login_date_set = true;
 	save_last_confirmed_date();

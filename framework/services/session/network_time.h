@@ -10,8 +10,8 @@
 
 namespace hadrix {
 
-// A date counts when it is later than the last one, and then runs on with the program. After each return from
-// the background it is asked for again.
+// A server date is accepted only if it is later than the previous one; it is then advanced by the program's
+// running time. The date is queried again after each resume from the background.
 class NetworkTime {
 public:
 	using Date = engine::Date;
@@ -22,9 +22,9 @@ public:
 	static constexpr const char* HISTORY_SAVE_KEY = "NetworkStateManager::NetworkDateHistory";
 
 	static void initialize();
-	static void update_network_date(); // answered by one of the events
+	static void update_network_date(); // raises the success or the fail event
 
-	static Date ProjectedDate(); // now; none until a date was accepted
+	static Date ProjectedDate(); // the current network time; the default Date until a date is accepted
 	static bool IsLoginDateSet() { return s_is_login_date_set || TestLastConfirmedDate; }
 	static void set_IsLoginDateSet(bool is_set) { s_is_login_date_set = is_set; }
 	static HistoryBuffer& NetworkDateHistory();
@@ -46,10 +46,11 @@ private:
 	static void on_engine_update_listener(float delta);
 	static void on_application_pause_listener(bool) { save_last_confirmed_date(); }
 	static void on_application_resume_listener(bool);
-	static void refuse();
+	static void report_query_failure();
 	static void update_history();
 
-	static inline bool s_is_initialized = false, s_is_login_date_set = false;
+	static inline bool s_is_initialized = false;
+	static inline bool s_is_login_date_set = false;
 	static inline float s_query_heartbeat = 0;
 };
 

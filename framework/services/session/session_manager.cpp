@@ -93,7 +93,7 @@ void SessionManager::on_frame(float)
 	s_total_seconds_in_game += engine::Loop::current().time().unscaled_delta;
 }
 
-// What the listeners have stored meanwhile reaches the disk as well.
+// Flushes preferences after the event, so that values stored by listeners reach the disk too.
 void SessionManager::on_application_pause(bool is_paused)
 {
 	save();

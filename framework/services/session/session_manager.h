@@ -1,4 +1,4 @@
-// Counts sessions and time in the game, and tells the framework of the application's pauses and end.
+// Counts sessions and play time, and publishes the application's pause, resume and quit events.
 #pragma once
 
 #include "engine/core/component.h"
@@ -16,17 +16,19 @@ class SessionManager : public engine::Component {
 	static constexpr const char* TOTAL_ELAPSED_GAME_TIME_SAVE_KEY = "SessionManager.GameTime.Elapsed";
 	static constexpr const char* TIME_OF_FIRST_RUN_SAVE_KEY = "SessionManager.GameTime.TimeOfFirstRun";
 
-	static SessionManager& Instance(); // found or made; survives scene changes
+	static SessionManager& Instance(); // created on first use; survives scene changes
 	static void initialize();
 
-	// Whether the next return starts a new session; whether this one does.
+	// The pause event passes whether the next resume will start a new session; the resume event passes
+	// whether it did.
 	static engine::Event<bool>& OnApplicationPauseEvent() { return Instance().on_application_pause_event; }
 	static engine::Event<bool>& OnApplicationResumeEvent() { return Instance().on_application_resume_event; }
 	static engine::Event<>& OnApplicationQuitEvent() { return Instance().on_application_quit_event; }
 
 	static int32_t get_num_sessions_played(); // -1 before initialize()
 	static void increment_session_played();
-	static void set_start_new_session_on_resume(bool new_session_on_resume) // for the next return alone
+	// Applies to the next resume only.
+	static void set_start_new_session_on_resume(bool new_session_on_resume)
 	{
 		s_start_new_session_on_next_resume = new_session_on_resume;
 	}
@@ -35,7 +37,7 @@ class SessionManager : public engine::Component {
 	static double TimeOfFirstRun() { return s_time_of_first_run.value_or(0); } // seconds since 1970
 	static inline bool IsApplicationQuittingNow = false;
 
-	// On developers' builds.
+	// These work only in developer builds.
 	static void simulate_application_quit();
 	static void simulate_application_pause();
 	static void simulate_application_resume();
@@ -52,14 +54,16 @@ private:
 	void on_application_pause(bool is_paused);
 	void on_application_quit();
 
-	engine::Event<bool> on_application_pause_event, on_application_resume_event;
+	engine::Event<bool> on_application_pause_event;
+	engine::Event<bool> on_application_resume_event;
 	engine::Event<> on_application_quit_event;
 	int32_t m_num_sessions = 0;
 
 	static inline engine::Ref<SessionManager> s_instance;
-	static inline bool s_initialized = false, s_is_elapsed_time_loaded = false;
+	static inline bool s_initialized = false;
+	static inline bool s_is_elapsed_time_loaded = false;
 	static inline bool s_start_new_session_on_next_resume = true;
-	static inline double s_total_seconds_in_game = 0; // as a float it would stop growing after some days
+	static inline double s_total_seconds_in_game = 0; // double, because a float stops growing after some days
 	static inline std::optional<double> s_time_of_first_run;
 };
 

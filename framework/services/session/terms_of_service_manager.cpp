@@ -126,16 +126,16 @@ void TermsOfServiceManager::on_accept()
 	                      {Keys::PARAM_BUTTON, GDPR_BUTTON_POSITIVE_TEXT},
 	                      {Keys::PARAM_TOTAL_REQUESTS, engine::number_text(TotalGDPRRequests())}};
 	set_AdIDAtTimeOfApproval(current_ad_id());
-	relay(std::move(data));
+	report_answer(std::move(data));
 }
 
 void TermsOfServiceManager::on_decline()
 {
 	Preferences::set_int(APPROVAL_VERSION_KEY, NOT_APPROVED);
-	relay({{Keys::PARAM_BUTTON, GDPR_BUTTON_NEGATIVE_TEXT}});
+	report_answer({{Keys::PARAM_BUTTON, GDPR_BUTTON_NEGATIVE_TEXT}});
 }
 
-void TermsOfServiceManager::relay(engine::ValueMap data)
+void TermsOfServiceManager::report_answer(engine::ValueMap data)
 {
 	s_is_gdpr_prompt_pending = false;
 	s_on_gdpr_permission_response(IsGDPRPermissionGranted());

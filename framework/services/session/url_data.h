@@ -1,4 +1,4 @@
-// The web pages that the law wants to be shown.
+// URLs of the terms of service and the privacy policy.
 #pragma once
 
 #include "framework/runtime/device/framework_settings.h"

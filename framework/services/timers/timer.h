@@ -1,4 +1,4 @@
-// The base of the framework's timers, which outlive the program in the preference store.
+// Base class of the framework's timers, which persist between runs in the preference store.
 #pragma once
 
 #include "engine/core/date.h"
@@ -10,7 +10,7 @@
 
 namespace hadrix {
 
-// The numbers stand in the manager's list.
+// These numbers are saved in TimerManager's id list; do not change them.
 ENUM(TimerType, Stopwatch = 0, Date = 1, Network = 2, Daily = 3)
 
 // Timers run from when they are made until they are cleared, cancelled or destroyed.
@@ -22,7 +22,8 @@ public:
 	static constexpr const char* TIMER_ORIGINAL_DURATION_KEY = "OriginalDuration";
 	static constexpr const char* TIMER_PARENT_OBJECT_NAME = "TimerManager";
 
-	static inline engine::Event<const std::string& /*id*/> on_timer_reset_event, on_timer_cancelled_event;
+	static inline engine::Event<const std::string& /*id*/> on_timer_reset_event;
+	static inline engine::Event<const std::string& /*id*/> on_timer_cancelled_event;
 
 	const std::string& TimerID() const { return m_timer_id; }
 	hadrix::TimerType TimerType() const { return m_timer_type; }
@@ -36,7 +37,7 @@ public:
 	virtual Date TargetDate() const = 0;
 
 	virtual void save() = 0;
-	virtual void clear() = 0; // deletes what is stored
+	virtual void clear() = 0; // deletes the saved state
 	virtual void reset() = 0;
 	virtual void cancel();
 	virtual std::string text() const;
@@ -46,7 +47,7 @@ protected:
 	std::string build_save_key() const;
 	std::string build_save_key(const char* member) const { return build_save_key() + ":" + member; }
 	std::string target_text() const;
-	// A listener may take the timer out of the manager: whoever raises events holds on to it.
+	// Hold the result while raising an event: a listener may remove the timer from the manager.
 	std::shared_ptr<Timer> keep_alive() { return weak_from_this().lock(); }
 
 	bool m_paused = false;

@@ -62,7 +62,7 @@ void TimerDaily::reset_target_date(Date current)
 	m_original_duration = m_target_date - current;
 }
 
-void TimerDaily::rest()
+void TimerDaily::deactivate()
 {
 	m_active = false;
 	m_target_date = {};
@@ -101,26 +101,26 @@ void TimerDaily::reset_internal()
 
 void TimerDaily::cancel()
 {
-	rest();
+	deactivate();
 	Timer::cancel();
 }
 
-bool TimerDaily::move_on(Date now)
+bool TimerDaily::reschedule_or_deactivate(Date now)
 {
 	if (m_recurring)
 		reset_target_date(now);
 	else
-		rest();
+		deactivate();
 	return m_recurring;
 }
 
-// After some days away it fires once a frame until its time lies ahead again.
+// After several days away, the timer fires once per frame until its target is in the future again.
 void TimerDaily::on_engine_update_non_network_listener(float)
 {
 	const Date now = QVDateTime::UtcNow();
 	if (m_target_date > now) return;
 	const auto alive = keep_alive();
-	move_on(now);
+	reschedule_or_deactivate(now);
 	on_timer_finished_event(TimerID());
 }
 
@@ -154,7 +154,7 @@ void TimerDaily::on_date_query_success_listener(Date date)
 	frames().remove<&TimerDaily::on_engine_update_network_listener>(this);
 	if (m_target_date > date) return refresh_and_begin_poll(date);
 	const auto alive = keep_alive();
-	if (move_on(date)) refresh_and_begin_poll(date);
+	if (reschedule_or_deactivate(date)) refresh_and_begin_poll(date);
 	on_timer_finished_event(TimerID());
 }
 

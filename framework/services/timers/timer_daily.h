@@ -5,8 +5,8 @@
 
 namespace hadrix {
 
-// By the framework's clock, or by the time servers' date: then that is asked for more often as the time comes
-// near. A one-shot timer that has fired rests until it is reset.
+// Uses QVDateTime or, if network reliant, the network date, which is queried more often as the target
+// approaches. A one-shot timer is inactive after firing until it is reset.
 class TimerDaily : public Timer {
 public:
 	static constexpr const char* TIMER_HOUR_UTC_KEY = "Hour";
@@ -21,20 +21,20 @@ public:
 
 	TimerDaily(std::string timer_id, int32_t hour_utc, int32_t minute_utc, bool is_network_reliant,
 	           bool recurring);
-	static std::shared_ptr<TimerDaily> load(const std::string& timer_id); // at rest without a record
+	static std::shared_ptr<TimerDaily> load(const std::string& timer_id); // inactive if nothing is saved
 
 	bool IsNetworkReliant() const override { return m_is_network_reliant; }
 	TimeSpan TimeRemaining() const override;
 	TimeSpan OriginalDuration() const override { return m_original_duration; }
-	Date TargetDate() const override { return m_target_date; } // none at rest
+	Date TargetDate() const override { return m_target_date; } // the default Date while inactive
 
 	void save() override;
 	void clear() override;
-	void reset() override; // only from rest
+	void reset() override; // does nothing unless the timer is inactive
 	void cancel() override;
 	std::string text() const override;
 
-	// On developers' builds.
+	// These work only in developer builds.
 	void set_desired_target_time(int32_t hour_utc, int32_t minute_utc);
 	void force_daily_timer_reset();
 	void fake_time_passage(TimeSpan span);
@@ -46,9 +46,10 @@ private:
 	void set_time(int32_t hour_utc, int32_t minute_utc);
 	void initialize_target_date(Date current);
 	void reset_target_date(Date current);
-	bool move_on(Date now); // whether it goes on after it has fired
+	// Reschedules a recurring timer and returns true; deactivates a one-shot timer and returns false.
+	bool reschedule_or_deactivate(Date now);
 	void refresh_and_begin_poll(Date date);
-	void rest();
+	void deactivate();
 	void unhook();
 
 	void on_engine_update_non_network_listener(float);
@@ -56,8 +57,11 @@ private:
 	void on_first_date_query_success_listener(Date date);
 	void on_date_query_success_listener(Date date);
 
-	int32_t m_hour_utc = 0, m_minute_utc = 0;
-	bool m_is_network_reliant = false, m_recurring = false, m_active = false;
+	int32_t m_hour_utc = 0;
+	int32_t m_minute_utc = 0;
+	bool m_is_network_reliant = false;
+	bool m_recurring = false;
+	bool m_active = false;
 	Date m_target_date;
 	TimeSpan m_original_duration;
 	float m_requery_countdown = 0; // seconds

@@ -1,4 +1,4 @@
-// A date on the framework's clock, and how far away it is.
+// A timer that counts down to a date on the framework's clock.
 #pragma once
 
 #include "framework/services/timers/timer.h"
@@ -11,7 +11,8 @@ public:
 
 	TimerDate(std::string timer_id, TimeSpan duration, bool savable);
 	TimerDate(std::string timer_id, Date target_date, bool persists);
-	static std::shared_ptr<TimerDate> load(const std::string& timer_id); // none without a whole record
+	// Returns null if the saved state is missing or incomplete.
+	static std::shared_ptr<TimerDate> load(const std::string& timer_id);
 
 	TimeSpan TimeRemaining() const override; // negative once it has passed
 	TimeSpan OriginalDuration() const override { return m_original_duration; }
@@ -22,7 +23,7 @@ public:
 	void reset() override;
 	std::string text() const override { return Timer::text() + target_text(); }
 
-	void advance_timer(Date date); // on developers' builds
+	void advance_timer(Date date); // developer builds only
 
 private:
 	explicit TimerDate(std::string timer_id) : Timer(std::move(timer_id), hadrix::TimerType::Date, true) {}

@@ -26,10 +26,10 @@ public:
 protected:
 	using Timer::Timer;
 
-	float m_original_duration = 0; // seconds
-	double m_remaining_duration =
-	    0; // seconds; a float of several hours is too coarse to subtract a frame from
-	bool m_timer_pausable = true, m_timer_recurring = true;
+	float m_original_duration = 0;   // seconds
+	double m_remaining_duration = 0; // seconds; a float of hours is too coarse to subtract a frame from
+	bool m_timer_pausable = true;
+	bool m_timer_recurring = true;
 };
 
 } // namespace hadrix

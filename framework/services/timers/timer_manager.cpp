@@ -43,7 +43,7 @@ static std::shared_ptr<Timer> load_timer(TimerType type, const std::string& time
 	return nullptr;
 }
 
-// "id~0"; what cannot be read is passed over.
+// An entry is "<id>~<type number>". Malformed entries are skipped.
 void TimerManager::load_entry(const std::string& entry)
 {
 	const size_t border = entry.find('~');

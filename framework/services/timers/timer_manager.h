@@ -10,9 +10,9 @@
 
 namespace hadrix {
 
-// An id that is taken gives the timer that has it, also a finished one; the typed operations give none when
-// that is of another kind. Without an id, or with no time to wait, there is no timer. Ids with "," or "~" are
-// not restored.
+// Adding a timer with an id in use returns the existing timer, even if it has finished; the typed add_*
+// functions return null if that timer has another type. An empty id, or no time left to wait, also returns
+// null. Timers whose ids contain "," or "~" are not restored.
 class TimerManager {
 public:
 	using Date = engine::Date;
@@ -20,7 +20,7 @@ public:
 
 	static constexpr const char* TIMER_IDS_LIST_KEY = "CurrentTimerIds";
 
-	static void init(); // restores the timers of earlier runs; from then on pauses and the end save them
+	static void init(); // restores saved timers; from then on they are saved on pause and quit
 	static void load_data();
 	static void save_data();
 
@@ -41,18 +41,18 @@ public:
 	                                                   int32_t minute_utc, bool is_network_reliant,
 	                                                   bool recurring);
 
-	// Unknown ids have no timer, no time, and now as their date.
+	// For an unknown id these return null, a zero span or the current date.
 	static std::shared_ptr<Timer> get_timer(const std::string& timer_id);
 	static TimeSpan get_time_remaining(const std::string& timer_id);
 	static TimeSpan get_original_duration(const std::string& timer_id);
 	static Date get_target_date(const std::string& timer_id);
 
 	static void cancel_timer(const std::string& timer_id);
-	static void clear_timer(const std::string& timer_id); // tells nobody
+	static void clear_timer(const std::string& timer_id); // raises no event
 	static void reset_timer(const std::string& timer_id);
-	static void pause_timers(bool paused); // those that can be
+	static void pause_timers(bool paused); // affects only pausable timers
 
-	// On developers' builds.
+	// These work only in developer builds.
 	static void force_load_timers();
 	static void non_destructive_clear_timer_tracker();
 

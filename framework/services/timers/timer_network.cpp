@@ -86,7 +86,7 @@ void TimerNetwork::on_network_date_update_listener(Date date)
 	on_timer_finished_event(TimerID());
 }
 
-// Asks for the date once it has run for as long as still remains.
+// Queries the network date once the elapsed time reaches the remaining time.
 void TimerNetwork::on_engine_update_listener(float delta)
 {
 	if (!NetworkTime::IsLoginDateSet()) return;

@@ -5,7 +5,7 @@
 
 namespace hadrix {
 
-// Its target is the largest date until a first date of the servers is known.
+// TargetDate() is the maximum date until the first network date arrives.
 class TimerNetwork : public Timer {
 public:
 	static constexpr const char* TIMER_TARGET_NETWORK_DATE_KEY = "TargetNetworkDate";
@@ -15,7 +15,8 @@ public:
 	static inline engine::Event<const std::string&, Date> on_timer_target_set_event;
 
 	TimerNetwork(std::string timer_id, TimeSpan duration);
-	static std::shared_ptr<TimerNetwork> load(const std::string& timer_id); // none without a whole record
+	// Returns null if the saved state is missing or incomplete.
+	static std::shared_ptr<TimerNetwork> load(const std::string& timer_id);
 
 	TimeSpan TimeRemaining() const override;
 	TimeSpan OriginalDuration() const override { return m_original_duration; }
@@ -23,10 +24,10 @@ public:
 
 	void save() override;
 	void clear() override;
-	void reset() override; // it can fire again
+	void reset() override; // lets the timer fire again
 	std::string text() const override { return Timer::text() + target_text(); }
 
-	// On developers' builds.
+	// These work only in developer builds.
 	void advance_timer(Date date);
 	void fake_time_passage(float seconds);
 
@@ -43,7 +44,7 @@ private:
 	Date m_target_date = UNKNOWN;
 	TimeSpan m_original_duration;
 	static constexpr float REQUERY_INTERVAL = 5; // seconds between queries once the target is reached
-	double m_internal_update_timer = 0;          // seconds since it was made
+	double m_internal_update_timer = 0;          // seconds since the timer was created
 	float m_requery_countdown = 0;               // seconds
 	bool m_timer_finished = false;
 };

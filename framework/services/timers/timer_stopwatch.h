@@ -11,21 +11,24 @@ public:
 	static constexpr const char* TIMER_ALERT_FIRED_KEY = "AlertFired";
 
 	static inline engine::Event<const std::string& /*id*/, float /*seconds remaining*/> on_time_updated_event;
-	static inline engine::Event<const std::string&> on_timer_finished_event, on_timer_alert_reached_event;
+	static inline engine::Event<const std::string&> on_timer_finished_event;
+	static inline engine::Event<const std::string&> on_timer_alert_reached_event;
 
-	// The alert comes when so much remains; without one, or with one that is no shorter, none comes.
+	// The alert event is raised when alert_time remains. There is no alert if alert_time is zero or not
+	// shorter than the duration.
 	TimerStopwatch(std::string timer_id, TimeSpan duration, TimeSpan alert_time, bool persists, bool pausable,
 	               bool recurring);
 	TimerStopwatch(std::string timer_id, Date target, TimeSpan alert_time, bool persists, bool pausable,
 	               bool recurring);
-	static std::shared_ptr<TimerStopwatch> load(const std::string& timer_id); // none without a whole record
+	// Returns null if the saved state is missing or incomplete.
+	static std::shared_ptr<TimerStopwatch> load(const std::string& timer_id);
 
 	void save() override;
 	void clear() override;
 	void reset() override;
 	std::string text() const override;
 
-	// On developers' builds.
+	// These work only in developer builds.
 	void set_desired_remaining_time(float seconds);
 	void fake_time_passage(float seconds);
 

@@ -1,4 +1,4 @@
-// What remote variables need of the service that serves their values.
+// Interface between ABTestManager and the service that provides remote values.
 #pragma once
 
 #include "engine/core/event.h"
@@ -13,7 +13,7 @@ public:
 	virtual ~ABTestAdapterBase() = default;
 	virtual std::string AdapterName() const { return {}; }
 	virtual bool HasNewVariableValues() const { return false; }
-	// Each default under its remote key, "~~" and the type tag.
+	// `defaults` is keyed by "<remote key>~~<type tag>".
 	virtual void init(const engine::ValueMap& defaults, const std::string& user_id) = 0;
 	virtual void set_user_id(const std::string& user_id) = 0;
 	virtual void set_variable_download_network_timeout(int32_t start_seconds, int32_t download_seconds) = 0;

@@ -29,7 +29,7 @@ template<class T> std::string_view ABVariable<T>::UnderlyingType() const { retur
 template<class T> void ABVariable<T>::update()
 {
 	const T& value = m_override ? *m_override : m_latest_received_value;
-	m_value = m_bounds.hold(value) ? value : DefaultValue;
+	m_value = m_bounds.contains(value) ? value : DefaultValue;
 	OnValueChanged();
 }
 
@@ -38,7 +38,7 @@ template<class T> void ABVariable<T>::var_value_changed_listener(const engine::V
 	const std::optional<T> converted = from_remote_value<T>(value);
 	m_latest_received_value = converted.value_or(DefaultValue);
 	update();
-	if (!converted || !m_bounds.hold(*converted)) track_invalid_value_event(value);
+	if (!converted || !m_bounds.contains(*converted)) track_invalid_value_event(value);
 }
 
 template<class T> void ABVariable<T>::apply_file_override()

@@ -1,4 +1,4 @@
-// Remote variables that testers pin with a file.
+// Lets testers override remote variables with a file.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,13 +12,13 @@
 
 namespace hadrix {
 
-// The file lies in the folder of the testers' program and is read once a run, when the remote variables
-// start: a JSON object of values by remote key. What it pins wins over the remote service and the defaults.
+// The file is a JSON object of values by remote key, in the QA toolkit's folder. It is read once per run,
+// when the remote variables start. Its values take precedence over the remote service and the defaults.
 class ABVariableFileOverrides : public Singleton<ABVariableFileOverrides> {
 public:
 	static constexpr const char* OVERRIDES_ENABLED_KEY = "VariableOverridesEnabled";
 	static constexpr const char* OVERRIDES_DIRECTORY_NAME = "ABVariableOverrides";
-	// Raised once, when the file was read, whatever it held.
+	// Raised once after the file has been read, even if it has no overrides.
 	static inline engine::Event<> on_override_file_loaded_event;
 
 	void initialize();
@@ -27,23 +27,25 @@ public:
 	bool HasOverrides() const { return !m_variables.empty(); }
 	const engine::ValueMap& Variables() const { return m_variables; }
 
-	// None when the file has none, or one that is no T.
+	// Returns nullopt if the file has no override for the name, or the override is not a T.
 	template<class T> std::optional<T> get_variable_override(const std::string& name) const
 	{
 		const engine::Value* value = m_variables.find(name);
 		return value && !value->is_nothing() ? from_override<T>(*value) : std::nullopt;
 	}
 
-	// Writes the listing beside the override file, under its name when none is given. Answers the path, empty
-	// when nothing was written.
+	// Writes the listing to the override file's folder; an empty file_name uses the override file's name.
+	// Returns the path, or an empty string if nothing was written.
 	std::string export_variable_state(const std::string& file_name, VariableValueType type,
 	                                  bool include_data_type) const;
 	std::string get_local_file_contents() const;
 	void parse_config_file(const std::string& json);
 
 private:
-	std::string m_overrides_directory_path, m_overrides_file_name;
-	bool m_is_enabled = false, m_loaded = false;
+	std::string m_overrides_directory_path;
+	std::string m_overrides_file_name;
+	bool m_is_enabled = false;
+	bool m_loaded = false;
 	engine::ValueMap m_variables;
 };
 

@@ -12,7 +12,7 @@ namespace hadrix {
 
 namespace {
 
-// Reads like any text, but shows nothing of itself to those who list variables.
+// A string variable whose value is hidden from listings.
 class ABVariableSecret final : public ABVariable<std::string> {
 public:
 	ABVariableSecret(const char* name, const char* environment_variable)
@@ -56,7 +56,7 @@ template<class Variable, class T> auto value_or(const std::string& name, const T
 	return variable ? variable->Value() : fallback;
 }
 
-// The log asks for it before any service has started.
+// DebugManager needs this before any service has started.
 [[maybe_unused]] const auto s_set_at_start =
     DebugManager::s_is_developer_device = [] { return ABVariables::DEBUG_IS_DEVELOPER_DEVICE.Value(); };
 

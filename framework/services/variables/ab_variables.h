@@ -14,11 +14,11 @@ class ABVariableBase;
 template<class T> class ABVariable;
 template<class T> class ABVariableArray;
 
-// Stands for one variable. Copies are free.
+// A cheap, copyable handle to one variable.
 template<class Variable, class T> class ABVariableHandle {
 public:
 	constexpr explicit ABVariableHandle(uint16_t row) : m_row(row) {}
-	const T& Value() const; // in force now
+	const T& Value() const; // the current effective value
 	operator const T&() const { return Value(); }
 	Variable* operator->() const;
 
@@ -26,14 +26,14 @@ private:
 	uint16_t m_row;
 };
 
-// The variables are made when the first one is read, and live to the end.
+// All variables are created when the first one is read, and are never destroyed.
 class ABVariables {
 public:
 	using Int = ABVariableHandle<ABVariable<int32_t>, int32_t>;
 	using Float = ABVariableHandle<ABVariable<float>, float>;
 	using Bool = ABVariableHandle<ABVariable<bool>, bool>;
 	using Text = ABVariableHandle<ABVariable<std::string>, std::string>;
-	using Secret = Text; // in no listing, file or message
+	using Secret = Text; // the value never appears in listings, files or messages
 	using TextArray = ABVariableHandle<ABVariableArray<std::string>, std::vector<std::string>>;
 
 	enum Row : uint16_t {
@@ -52,7 +52,7 @@ public:
 	};
 	static const std::vector<Entry>& all(); // in the order of the table
 
-	// By remote key. The fallback is for keys that name no variable of that kind.
+	// Lookup by remote key. The getters return the fallback if no variable of that type has the key.
 	static ABVariableBase* get_variable(const std::string& name);
 	static bool get_bool(const std::string& name, bool fallback = false);
 	static int32_t get_int(const std::string& name, int32_t fallback = 0);

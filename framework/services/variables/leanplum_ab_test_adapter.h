@@ -6,15 +6,15 @@
 
 namespace hadrix {
 
-// Looks once a second, for the rest of the program, whether there are new values, and tells once of each.
+// Polls for new values once a second for the rest of the run, and raises the event once per update.
 class LeanplumABTestAdapter : public ABTestAdapterBase {
 public:
 	static constexpr const char* ADAPTER_NAME = "Leanplum";
 
 	std::string AdapterName() const override { return ADAPTER_NAME; }
 	bool HasNewVariableValues() const override;
-	void init(const engine::ValueMap& defaults,
-	          const std::string& user_id) override; // before the service starts
+	// Call before the service starts.
+	void init(const engine::ValueMap& defaults, const std::string& user_id) override;
 	void set_user_id(const std::string& user_id) override;
 	void set_variable_download_network_timeout(int32_t start_seconds, int32_t download_seconds) override;
 	void request_new_values_from_server() override;
@@ -22,7 +22,7 @@ public:
 
 private:
 	static engine::Routine poll_new_values(LeanplumABTestAdapter* adapter);
-	bool m_is_data_dirty = false; // announced and not yet taken
+	bool m_is_data_dirty = false; // new values were announced but not yet read
 };
 
 } // namespace hadrix

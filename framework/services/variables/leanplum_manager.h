@@ -1,4 +1,4 @@
-// Starts the analytics service, with what was known of the player until then.
+// Starts the analytics service with the user id and attributes collected so far.
 #pragma once
 
 #include "engine/core/value.h"
@@ -11,15 +11,17 @@ namespace hadrix {
 
 class LeanplumManager : public Singleton<LeanplumManager> {
 public:
-	// Once. The first user id that was set counts. Without an advertiser id the device's own id is used.
+	// Later calls do nothing. A user id that was set earlier takes precedence. An empty advertiser_id falls
+	// back to the device id.
 	void initialize(const std::string& advertiser_id, const std::string& user_id,
 	                const engine::ValueMap& attributes = {});
-	bool IsInitialized() const { return m_is_initialized; } // not whether the service has finished its start
+	// True after initialize(), even if the service is still starting.
+	bool IsInitialized() const { return m_is_initialized; }
 	const std::string& CurrentUserID() const { return m_current_user_id; }
 
 	void set_user_id(const std::string& user_id);
 	void set_user_attributes(const engine::ValueMap& attributes);
-	// Ignored before the start.
+	// These do nothing before initialize().
 	void advance_to_state(const std::string& state_name, const std::string& info,
 	                      const std::optional<engine::ValueMap>& parameters) const;
 	void set_pause_state(bool is_paused) const;

@@ -29,7 +29,7 @@ bool is_taken(const engine::Value& value)
 	}
 }
 
-// What the service can take of it.
+// Drops entries with an empty key or a value that the service does not accept.
 engine::ValueMap plugin_map(const engine::ValueMap& map)
 {
 	engine::ValueMap taken;
@@ -80,7 +80,7 @@ void QVLeanplum::request_new_values_from_server() { plugin().request_new_values_
 
 engine::ValueMap QVLeanplum::get_current_variable_values()
 {
-	HasNewVariableValues = false; // first: values that arrive meanwhile are announced again
+	HasNewVariableValues = false; // cleared first, so that values arriving meanwhile set it again
 	const std::string json = plugin().get_current_variable_values();
 	const std::optional<engine::ValueMap> values = MiniJsonExtensions::dictionary_from_json(json);
 	if (!values && !json.empty()) {

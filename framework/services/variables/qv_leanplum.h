@@ -1,4 +1,4 @@
-// The way to the service that counts events and serves remote values.
+// Wrapper around the plugin of the analytics and remote values service.
 #pragma once
 
 #include "engine/core/value.h"
@@ -13,16 +13,16 @@ class QVLeanplum {
 public:
 	using Parameters = std::optional<engine::ValueMap>;
 
-	// Both are set on a thread of the service and read by whoever polls them.
+	// Both flags are set on a service thread; callers poll them.
 	static inline std::atomic<bool> IsInitialized = false;
-	static inline std::atomic<bool> HasNewVariableValues = false; // until they are read
+	static inline std::atomic<bool> HasNewVariableValues = false; // cleared when the values are read
 
-	// Refused, and that is reported, when any text but the user id is empty: the service never starts then.
+	// If any string other than user_id is empty, this reports the problem and the service does not start.
 	static void init(const std::string& app_id, const std::string& production_type_key,
 	                 bool is_development_build, const std::string& app_version, const std::string& device_id,
 	                 const std::string& user_id, const engine::ValueMap& attributes);
 	static void set_user_id(const std::string& user_id);
-	static void set_user_attributes(const engine::ValueMap& attributes); // none are not sent
+	static void set_user_attributes(const engine::ValueMap& attributes); // an empty map is not sent
 	static void advance_to_state(const std::string& state_name, const std::string& state_info,
 	                             const Parameters& parameters);
 	static void set_pause_state(bool is_paused);

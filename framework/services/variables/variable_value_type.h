@@ -4,10 +4,10 @@
 namespace hadrix {
 
 enum class VariableValueType {
-	Dashboard,    // the last received
-	Local,        // the one in force
-	CodeDefault,  // the built-in one
-	OverridesOnly // the one in force, of overridden variables only
+	Dashboard,    // the last value received
+	Local,        // the effective value
+	CodeDefault,  // the built-in default
+	OverridesOnly // the effective value, for overridden variables only
 };
 
 } // namespace hadrix

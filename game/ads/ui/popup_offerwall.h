@@ -1,10 +1,11 @@
-// How an offer has ended.
+// The popup that reports the result of an offerwall offer.
 #pragma once
 
 #include "game/enums/incent_type.h"
 
 namespace game {
 
+// Placeholder: the popup and its pending state are not implemented.
 class PopupOfferwall {
 public:
 	enum class State { Invalid = -1, Failed, Points };

@@ -1,4 +1,4 @@
-// A box that is opening on the screen. On the board it has happened already.
+// State of a box's opening animation. BoardManager has already opened the box.
 #pragma once
 
 #include "engine/core/living.h"
@@ -20,13 +20,13 @@ struct ActiveBoardBox {
 	ActiveBoardBox(WidgetBoardBox* box, WidgetBoardSocket* socket);
 
 	bool IsOpening() const;
-	bool is_alive() const; // false when the widget is gone or shows something else
+	bool is_alive() const; // false if the widget is destroyed or shows another object
 	VisualEffectType get_visual_effect_type() const;
 
 	engine::Ref<WidgetBoardBox> Box;
 	engine::Ref<WidgetBoardSocket> Socket;
-	std::shared_ptr<BoardObject> Opened; // what the widget shows
-	// What was in it: one of these.
+	std::shared_ptr<BoardObject> Opened; // the box that the widget still shows
+	// The box's content; at most one of these is set.
 	std::shared_ptr<game::Candy> Candy;
 	std::optional<game::CurrencyDelta> CurrencyDelta;
 	std::shared_ptr<game::Egg> Egg;

@@ -1,4 +1,4 @@
-// Two candies that are merging on the screen. On the board it has happened already.
+// State of a merge animation. BoardManager has already merged the candies.
 #pragma once
 
 #include "engine/core/living.h"
@@ -15,16 +15,20 @@ struct ActiveCandyMerge {
 	ActiveCandyMerge(const CandyMergeData& data, WidgetCandy* source, WidgetCandy* target,
 	                 WidgetBoardSocket* socket);
 
-	// False when a widget is gone or shows something else: then there is nothing left to animate.
+	// Returns false if either widget is destroyed or shows another candy, leaving nothing to animate.
 	bool is_alive() const;
 	static bool is_merging(const engine::Ref<WidgetCandy>& widget, const std::shared_ptr<Candy>& candy);
 
 	CandyMergeData Data;
-	engine::Ref<WidgetCandy> WidgetSource, WidgetTarget; // was dragged; onto this one
+	engine::Ref<WidgetCandy> WidgetSource; // the dragged candy
+	engine::Ref<WidgetCandy> WidgetTarget; // the candy it was dropped on
 	engine::Ref<WidgetBoardSocket> SocketTarget;
-	engine::Vec3 PositionStartSource, PositionStartTarget, ScaleStartSource, ScaleStartTarget;
+	engine::Vec3 PositionStartSource;
+	engine::Vec3 PositionStartTarget;
+	engine::Vec3 ScaleStartSource;
+	engine::Vec3 ScaleStartTarget;
 	CandyMergeState State = CandyMergeState::Split;
-	float TimeElapsed = 0; // in this state, with what the one before had too much
+	float TimeElapsed = 0; // seconds in this state, including the previous state's overshoot
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// Candies and boxes on their way.
+// Fly-offs that show candies, eggs and boxes moving to or from the board.
 #pragma once
 
 #include "game/base/scene_node.h"
@@ -15,7 +15,7 @@ enum class CandyBoxType : int32_t;
 enum class CandySource : int32_t;
 enum class EggSource : int32_t;
 
-// Where what comes onto the board sets out, also in a box. None: the way of its template leads there.
+// Returns where the fly-off of a new object or its box starts. Null means the template's default path.
 SceneNode find_flyoff_start(CandySource source);
 SceneNode find_flyoff_start(EggSource source);
 
@@ -30,7 +30,7 @@ private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
 };
 
-// The same with templates of their own.
+// These subclasses differ only in their templates.
 class FlyoffCandyProduct : public FlyoffCandy {
 	COMPONENT(FlyoffCandyProduct, FlyoffCandy)
 };
@@ -56,7 +56,7 @@ class FlyoffCandyBoxQueue : public FlyoffCandyBox {
 	COMPONENT(FlyoffCandyBoxQueue, FlyoffCandyBox)
 };
 
-// Eggs and their boxes fly as what their templates show.
+// Egg fly-offs take no data; the template supplies the picture.
 class FlyoffEgg : public FlyoffBase {
 	COMPONENT(FlyoffEgg, FlyoffBase)
 };

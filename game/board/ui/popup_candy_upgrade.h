@@ -8,14 +8,14 @@ namespace game {
 class VideoOfferCandyUpgrade;
 class WidgetCandyInfo;
 
-// Shown with its offer. It stays until the player has chosen.
+// Takes a VideoOfferCandyUpgrade as its argument and stays open until the player chooses.
 class PopupCandyUpgrade : public PopupBase {
 	COMPONENT(PopupCandyUpgrade, PopupBase)
 	FIELDS(m_widget_button_watch_video, m_widgets_candy_info_upgrade, m_widget_candy_info)
 	ACTIONS(on_claim_click)
 
 	void show(const Arguments& arguments) override;
-	void on_claim_click(); // without the upgrade
+	void on_claim_click(); // claims the candy without the upgrade
 	bool on_incent_complete(game::IncentType type, int32_t points) override;
 
 	bool IsDisssButtonRequired() const override { return false; }
@@ -29,7 +29,7 @@ protected:
 private:
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	std::vector<engine::Ref<WidgetCandyInfo>> m_widgets_candy_info_upgrade;
-	engine::Ref<WidgetCandyInfo> m_widget_candy_info; // what there is now
+	engine::Ref<WidgetCandyInfo> m_widget_candy_info; // the candy before the upgrade
 	std::shared_ptr<VideoOfferCandyUpgrade> m_video_offer;
 };
 

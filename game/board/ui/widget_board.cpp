@@ -43,7 +43,7 @@ Mutex& WidgetBoard::MutexPause()
 	return *m_mutex_pause;
 }
 
-// ---- Who shows what
+// ---- Widget lookup
 
 template<class Test>
 static WidgetBoardSocket* find_socket(const std::vector<engine::Ref<WidgetBoardSocket>>& sockets, Test test)
@@ -100,7 +100,7 @@ WidgetEggBox* WidgetBoard::get_widget_egg_box(const std::shared_ptr<EggBox>& box
 
 // ---- Layout
 
-// Two side by side; up to twelve in two rows, zigzag when their number is odd; then a third row above.
+// Up to twelve sockets form two rows, staggered if the count is odd; more add a third row above.
 engine::Vec2 WidgetBoard::get_position(int32_t index, int32_t count) const
 {
 	const float half = m_height / 2, quarter = m_height / 4;
@@ -114,7 +114,7 @@ engine::Vec2 WidgetBoard::get_position(int32_t index, int32_t count) const
 	return {-float(count - 13) * quarter + float(index - 12) * half, half};
 }
 
-// A small board is shown larger: all that it has room for.
+// Scales a board with few sockets up to fill the available space.
 float WidgetBoard::get_scale(int32_t count) const
 {
 	constexpr float LARGEST = 1.5f;
@@ -214,7 +214,7 @@ void WidgetBoard::update_immediate()
 	update_active_openings();
 }
 
-// ---- Layers: what is dragged or merges is seen above the rest
+// ---- Panels: dragged and merging widgets are drawn above the rest
 
 void WidgetBoard::bring_to_front(WidgetBoardObject& widget)
 {
@@ -234,7 +234,7 @@ void WidgetBoard::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget)
 
 void WidgetBoard::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget) { put_back(widget); }
 
-// The widgets change places with what they show.
+// Swaps the two sockets' widgets to follow their objects.
 void WidgetBoard::on_board_objects_swapped_listener(BoardSocket& source, BoardSocket& target)
 {
 	WidgetBoardSocket* const from = get_widget_board_socket(&source);
@@ -249,7 +249,7 @@ void WidgetBoard::on_board_objects_swapped_listener(BoardSocket& source, BoardSo
 	if (replaced) replaced->swap();
 }
 
-// ---- Life
+// ---- Lifecycle
 
 void WidgetBoard::on_enable()
 {

@@ -1,4 +1,4 @@
-// The board on the screen.
+// The view of the board.
 #pragma once
 
 #include "game/board/ui/active_board_box.h"
@@ -19,8 +19,8 @@ class WidgetEgg;
 class WidgetEggBox;
 struct CandyChangeData;
 
-// Has a widget for each socket and plays out what the rules have decided: merges and openings, one after the
-// other. Whenever all is calm it asks the rules for the next thing that may come onto the board.
+// Has one widget per socket and animates the merges and box openings that BoardManager reports. While no
+// animation runs, it spawns the next pending object onto the board.
 class WidgetBoard : public WidgetBase {
 	COMPONENT(WidgetBoard, WidgetBase)
 	FIELDS(m_cells, m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged,
@@ -28,13 +28,14 @@ class WidgetBoard : public WidgetBase {
 	       m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake, m_scale_merge,
 	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds)
 
-	static inline engine::Event<> on_widget_board_show_event, on_widget_board_dismiss_event;
+	static inline engine::Event<> on_widget_board_show_event;
+	static inline engine::Event<> on_widget_board_dismiss_event;
 
-	bool IsBusy() const; // it comes or goes, or something merges or opens
+	bool IsBusy() const; // true during its show or dismiss tweens, a merge or a box opening
 	bool IsPaused() { return m_mutex_pause && m_mutex_pause->IsLocked(); }
-	float TopOfBoard() const; // on the screen
+	float TopOfBoard() const; // in screen coordinates
 
-	// ---- Who shows what. None when nobody does.
+	// ---- Widget lookup. Returns null if no widget shows the object.
 	const std::vector<engine::Ref<WidgetBoardSocket>>& sockets() const { return m_widgets_board_socket; }
 	WidgetBoardSocket* get_widget_board_socket(const BoardSocket* socket) const;
 	WidgetBoardSocket* get_widget_board_socket(const std::shared_ptr<game::BoardObject>& object) const;
@@ -45,7 +46,7 @@ class WidgetBoard : public WidgetBase {
 	WidgetEgg* get_widget_egg(const std::shared_ptr<Egg>& egg) const;
 	WidgetEggBox* get_widget_egg_box(const std::shared_ptr<EggBox>& box) const;
 
-	// ---- While somebody pauses it, it rests: all that moves has come to its end.
+	// ---- Pausing. The board is paused while any requester holds it; pausing finishes all animations.
 	Mutex& MutexPause();
 	void pause(SceneNode requester) { MutexPause().latch(requester); }
 	// Placeholder: unpause() without a requester, for the tutorials.
@@ -74,10 +75,10 @@ private:
 	engine::Routine new_sockets_routine(int32_t first, int32_t count);
 	void on_board_socket_count_changed_listener() { populate(); }
 
-	// ---- What moves
+	// ---- Animation
 	void update_widgets(float delta);
 	void update_widgets_ghost();
-	void update_immediate(); // to the end of all that moves
+	void update_immediate(); // finishes all animations at once
 	void bring_to_front(WidgetBoardObject& widget);
 	void put_back(WidgetBoardObject& widget);
 	void on_board_objects_swapped_listener(BoardSocket& source, BoardSocket& target);
@@ -88,7 +89,7 @@ private:
 	void on_candy_definitions_pending_listener() { pause(this); }
 	void on_candy_definitions_changed_listener(const CandyChangeData&) { wait_to_unpause(); }
 
-	// ---- Merges: apart, a shake, together, and a swell. False when it is over.
+	// ---- Merge animation: split, shake, smash, scale. The bool functions return false once it has finished.
 	void update_active_merges(float delta);
 	bool update_active_merge(ActiveCandyMerge& merge);
 	void update_active_merge_split(ActiveCandyMerge& merge);
@@ -97,11 +98,11 @@ private:
 	bool update_active_merge_scale(ActiveCandyMerge& merge);
 	void merge_smash(ActiveCandyMerge& merge);
 	void drop(ActiveCandyMerge& merge);
-	engine::Vec3 merge_place(const ActiveCandyMerge& merge, float side) const; // -1: left; 1: right
-	engine::Vec3 shaken(engine::Vec3 place) const;
-	float units() const; // of the view, in the world
+	engine::Vec3 merge_position(const ActiveCandyMerge& merge, float side) const; // -1: left; 1: right
+	engine::Vec3 add_shake_offset(engine::Vec3 place) const;
+	float world_per_view_unit() const; // world units per view unit
 
-	// ---- Openings
+	// ---- Box opening animation
 	void update_active_openings();
 	void complete(const ActiveBoardBox& opening);
 	void begin_opening(BoardSocket& socket, const std::shared_ptr<game::BoardObject>& box, OpenType type,
@@ -113,7 +114,7 @@ private:
 	void on_egg_box_opened_listener(BoardSocket& socket, const std::shared_ptr<EggBox>& box,
 	                                const std::shared_ptr<Egg>& egg, OpenType type);
 
-	// ---- What comes next. True when something came or moved.
+	// ---- Spawning. These return true if an object was placed or moved.
 	bool auto_merge();
 	bool is_spawn_possible() const;
 	bool spawn_lucky_event_box();
@@ -131,20 +132,24 @@ private:
 		update_time_valid_spawn();
 	}
 
-	engine::Ref<engine::SceneObject> m_cells;                           // all that follows, but for the top
-	std::vector<engine::Ref<WidgetBoardSocket>> m_widgets_board_socket; // by the index of their sockets
-	engine::Ref<engine::SceneObject> m_panel_widgets_draggable, m_panel_widgets_dragged; // the second above
+	engine::Ref<engine::SceneObject> m_cells; // parent of the sockets and both panels
+	std::vector<engine::Ref<WidgetBoardSocket>> m_widgets_board_socket; // indexed by socket index
+	engine::Ref<engine::SceneObject> m_panel_widgets_draggable;
+	engine::Ref<engine::SceneObject> m_panel_widgets_dragged; // drawn above the draggable panel
 	engine::Ref<engine::SceneObject> m_top_of_board;
-	float m_height = 0; // twice the distance between two sockets
-	float m_duration_merge_split = 0.12f, m_duration_merge_shake = 0.1f, m_duration_merge_smash = 0.08f,
-	      m_duration_merge_scale = 0.2f;                   // seconds
-	float m_offset_x_merge = 30, m_radius_merge_shake = 6; // units
-	float m_scale_merge = 1.3f;                            // at the most
-	int32_t m_num_encouraging_text = 5;                    // steps of the pitch
-	float m_pitch_delta = 0.06f;                           // a step
-	double m_spawn_delay_seconds = 0.5;                    // of calm after a merge
+	float m_height = 0;                   // twice the distance between two sockets
+	float m_duration_merge_split = 0.12f; // seconds
+	float m_duration_merge_shake = 0.1f;  // seconds
+	float m_duration_merge_smash = 0.08f; // seconds
+	float m_duration_merge_scale = 0.2f;  // seconds
+	float m_offset_x_merge = 30;          // view units
+	float m_radius_merge_shake = 6;       // view units
+	float m_scale_merge = 1.3f;           // peak scale
+	int32_t m_num_encouraging_text = 5;   // number of pitch steps in a combo
+	float m_pitch_delta = 0.06f;          // pitch added per step
+	double m_spawn_delay_seconds = 0.5;   // pause in spawning after a merge
 
-	int32_t m_num_sockets = 0; // that were laid out
+	int32_t m_num_sockets = 0; // number of sockets currently laid out
 	double m_time_valid_spawn = 0;
 	std::list<ActiveBoardBox> m_active_board_boxes;
 	std::list<ActiveCandyMerge> m_active_candy_merges;

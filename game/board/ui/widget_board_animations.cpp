@@ -1,4 +1,4 @@
-// How the board plays out merges and openings.
+// WidgetBoard's merge and box opening animations.
 #include "engine/content/texts.h"
 #include "engine/core/random.h"
 #include "game/animals/eggs/egg.h"
@@ -33,7 +33,7 @@ void WidgetBoard::on_candy_merged_listener(const CandyMergeData& data)
 	WidgetBoardSocket* const to = get_widget_board_socket(data.SocketTarget);
 	auto* const source = from ? from->get_widget<WidgetCandy>() : nullptr;
 	auto* const target = to ? to->get_widget<WidgetCandy>() : nullptr;
-	if (!source || !target) return; // the sockets show at once what they hold now
+	if (!source || !target) return; // no animation; the sockets show their new contents at once
 	from->detach_widget();
 	from->remove_widget_candy_ghost();
 	to->create_widget_candy_ghost();
@@ -62,21 +62,21 @@ bool WidgetBoard::update_active_merge(ActiveCandyMerge& merge)
 	}
 }
 
-// What only the merge still held goes back to its pool; the socket shows what it holds.
+// Abandons a merge animation: pools the detached widget and lets the socket show its current object.
 void WidgetBoard::drop(ActiveCandyMerge& merge)
 {
 	if (ActiveCandyMerge::is_merging(merge.WidgetSource, merge.Data.Candy_00))
-		merge.WidgetSource->return_to_pool(true);
+		merge.WidgetSource->return_to_pool(/*send_to_recycling=*/true);
 	if (!merge.SocketTarget || merge.SocketTarget->WidgetObject() != merge.WidgetTarget.get()) return;
 	if (merge.SocketTarget->State() == WidgetBoardObjectState::CandyMerging)
 		merge.SocketTarget->remove_widget();
 }
 
-float WidgetBoard::units() const { return (m_cells ? *m_cells : object()).world().scale.x; }
+float WidgetBoard::world_per_view_unit() const { return (m_cells ? *m_cells : object()).world().scale.x; }
 
-Vec3 WidgetBoard::merge_place(const ActiveCandyMerge& merge, float side) const
+Vec3 WidgetBoard::merge_position(const ActiveCandyMerge& merge, float side) const
 {
-	return merge.SocketTarget->Center() + Vec3{side * m_offset_x_merge * units(), 0};
+	return merge.SocketTarget->Center() + Vec3{side * m_offset_x_merge * world_per_view_unit(), 0};
 }
 
 void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
@@ -87,18 +87,18 @@ void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
 		merge.TimeElapsed -= m_duration_merge_split;
 	}
 	merge.WidgetTarget->object().set_world_position(
-	    lerp(merge.PositionStartTarget, merge_place(merge, -1), part));
+	    lerp(merge.PositionStartTarget, merge_position(merge, -1), part));
 	merge.WidgetSource->object().set_world_position(
-	    lerp(merge.PositionStartSource, merge_place(merge, 1), part));
+	    lerp(merge.PositionStartSource, merge_position(merge, 1), part));
 	merge.WidgetTarget->object().set_scale(lerp(merge.ScaleStartTarget, FULL_SIZE, part));
 	merge.WidgetSource->object().set_scale(lerp(merge.ScaleStartSource, FULL_SIZE, part));
 }
 
-Vec3 WidgetBoard::shaken(Vec3 place) const
+Vec3 WidgetBoard::add_shake_offset(Vec3 place) const
 {
-	static engine::Random s_random(1); // of its own: what the rules draw depends on no picture
+	static engine::Random s_random(1); // separate generator, so visuals never affect the rules' draws
 	const float angle = s_random.range(0.f, 6.2831853f), within = std::sqrt(s_random.range(0.f, 1.f));
-	const float way = m_radius_merge_shake * units() * s_random.range(0.1f, 1.f) * within;
+	const float way = m_radius_merge_shake * world_per_view_unit() * s_random.range(0.1f, 1.f) * within;
 	return place + Vec3{std::cos(angle) * way, std::sin(angle) * way};
 }
 
@@ -108,16 +108,16 @@ void WidgetBoard::update_active_merge_shake(ActiveCandyMerge& merge)
 		merge.State = CandyMergeState::Smash;
 		merge.TimeElapsed -= m_duration_merge_shake;
 	}
-	merge.WidgetTarget->object().set_world_position(shaken(merge_place(merge, -1)));
-	merge.WidgetSource->object().set_world_position(shaken(merge_place(merge, 1)));
+	merge.WidgetTarget->object().set_world_position(add_shake_offset(merge_position(merge, -1)));
+	merge.WidgetSource->object().set_world_position(add_shake_offset(merge_position(merge, 1)));
 }
 
 void WidgetBoard::update_active_merge_smash(ActiveCandyMerge& merge)
 {
 	const float part = std::min(merge.TimeElapsed / m_duration_merge_smash, 1.f);
 	const Vec3 center = merge.SocketTarget->Center();
-	merge.WidgetTarget->object().set_world_position(lerp(merge_place(merge, -1), center, part));
-	merge.WidgetSource->object().set_world_position(lerp(merge_place(merge, 1), center, part));
+	merge.WidgetTarget->object().set_world_position(lerp(merge_position(merge, -1), center, part));
+	merge.WidgetSource->object().set_world_position(lerp(merge_position(merge, 1), center, part));
 	if (part >= 1) merge_smash(merge);
 }
 
@@ -125,7 +125,7 @@ void WidgetBoard::merge_smash(ActiveCandyMerge& merge)
 {
 	merge.State = CandyMergeState::Scale;
 	merge.TimeElapsed -= m_duration_merge_smash;
-	std::exchange(merge.WidgetSource, nullptr)->return_to_pool(true);
+	std::exchange(merge.WidgetSource, nullptr)->return_to_pool(/*send_to_recycling=*/true);
 	merge.SocketTarget->remove_widget_candy_ghost();
 	merge.WidgetTarget->set_candy(merge.Data.CandyNew);
 
@@ -133,9 +133,9 @@ void WidgetBoard::merge_smash(ActiveCandyMerge& merge)
 	merge.SocketTarget->play_particle_system_merge(combo);
 	const int32_t step = std::min(combo / 3, m_num_encouraging_text - 1);
 	SoundManager::play_sound(SoundType::UICandyMerge, 0, 1 + m_pitch_delta * float(step));
-	if (combo >= 2)
+	if (combo >= 2) // it rises from the board's upper edge, where it covers no level badge
 		FlyoffManager::show_flyoff_text(engine::Texts::format("PHRASE_COMBO_X", {combo}),
-		                                &merge.WidgetTarget->object());
+		                                m_top_of_board ? m_top_of_board.get() : &object());
 }
 
 bool WidgetBoard::update_active_merge_scale(ActiveCandyMerge& merge)
@@ -205,7 +205,7 @@ void WidgetBoard::complete(const ActiveBoardBox& opening)
 	if (socket.create_widget()) socket.play_tweens_show();
 }
 
-// What was there has left for the queue: its widget is gone, and with it whatever it was doing.
+// The socket's object has moved to the queue, so its widget and any animation of it are gone.
 void WidgetBoard::on_board_socket_free_up_listener(BoardSocket&)
 {
 	std::erase_if(m_active_board_boxes, [](const ActiveBoardBox& opening) { return !opening.is_alive(); });

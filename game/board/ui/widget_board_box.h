@@ -10,7 +10,7 @@ namespace game {
 
 class TweenController;
 
-// Opens when it is tapped; some open by themselves after a while of calm.
+// Opens when tapped. If IsAutoOpen(), it also opens after resting for m_threshold_auto_open seconds.
 class WidgetBoardBox : public WidgetBoardObject, public engine::TouchListener {
 	COMPONENT(WidgetBoardBox, WidgetBoardObject)
 	FIELDS(m_sound_type_open, m_delay_sound_open, m_threshold_auto_open, m_tween_controller_open)
@@ -20,7 +20,7 @@ class WidgetBoardBox : public WidgetBoardObject, public engine::TouchListener {
 	virtual void open(OpenType type) = 0;
 	void OnPress(bool is_pressed) override;
 
-	bool IsOpening() const; // it shows how it opens
+	bool IsOpening() const; // true while the opening animation plays
 	void begin_open_sequence(bool is_skipped = false);
 
 protected:
@@ -28,7 +28,8 @@ protected:
 
 private:
 	SoundType m_sound_type_open = SoundType::Invalid;
-	float m_delay_sound_open = 0, m_threshold_auto_open = 3; // seconds
+	float m_delay_sound_open = 0;    // seconds
+	float m_threshold_auto_open = 3; // seconds
 	engine::Ref<TweenController> m_tween_controller_open;
 	float m_countdown_auto_open = 0;
 };

@@ -34,7 +34,7 @@ void WidgetBoardObject::set_state(ObjectState state)
 {
 	m_wait_to_return_to_socket.stop();
 	m_state = state;
-	++m_num_states;
+	++m_num_state_changes;
 	m_time_state_changed = now();
 	if (m_duration_return <= 0) m_duration_return = 1;
 	m_initial_position = object().world_position();
@@ -130,8 +130,8 @@ void WidgetBoardObject::make_ghost() { toggle_interactable(false); }
 FlyoffOptions WidgetBoardObject::begin_flyoff(SceneNode start)
 {
 	set_state(ObjectState::Spawning);
-	const auto land = [self = engine::Ref(this), states = m_num_states] {
-		if (self && self->m_num_states == states) self->on_wait_for_flyoff_complete();
+	const auto land = [self = engine::Ref(this), states = m_num_state_changes] {
+		if (self && self->m_num_state_changes == states) self->on_wait_for_flyoff_complete();
 	};
 	return {
 	    .start = start.get(), .end = &m_widget_socket->object(), .becomes = &object(), .on_finished = land};
@@ -151,7 +151,7 @@ void WidgetBoardObject::clear()
 {
 	WidgetDragDrop::clear();
 	m_state = ObjectState::Invalid;
-	++m_num_states;
+	++m_num_state_changes;
 	m_widget_socket = nullptr;
 }
 

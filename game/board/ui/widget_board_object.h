@@ -1,4 +1,4 @@
-// Base of what shows the things on the board.
+// Base class of the widgets that show board objects.
 #pragma once
 
 #include "engine/core/curve.h"
@@ -14,14 +14,14 @@ namespace game {
 class BoardObject;
 class WidgetBoardSocket;
 
-// Belongs to the widget of its socket and rests in the middle of that, unless its state says otherwise. It
-// comes from a pool and goes back there.
+// A pooled widget that belongs to a WidgetBoardSocket and rests at its center unless it is being dragged or
+// animated.
 class WidgetBoardObject : public WidgetDragDrop {
 	COMPONENT(WidgetBoardObject, WidgetDragDrop)
 	FIELDS(m_inverse_duration_drag_start, m_visual_effect_flyoff_complete, m_animation_curve_return,
 	       m_alpha_ghost, m_duration_return, m_scale_drag, m_scale_swap)
 
-	virtual std::shared_ptr<game::BoardObject> BoardObject() const { return {}; } // that it shows
+	virtual std::shared_ptr<game::BoardObject> BoardObject() const { return {}; } // the object shown
 	WidgetBoardSocket* WidgetSocket() const;
 	engine::Vec3 SocketCenter() const;
 
@@ -34,21 +34,21 @@ class WidgetBoardObject : public WidgetDragDrop {
 	void on_drag_drop_start() override;
 	void on_drag_drop_end() override;
 	virtual void make_ghost();
-	virtual void update(float delta); // once a frame, by the board
-	virtual void show_flyoff() {}     // the way by which it comes onto the board
+	virtual void update(float delta); // called every frame by the board
+	virtual void show_flyoff() {}     // plays the fly-off that brings the object onto the board
 	virtual void play_tweens_show();
 	using WidgetBase::play_tweens_show;
-	// Another socket is its own from now on; it stays where it is seen.
+	// Assigns the widget to another socket without changing its position on the screen.
 	void move_to(WidgetBoardSocket* socket);
 	void clear() override;
 
 protected:
 	void populate(WidgetBoardSocket* widget_socket);
 	void wait_to_return_to_socket();
-	void refuse_drag(); // that is just beginning
+	void refuse_drag(); // cancels a drag that is just starting
 	void on_disable() override;
 
-	// Unseen until what flies in its place has landed.
+	// Hides the widget and returns options for a fly-off that reveals it again on landing.
 	FlyoffOptions begin_flyoff(SceneNode start);
 	void on_wait_for_flyoff_complete();
 
@@ -56,20 +56,22 @@ protected:
 
 private:
 	void follow_finger();
-	bool glide(float& time); // false: it has arrived
+	bool glide(float& time); // returns false once the widget has arrived
 
-	float m_inverse_duration_drag_start = 10; // how fast it settles under the finger
+	float m_inverse_duration_drag_start = 10; // 1 / seconds to center under the finger
 	VisualEffectType m_visual_effect_flyoff_complete = VisualEffectType::Invalid;
-	engine::Curve m_animation_curve_return; // of the way back, from 0 to 1
+	engine::Curve m_animation_curve_return; // easing of the return to the socket, 0 to 1
 	float m_duration_return = 0.2f;         // seconds
-	float m_scale_drag = 1.15f, m_scale_swap = 1.25f;
+	float m_scale_drag = 1.15f;
+	float m_scale_swap = 1.25f;
 
 	engine::Ref<WidgetBoardSocket> m_widget_socket;
 	WidgetBoardObjectState m_state = WidgetBoardObjectState::Invalid;
 	double m_time_state_changed = 0;
-	uint32_t m_num_states = 0; // so far: tells a landing that comes too late
-	engine::Vec3 m_initial_position, m_initial_scale;
-	engine::Vec3 m_position_drag_snap; // how far it has moved under the finger
+	uint32_t m_num_state_changes = 0; // counts state changes, to detect stale fly-off callbacks
+	engine::Vec3 m_initial_position;
+	engine::Vec3 m_initial_scale;
+	engine::Vec3 m_position_drag_snap; // offset applied so far to center it under the finger
 	engine::RoutineSlot m_wait_to_return_to_socket;
 };
 

@@ -1,4 +1,4 @@
-// One cell of the board on the screen.
+// The view of one board socket.
 #pragma once
 
 #include "game/board/ui/widget_board_object.h"
@@ -14,28 +14,29 @@ class Candy;
 class CurrencyDelta;
 class WidgetCandy;
 
-// Shows what its socket holds by one widget, and takes the candies that are dropped on it. While a box opens
-// or candies merge, the widget still shows what was there before.
+// Shows the socket's object with one widget and accepts dropped candies. During a box opening or a merge the
+// widget still shows the previous object.
 class WidgetBoardSocket : public WidgetBase {
 	COMPONENT(WidgetBoardSocket, WidgetBase)
 	FIELDS(m_sprite, m_collider, m_sprite_name_normal, m_sprite_name_hover_empty, m_sprite_name_hover_filled)
 
-	void populate(game::BoardSocket* board_socket, engine::SceneObject* parent); // of the widgets it makes
-	game::BoardSocket* BoardSocket() const { return m_board_socket; }            // none: it is hidden
+	// `parent` is the parent of the object widgets that this socket creates.
+	void populate(game::BoardSocket* board_socket, engine::SceneObject* parent);
+	game::BoardSocket* BoardSocket() const { return m_board_socket; } // null while this widget is hidden
 	std::shared_ptr<game::BoardObject> BoardObject() const;
 	engine::Vec3 Center() const;
-	bool is_intersecting(const WidgetDragDrop* widget) const; // its middle is over the cell
-	void update(float delta);                                 // once a frame, by the board
+	bool is_intersecting(const WidgetDragDrop* widget) const; // true if the widget's center is over this cell
+	void update(float delta);                                 // called every frame by the board
 
-	// ---- What shows the object
+	// ---- The widget of the socket's object
 	WidgetBoardObject* WidgetObject() const { return m_widget.get(); }
 	template<class W> W* get_widget() const { return dynamic_cast<W*>(m_widget.get()); }
 	WidgetBoardObjectState State() const;
-	bool create_widget(); // of what the socket holds; false when there is one, or nothing to show
+	bool create_widget(); // returns false if a widget already exists or the socket is empty
 	void remove_widget();
 	WidgetBoardObject* detach_widget();
 	void attach_widget(WidgetBoardObject* widget);
-	void show_flyoff(); // by which the new widget arrives
+	void show_flyoff(); // plays the arrival fly-off of the new widget
 	void play_tweens_show();
 	using WidgetBase::play_tweens_show;
 
@@ -68,8 +69,9 @@ private:
 
 	engine::Ref<engine::UISprite> m_sprite;
 	engine::Ref<engine::BoxCollider2D> m_collider;
-	std::string m_sprite_name_normal = "socket", m_sprite_name_hover_empty = "socket_hover",
-	            m_sprite_name_hover_filled = "socket_hover_filled";
+	std::string m_sprite_name_normal = "socket";
+	std::string m_sprite_name_hover_empty = "socket_hover";
+	std::string m_sprite_name_hover_filled = "socket_hover_filled";
 
 	game::BoardSocket* m_board_socket = nullptr; // sockets live as long as the game
 	engine::Ref<engine::SceneObject> m_parent;

@@ -15,15 +15,15 @@ class CandyDefinition;
 class WidgetImage;
 enum class CandySource : int32_t;
 
-// Pulses while a candy of its kind is dragged: those two merge.
+// Pulses while a candy that it can merge with is being dragged.
 class WidgetCandy : public WidgetBoardObject {
 	COMPONENT(WidgetCandy, WidgetBoardObject)
 	FIELDS(m_icon_candy, m_badge_level, m_label_level, m_sprite_potential_merge, m_tween_auto_merge,
 	       m_tween_potential_merge, m_tweens_replacement)
 
-	// Who takes the drop does so in the second one.
-	static inline engine::Event<WidgetCandy&> on_widget_candy_drag_drop_start_event,
-	    on_widget_candy_drag_drop_end_event;
+	// Drop targets handle the drop in the end event.
+	static inline engine::Event<WidgetCandy&> on_widget_candy_drag_drop_start_event;
+	static inline engine::Event<WidgetCandy&> on_widget_candy_drag_drop_end_event;
 	static WidgetCandy* Current() { return dynamic_cast<WidgetCandy*>(WidgetDragDrop::Current()); }
 	static std::shared_ptr<game::Candy> CurrentCandy() { return Current() ? Current()->Candy() : nullptr; }
 
@@ -62,8 +62,10 @@ private:
 	engine::Ref<engine::UIWidget> m_badge_level;
 	engine::Ref<engine::UILabel> m_label_level;
 	engine::Ref<engine::UISprite> m_sprite_potential_merge;
-	engine::Ref<engine::Tween> m_tween_auto_merge, m_tween_potential_merge;
-	std::vector<engine::Ref<engine::Tween>> m_tweens_replacement; // when a lower level left the board
+	engine::Ref<engine::Tween> m_tween_auto_merge;
+	engine::Ref<engine::Tween> m_tween_potential_merge;
+	// Played when the candy replaces one of an obsolete level.
+	std::vector<engine::Ref<engine::Tween>> m_tweens_replacement;
 
 	std::shared_ptr<game::Candy> m_candy;
 };

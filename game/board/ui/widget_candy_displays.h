@@ -1,4 +1,4 @@
-// What says of which kind a candy box is, and where a candy comes from.
+// Enum displays for the type of a candy box and the source of a candy.
 #pragma once
 
 #include "game/enums/candy_box_type.h"

@@ -1,4 +1,4 @@
-// One candy with its level, and how many there are.
+// Shows a candy's icon, level and amount.
 #pragma once
 
 #include "game/ui/base/widget_base.h"
@@ -11,7 +11,7 @@ class Candy;
 class CandyDefinition;
 class WidgetImage;
 
-// Without a candy it dismisses itself.
+// Dismisses itself when populated with no candy.
 class WidgetCandyInfo : public WidgetBase {
 	COMPONENT(WidgetCandyInfo, WidgetBase)
 	FIELDS(m_icon_candy, m_label_amount, m_label_level)
@@ -25,15 +25,16 @@ class WidgetCandyInfo : public WidgetBase {
 
 	const std::shared_ptr<game::Candy>& Candy() const { return m_candy; }
 	const std::shared_ptr<CandyDefinition>& Definition() const { return m_definition; }
-	float show_flyoffs(float delay, SceneNode end); // of what it shows; the seconds that they take
+	float show_flyoffs(float delay, SceneNode end); // returns the duration in seconds
 
 private:
 	void show_definition(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,
 	                     bool is_tween_skipped);
 
 	engine::Ref<WidgetImage> m_icon_candy;
-	engine::Ref<engine::UILabel> m_label_amount, m_label_level;
-	std::shared_ptr<game::Candy> m_candy; // at most one of these two
+	engine::Ref<engine::UILabel> m_label_amount;
+	engine::Ref<engine::UILabel> m_label_level;
+	std::shared_ptr<game::Candy> m_candy; // at most one of m_candy and m_definition is set
 	std::shared_ptr<CandyDefinition> m_definition;
 	int32_t m_amount = 0;
 };

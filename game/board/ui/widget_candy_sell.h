@@ -1,4 +1,4 @@
-// The place where candies are sold.
+// The drop target for selling candies.
 #pragma once
 
 #include "game/ui/base/widget_base.h"
@@ -10,7 +10,7 @@ namespace game {
 class Candy;
 class WidgetCandy;
 
-// Takes a candy that is dropped on it.
+// Sells a candy that is dropped on it.
 class WidgetCandySell : public WidgetBase {
 	COMPONENT(WidgetCandySell, WidgetBase)
 	FIELDS(m_collider)

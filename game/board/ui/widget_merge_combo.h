@@ -1,4 +1,4 @@
-// The time that is left to go on with a combo of merges.
+// A bar that shows the time left to continue a merge combo.
 #pragma once
 
 #include "game/ui/base/widget_base.h"
@@ -11,7 +11,7 @@ namespace game {
 
 struct CandyMergeData;
 
-// Praises the player at every third merge, each time more.
+// Shows a praise text at every third merge, stronger each time.
 class WidgetMergeCombo : public WidgetBase {
 	COMPONENT(WidgetMergeCombo, WidgetBase)
 	FIELDS(m_loc_keys_encouragement, m_progress_bar)

@@ -1,4 +1,4 @@
-// The next thing that waits for a place on the board.
+// Shows the next queued object that is waiting for a board socket.
 #pragma once
 
 #include "game/ui/base/widget_base.h"
@@ -12,7 +12,7 @@ class QueuedEgg;
 class WidgetAlertType;
 class WidgetCandyInfo;
 
-// Eggs first, as they come. Gone when nothing waits.
+// Eggs are shown before candies, matching the dequeue order. Hidden while both queues are empty.
 class WidgetQueuedObjects : public WidgetBase {
 	COMPONENT(WidgetQueuedObjects, WidgetBase)
 	FIELDS(m_widget_alert_type, m_widget_candy_info, m_display_egg, m_display_max, m_label_count)
@@ -25,7 +25,8 @@ protected:
 private:
 	engine::Ref<WidgetAlertType> m_widget_alert_type;
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
-	engine::Ref<engine::SceneObject> m_display_egg, m_display_max; // the second: no more can wait
+	engine::Ref<engine::SceneObject> m_display_egg;
+	engine::Ref<engine::SceneObject> m_display_max; // shown while the queue is full
 	engine::Ref<engine::UILabel> m_label_count;
 };
 

@@ -1,4 +1,4 @@
-// All that is counted, for Statistics alone.
+// The saved counters behind Statistics. Private to that class.
 #pragma once
 
 #include "game/enums/animal_category.h"
@@ -28,14 +28,14 @@ namespace game {
 // Numbers have at least three digits.
 template<class T, class... Keys> class Counters {
 public:
-	explicit Counters(const char* name, T otherwise = {}) : m_name(name), m_otherwise(otherwise) {}
+	explicit Counters(const char* name, T otherwise = {}) : m_name(name), m_default_value(otherwise) {}
 
 	Saved<T>& operator()(Keys... keys)
 	{
 		const std::tuple<Keys...> place(keys...);
 		const auto at = m_counters.find(place);
 		if (at != m_counters.end()) return at->second;
-		return m_counters.try_emplace(place, prefix() + (text(keys) + ...), m_otherwise).first->second;
+		return m_counters.try_emplace(place, prefix() + (text(keys) + ...), m_default_value).first->second;
 	}
 	void reset() { SaveSystem::delete_matching_keys(prefix()); }
 
@@ -45,58 +45,66 @@ private:
 	template<engine::NamedEnum E> static std::string text(E member) { return EnumHelper::get_string(member); }
 
 	const char* m_name;
-	T m_otherwise;
+	T m_default_value;
 	std::map<std::tuple<Keys...>, Saved<T>> m_counters;
 };
 
-// Saves hold these names, so misspelt ones stay, and so does what shares a counter: all animals that hatched
-// in a lineage, all that evolved in a line.
+// These names are save keys: do not correct the misspelled ones or split a shared counter (animals hatched
+// are counted per lineage, animals evolved per evolution line).
 namespace counters {
 
-inline Counters<double, CurrencyType> acquired{"Acquired"}, acquired_reward{"AcquiredReward"},
-    max_amount{"MaxAmount"}, spent{"Spent"};
+inline Counters<double, CurrencyType> acquired{"Acquired"};
+inline Counters<double, CurrencyType> acquired_reward{"AcquiredReward"};
+inline Counters<double, CurrencyType> max_amount{"MaxAmount"};
+inline Counters<double, CurrencyType> spent{"Spent"};
 inline Counters<double, CurrencySource> xp{"XPSource"};
-inline Saved<double> premium_gacha{"Statistics::NumPremiumGachEarth"},
-    premium_refund{"Statistics::NumPremiumRefund"};
+inline Saved<double> premium_gacha{"Statistics::NumPremiumGachEarth"};
+inline Saved<double> premium_refund{"Statistics::NumPremiumRefund"};
 
-inline Counters<int32_t, LineageType> animals_acquired{"NumAnimalsAcquired"},
-    animals_hatched{"NumAnimalsHatched"};
+inline Counters<int32_t, LineageType> animals_acquired{"NumAnimalsAcquired"};
+inline Counters<int32_t, LineageType> animals_hatched{"NumAnimalsHatched"};
 inline Counters<int32_t, LineageType, AnimalCategory> animals_of_category{"NumAnimalsAcquiredByCategory"};
 inline Counters<int32_t, LineageType, AnimalType> animals_of_type{"NumAnimalsAcquiredByType"};
 inline Counters<int32_t, AnimalEvolutionLine> animals_evolved{"Evolved"};
 
-inline Counters<int32_t, EggType> eggs_skipped{"NumEggTypeSkipped", 999}, eggs_hatched{"NumEggsHatched"},
-    eggs_incubated{"NumEggsIncubated"};
+inline Counters<int32_t, EggType> eggs_skipped{"NumEggTypeSkipped", 999};
+inline Counters<int32_t, EggType> eggs_hatched{"NumEggsHatched"};
+inline Counters<int32_t, EggType> eggs_incubated{"NumEggsIncubated"};
 inline Counters<int32_t, int32_t, EggType> eggs_hatched_on_level{"NumEggsHatched"};
-inline Saved<int32_t> random_candy_boxes{"Statistics::NumRandomCandyBox"},
-    random_egg_boxes{"Statistics::NumRandomEggBox"};
+inline Saved<int32_t> random_candy_boxes{"Statistics::NumRandomCandyBox"};
+inline Saved<int32_t> random_egg_boxes{"Statistics::NumRandomEggBox"};
 
-inline Counters<int32_t, IncentType> incents{"NumIncentType"}, incent_points{"NumIncentTypePoints"};
+inline Counters<int32_t, IncentType> incents{"NumIncentType"};
+inline Counters<int32_t, IncentType> incent_points{"NumIncentTypePoints"};
 
-inline Counters<int32_t, LineageType> gacha_spins{"NumGachaSpins"}, lucky_events{"NumLuckyEventsCollected"},
-    profit_boosts{"NumProfitBoost"}, profit_boost_bonuses{"NumProfitBoostBonus"};
+inline Counters<int32_t, LineageType> gacha_spins{"NumGachaSpins"};
+inline Counters<int32_t, LineageType> lucky_events{"NumLuckyEventsCollected"};
+inline Counters<int32_t, LineageType> profit_boosts{"NumProfitBoost"};
+inline Counters<int32_t, LineageType> profit_boost_bonuses{"NumProfitBoostBonus"};
 inline Counters<int32_t, LineageType, TierType> gacha_spins_of_tier{"NumGachaSpins"};
 
 inline Counters<int32_t, QuestCategory> quests_of_category{"NumQuestsCompleteCategory"};
 inline Counters<int32_t, QuestType> quests_of_type{"NumQuestsCompleteType"};
-inline Saved<int32_t> quests{"Statistics::NumQuestsComplete"},
-    quests_level{"Statistics::NumQuestsCompleteCurrentLevel"}; // never begins anew
+inline Saved<int32_t> quests{"Statistics::NumQuestsComplete"};
+inline Saved<int32_t> quests_level{
+    "Statistics::NumQuestsCompleteCurrentLevel"}; // never reset, despite its key
 
 inline Counters<int32_t, RewardSource> rewards_of_source{"NumRewardsSource"};
 inline Counters<int32_t, TierType> rewards_of_tier{"NumRewardsTierType"};
 inline Counters<int32_t, Percentile> percentiles{"Percentile"};
 inline Saved<int32_t> rewards{"Statistics::NumRewards"};
 
-inline Saved<int32_t> candies_bought{"Statistics::NumPurchaseCandy"},
-    reward_key_requests{"Statistics::NumSentRequestsRewardKey"};
+inline Saved<int32_t> candies_bought{"Statistics::NumPurchaseCandy"};
+inline Saved<int32_t> reward_key_requests{"Statistics::NumSentRequestsRewardKey"};
 inline Counters<int32_t, int32_t> candies_bought_of_level{"NumPurchaseCandy"};
 
-// These begin anew on each player level.
-inline Counters<double, CurrencyType> acquired_level{"AcquiredLevel"}, spent_level{"SpentLevel"};
+// These counters are reset at each new player level.
+inline Counters<double, CurrencyType> acquired_level{"AcquiredLevel"};
+inline Counters<double, CurrencyType> spent_level{"SpentLevel"};
 inline Counters<double, CurrencySource> xp_level{"XPSourceCurrenLevel"};
-inline Counters<int32_t, IncentType> incents_level{"NumIncentTypeCurrentLevel"},
-    incent_points_level{"NumIncentTypePointsCurrentLevel"};
-inline Saved<double> seconds_level_start{"Statistics::SecondsLevelStart"}; // of the time played
+inline Counters<int32_t, IncentType> incents_level{"NumIncentTypeCurrentLevel"};
+inline Counters<int32_t, IncentType> incent_points_level{"NumIncentTypePointsCurrentLevel"};
+inline Saved<double> seconds_level_start{"Statistics::SecondsLevelStart"}; // play time when the level began
 
 } // namespace counters
 } // namespace game

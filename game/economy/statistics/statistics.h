@@ -1,4 +1,4 @@
-// What the player did, counted: since the game began, and since the current player level began.
+// Counts the player's actions, in total and for the current player level.
 #pragma once
 
 #include "game/base/listening.h"
@@ -26,12 +26,12 @@ enum class RewardSource : int32_t;
 enum class StatisticType : int32_t;
 enum class TierType : int32_t;
 
-// It counts by itself, from the events of all others, and stands in the save. What never happened reads as 0.
+// Updates its saved counters by listening to the other managers' events. An unused counter reads as 0.
 class Statistics : public StaticListening<Statistics> {
 public:
 	static void setup();
 
-	// ---- The wallet tells of its changes, once they are done.
+	// ---- Called by the wallet after a balance has changed
 	static void update_currency(const Currency& currency, double change, CurrencySource source);
 	static void patch_currency(const Currency& currency);
 
@@ -62,7 +62,7 @@ public:
 	static bool is_acquired(AnimalType type) { return get_num_animals_acquired(type) > 0; }
 	static int32_t get_num_animals_evolved();
 	static int32_t get_num_animals_evolved(AnimalEvolutionLine line);
-	static int32_t get_num_animals_evolved(AnimalType type); // of its whole line
+	static int32_t get_num_animals_evolved(AnimalType type); // counts the type's whole evolution line
 
 	// ---- Eggs
 	static int32_t get_num_eggs_hatched();
@@ -76,7 +76,7 @@ public:
 	static int32_t get_num_eggs_incubated(EggType type);
 	static int32_t get_num_skipped(EggType type); // egg boxes since the last of this type; 999 without one
 
-	// ---- Offerwalls and videos. Offerwall and Video stand for all of their kind.
+	// ---- Offerwalls and videos. IncentType::Offerwall and IncentType::Video give the total of their kind.
 	static int32_t get_num_incent_type(IncentType type);
 	static int32_t get_num_incent_type_current_player_level(IncentType type);
 	static int32_t get_num_incent_points(IncentType type);
@@ -106,7 +106,7 @@ public:
 	static int32_t NumSentRequestsRewardKey();
 	static double SecondsCurrentLevel();
 
-	// ---- For achievements and quests, who only name what they measure. Others than those supported are 0.
+	// ---- Lookup by StatisticType, for achievements and quests. Unsupported types return 0.
 	static bool is_statistic_supported_globaly(StatisticType type);
 	static bool is_statistic_supported(LineageType lineage, StatisticType type);
 	static double get_statistic(StatisticType type);

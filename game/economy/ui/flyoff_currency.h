@@ -1,4 +1,4 @@
-// One piece of a currency on its way to its counter.
+// A currency icon that flies to the currency's counter.
 #pragma once
 
 #include "game/enums/currency_type.h"

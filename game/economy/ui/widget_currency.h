@@ -8,8 +8,8 @@ namespace game {
 
 class WidgetImage;
 
-// Counts towards the balance over some frames, fast at first. While somebody pauses it, it stands still:
-// whoever lets pieces of the currency fly to it lets it go when the first one lands.
+// Counts towards the balance over several frames, slowing as it gets closer. Code that sends fly-offs to the
+// counter pauses it and unpauses it when the first one lands.
 class WidgetCurrency : public WidgetBase {
 	COMPONENT(WidgetCurrency, WidgetBase)
 	FIELDS(m_currency_type, m_label, m_widget_image, m_display_max, m_flyoff_destination,
@@ -29,7 +29,7 @@ class WidgetCurrency : public WidgetBase {
 	void refresh() override;
 
 protected:
-	static constexpr double REQUIRED_DELTA = 0.25; // the smallest step, before its speed
+	static constexpr double REQUIRED_DELTA = 0.25; // minimum step, before the speed is applied
 	virtual void update_text(double quantity);
 	void on_show_start() override;
 	void on_enable() override;
@@ -48,13 +48,16 @@ private:
 	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
 	engine::Ref<engine::UILabel> m_label;
 	engine::Ref<WidgetImage> m_widget_image;
-	engine::Ref<engine::SceneObject> m_display_max;                              // while no more fits in
-	engine::Ref<engine::SceneObject> m_flyoff_destination, m_flyoff_text_origin; // none: its own object
-	float m_frame_delta = 5, m_frame_delta_threshold = 1;
-	int32_t m_precision = 2, m_precision_scientific = 2;
+	engine::Ref<engine::SceneObject> m_display_max;        // shown while the balance is at its maximum
+	engine::Ref<engine::SceneObject> m_flyoff_destination; // null: this widget's object
+	engine::Ref<engine::SceneObject> m_flyoff_text_origin; // null: this widget's object
+	float m_frame_delta = 5;
+	float m_frame_delta_threshold = 1;
+	int32_t m_precision = 2;
+	int32_t m_precision_scientific = 2;
 	bool m_trim_zeros = true;
 
-	double m_value = 0; // that it shows
+	double m_value = 0; // the amount currently displayed
 	std::unique_ptr<Mutex> m_mutex_pause;
 	engine::RoutineSlot m_coroutine_update;
 };

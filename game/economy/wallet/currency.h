@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Only CurrencyManager changes it. Everybody else asks there.
+// Only CurrencyManager modifies a Currency; other code goes through the manager.
 class Currency : public SaveObjectBase, public ISortable {
 public:
-	// A new player's balance begins at the start amount; that counts as nothing acquired.
+	// A new player's balance begins at the start amount, which statistics do not count as acquired.
 	static std::shared_ptr<Currency> create(std::shared_ptr<CurrencyDefinition> definition);
 
 	std::string_view SaveKeyBase() const override { return ""; }
@@ -18,11 +18,11 @@ public:
 	                       const std::string& hex = {}) override;
 	void cache_save_keys(const std::string& crumb) override;
 
-	double Amount() const; // whole; the save may hold a fraction more
+	double Amount() const; // a whole number; the saved value may have a fraction
 	void set_Amount(double amount) { m_amount = amount; }
 	bool has_amount(double quantity) const { return quantity <= Amount(); }
-	// The balance first, then the statistics, the event of its kind, and on_currency_added_event for gains.
-	// All of them hear of the whole change, also when the maximum cut it.
+	// Updates the balance, then the statistics, then raises the type's changed event and, for a gain,
+	// on_currency_added_event. All receive the full change even if the balance was capped at the maximum.
 	virtual void change_amount(double change, CurrencySource source);
 	void patch_amount(double amount); // without events
 
@@ -43,13 +43,20 @@ public:
 	std::string get_sort_string(SortType type) const override;
 
 	using ChangeEvent = engine::Event<Currency&, double /*change*/, CurrencySource>;
-	static inline ChangeEvent on_currency_added_event, on_currency_egg_point_changed_event,
-	    on_currency_festival_changed_event, on_currency_habitat_point_changed_event,
-	    on_currency_premium_changed_event, on_currency_reward_key_changed_event,
-	    on_currency_soft_changed_event, on_currency_token_changed_event, on_currency_treat_changed_event,
-	    on_currency_vip_changed_event, on_currency_vip_time_changed_event, on_currency_xp_changed_event;
+	static inline ChangeEvent on_currency_added_event;
+	static inline ChangeEvent on_currency_egg_point_changed_event;
+	static inline ChangeEvent on_currency_festival_changed_event;
+	static inline ChangeEvent on_currency_habitat_point_changed_event;
+	static inline ChangeEvent on_currency_premium_changed_event;
+	static inline ChangeEvent on_currency_reward_key_changed_event;
+	static inline ChangeEvent on_currency_soft_changed_event;
+	static inline ChangeEvent on_currency_token_changed_event;
+	static inline ChangeEvent on_currency_treat_changed_event;
+	static inline ChangeEvent on_currency_vip_changed_event;
+	static inline ChangeEvent on_currency_vip_time_changed_event;
+	static inline ChangeEvent on_currency_xp_changed_event;
 
-	static ChangeEvent* changed_event(game::CurrencyType type); // of its kind; none for what is no balance
+	static ChangeEvent* changed_event(game::CurrencyType type); // null for types that have no balance
 
 private:
 	std::shared_ptr<CurrencyDefinition> m_definition;

@@ -8,14 +8,14 @@ namespace game {
 
 class CurrencyBox : public BoardObject {
 public:
-	// As it was saved in that slot; with a delta, a new one.
+	// The first overload loads the box saved in slot `hex`; the second creates a new box there.
 	static std::shared_ptr<CurrencyBox> create(const std::string& hex);
 	static std::shared_ptr<CurrencyBox> create(const game::CurrencyDelta& delta, const std::string& hex);
 
 	std::string_view SaveKeyBase() const override { return "CurrencyBox::"; }
 	int32_t Level() const override { return -1; }
 
-	const game::CurrencyDelta& CurrencyDelta() const { return m_currency_delta; } // what is in it
+	const game::CurrencyDelta& CurrencyDelta() const { return m_currency_delta; } // the box's content
 	bool IsCurrencyPremium() const { return m_currency_delta.IsCurrencyPremium(); }
 	bool IsCurrencySoft() const { return m_currency_delta.IsCurrencySoft(); }
 
@@ -25,7 +25,7 @@ public:
 	void set_CurrencyType(game::CurrencyType type) { m_currency_type = type; }
 	game::CurrencySource CurrencySource() const { return m_currency_source; }
 	void set_CurrencySource(game::CurrencySource source) { m_currency_source = source; }
-	void assign_attributes(const game::CurrencyDelta& delta); // once: what was saved stays
+	void assign_attributes(const game::CurrencyDelta& delta); // does not overwrite saved values
 
 private:
 	Saved<double> m_amount{this, "Amount"};

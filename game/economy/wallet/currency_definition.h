@@ -1,4 +1,4 @@
-// What a designer says of one currency.
+// Authored data for one currency.
 #pragma once
 
 #include "game/base/definition_base.h"
@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Its unique id begins the keys of the balance in the save: it never changes, and is the beginning of no
-// other key.
+// The unique id is the prefix of the balance's save keys, so it must never change and must not be a prefix of
+// any other key.
 class CurrencyDefinition : public DefinitionBase {
 	RECORD(CurrencyDefinition, DefinitionBase)
 	FIELDS(m_currency_type, m_amount_start, m_amount_max)
@@ -16,8 +16,8 @@ class CurrencyDefinition : public DefinitionBase {
 	explicit CurrencyDefinition(game::CurrencyType type) : m_currency_type(type) {}
 
 	game::CurrencyType CurrencyType() const { return m_currency_type; }
-	double AmountStart() const { return m_amount_start; } // of a new player
-	double AmountMax() const { return m_amount_max; }     // gains stop there; without it there is no balance
+	double AmountStart() const { return m_amount_start; } // a new player's balance
+	double AmountMax() const { return m_amount_max; }     // caps the balance; if unset, the balance stays 0
 	int32_t SortOrder() const override { return int32_t(m_currency_type); }
 	std::string DisplayName() const override;
 
@@ -29,7 +29,8 @@ class CurrencyDefinition : public DefinitionBase {
 
 private:
 	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
-	double m_amount_start = 0, m_amount_max = 0;
+	double m_amount_start = 0;
+	double m_amount_max = 0;
 };
 
 } // namespace game

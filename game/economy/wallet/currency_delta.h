@@ -10,18 +10,18 @@
 
 namespace game {
 
-// Passed by value; none is an empty std::optional. In loose arguments it travels as a record, made with
-// std::make_shared, since receivers pick it by class.
+// Passed by value; use std::optional where it may be absent. In an Arguments list, pass it as a shared_ptr,
+// because receivers look records up by class.
 class CurrencyDelta : public engine::Record {
 	RECORD(CurrencyDelta, engine::Record)
 	FIELDS(m_currency_type, m_amount, m_currency_source)
 
 	static constexpr double MAX_AMOUNT = 1e308;
-	static const CurrencyDelta INVALID;                             // of two deltas that don't combine
-	static const std::map<game::CurrencyType, CurrencyDelta> EMPTY; // nothing, of every type
+	static const CurrencyDelta INVALID;                             // result of combining incompatible deltas
+	static const std::map<game::CurrencyType, CurrencyDelta> EMPTY; // a zero delta for each type
 
 	CurrencyDelta() = default;
-	// Premium currency is filed under the bucket that the source feeds.
+	// A premium type is replaced by the premium bucket that belongs to `source`.
 	CurrencyDelta(game::CurrencyType type, double amount, game::CurrencySource source);
 
 	game::CurrencyType CurrencyType() const { return m_currency_type; }
@@ -45,7 +45,8 @@ class CurrencyDelta : public engine::Record {
 	CurrencyDelta operator*(double number) const { return with(m_amount * number); }
 	CurrencyDelta operator/(double number) const { return with(m_amount / number); }
 
-	// Two deltas combine when they are of one type and source, and not the same object; else INVALID.
+	// Deltas are compatible if they are distinct objects of the same type and source. Arithmetic on
+	// incompatible deltas returns INVALID.
 	static bool is_compatible(const CurrencyDelta& a, const CurrencyDelta& b) { return a.is_compatible(b); }
 	bool is_compatible(const CurrencyDelta& other) const;
 	CurrencyDelta operator+(const CurrencyDelta& other) const;

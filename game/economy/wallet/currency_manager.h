@@ -16,14 +16,14 @@ namespace game {
 class Currency;
 class CurrencyBox;
 
-// The only one who changes balances. Premium currency lies in four buckets that count as one balance: a gain
-// goes to the bucket that its source feeds, a price is taken from them in a fixed order. A type without a
-// definition reads as 0, can't be had and can't be spent.
+// The only class that changes balances. Premium currency is kept in four buckets that count as one balance: a
+// gain goes to the bucket of its source, and a price is taken from the buckets in a fixed order. A type
+// without a definition reads as 0 and cannot be added or spent.
 class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 	COMPONENT(CurrencyManager, ManagerSingleton<CurrencyManager>)
 	FIELDS(m_definitions_currency)
 
-	static constexpr double CURRENCY_PREMIUM_THRESHOLD = 14962.353; // more than anybody earns in a second
+	static constexpr double CURRENCY_PREMIUM_THRESHOLD = 14962.353; // more than a player can earn in a second
 	static constexpr int32_t NUM_CURRENCY_PREMIUM_HISTORY = 100;
 	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_EARNED = "+{0} from {1} [{2}]";
 	static constexpr const char* CURRENCY_PREMIUM_TEMPLATE_SPENT = "{0} on {1} [{2}]";
@@ -33,16 +33,16 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 	// ---- Reading
 	static bool is_valid(CurrencyType type);
 	static Currency* get(CurrencyType type);
-	static double get_amount(CurrencyType type); // of a premium type, all four buckets
+	static double get_amount(CurrencyType type); // for a premium type, the sum of all four buckets
 	static double get_amount_currency_premium();
 	static double get_amount_currency_premium(CurrencyType bucket);
-	static double get_amount_for_metrics(CurrencyType type); // of a premium type, that bucket
+	static double get_amount_for_metrics(CurrencyType type); // for a premium type, only that bucket
 	static double get_amount_max(CurrencyType type);
 	static double get_amount_start(CurrencyType type);
 	static bool is_amount_maxed(CurrencyType type);
 	static bool is_any_amount_maxed();
 
-	// ---- Testing. A balance that the statistics contradict is corrected first, and the answer is no.
+	// ---- Checks. If a balance contradicts the statistics, these correct it and return false.
 	static bool has_amount(const CurrencyDelta& delta);
 	static bool has_amount(CurrencyType type, double amount);
 	static bool has_amount_currency_premium(const CurrencyDelta& delta);
@@ -54,22 +54,22 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 	static void add_amount(const CurrencyDelta& delta);
 	static void add_amount(const std::vector<CurrencyDelta>& deltas);
 
-	// ---- Removing. Only purchases and a few others may; tokens go one at a time.
+	// ---- Removing. Allowed only for purchases and a few other sources; tokens are removed one at a time.
 	static bool is_valid_for_removal(CurrencyType type, CurrencySource source);
-	static bool remove_amount(const CurrencyDelta& delta); // not premium
+	static bool remove_amount(const CurrencyDelta& delta); // not for premium currency
 	static bool remove_amount(CurrencyType type, double amount, CurrencySource source);
 	static bool remove_all(CurrencyType type, CurrencySource source);
-	// The receipt says what each bucket paid. An empty one: nothing was taken.
+	// These return the amount taken from each bucket; an empty list means nothing was taken.
 	static std::vector<CurrencyDelta> remove_amount_currency_premium(double amount, CurrencySource source);
 	static std::vector<CurrencyDelta> remove_amount_currency_premium(const CurrencyDelta& delta);
 	static std::vector<CurrencyDelta> remove_all_currency_premium(CurrencySource source);
 
-	// ---- Setting. A patch asks nobody and raises only its own event.
+	// ---- Setting. patch_amount() skips validation and raises only on_currency_patch_event.
 	static void set_amount(CurrencyType type, double amount, CurrencySource source);
 	static void patch_amount(CurrencyType type, double amount);
 	static inline engine::Event<CurrencyType, double /*amount*/, double /*change*/> on_currency_patch_event;
 
-	// ---- For the support
+	// ---- Customer support
 	static const std::vector<std::string>& get_currency_premium_history(); // oldest first
 	static void save_currency_premium_history();
 	static bool IsCurrencyPremiumCheater();
@@ -81,10 +81,10 @@ class CurrencyManager : public ManagerSingleton<CurrencyManager> {
 	// ---- Currency boxes. The board gives them their sockets.
 	static std::shared_ptr<CurrencyBox> create_currency_box(const CurrencyDelta& delta);
 	static std::shared_ptr<CurrencyBox> get_currency_box_at_socket(int32_t index);
-	// Pays it out and destroys it. Nothing when that was done before.
+	// Pays out the box and destroys it. Returns nullopt if it was already consumed.
 	static std::optional<CurrencyDelta> consume(const std::shared_ptr<CurrencyBox>& box);
-	static bool destroy(const std::shared_ptr<CurrencyBox>& box); // in the next frame
-	static int32_t NumHexValuesCurrencyBox();                     // all slots ever used
+	static bool destroy(const std::shared_ptr<CurrencyBox>& box); // takes effect in the next frame
+	static int32_t NumHexValuesCurrencyBox();                     // number of save slots ever used
 
 protected:
 	void on_stop_all_coroutines() override;
@@ -99,7 +99,8 @@ private:
 	static void setup_currency_boxes();
 	static void destroy_pending_currency_boxes();
 
-	static inline engine::RoutineSlot s_coroutine_poll, s_wait_to_destroy_currency_boxes;
+	static inline engine::RoutineSlot s_coroutine_poll;
+	static inline engine::RoutineSlot s_wait_to_destroy_currency_boxes;
 
 	std::vector<std::shared_ptr<CurrencyDefinition>> m_definitions_currency;
 };

@@ -8,7 +8,7 @@
 namespace game::QuibHelper {
 
 double get_amount(const std::vector<CurrencyDelta>& list, CurrencyType currency_type);
-// Adds up what is of one type and source, in the place of the first.
+// Merges entries of the same type and source into the first such entry.
 void consolidate(std::vector<CurrencyDelta>& list);
 
 } // namespace game::QuibHelper

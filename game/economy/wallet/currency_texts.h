@@ -14,19 +14,19 @@ enum class TierType : int32_t;
 
 namespace StringHelper {
 
-// A sign above or below 0 puts a plus or minus before amounts above 0.
+// A positive `sign` prefixes "+" and a negative one "-", for amounts above 0 only.
 std::string build_string(CurrencyType currency_type, double quantity, int32_t sign, int32_t precision,
                          bool trim_zeros);
 std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign, int32_t precision,
                          bool trim_zeros);
-// What a product of the shop gives; empty for those that are no currency.
+// Describes what a shop product grants; empty for products that are not currency.
 std::string build_string(ProductType product_type, LineageType lineage_type,
                          const std::optional<CurrencyDelta>& data);
 std::string build_string(TierType tier_type, SubTier sub_tier); // a league: "Silver 3"
 
 std::string build_plurality(CurrencyType currency_type, double quantity); // "Gem" for 1, else "Gems"
 std::string build_bonus_string(CurrencyType currency_type, double quantity);
-std::string build_currency_soft_time_span(double seconds); // the profit of a while
+std::string build_currency_soft_time_span(double seconds); // e.g. "3 hours of cash"
 
 std::string build_key(const std::string& key_base, LineageType lineage_type);
 

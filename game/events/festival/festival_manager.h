@@ -1,4 +1,4 @@
-// The festivals of the year.
+// Runs the seasonal festivals.
 #pragma once
 
 #include "engine/core/event.h"
@@ -9,6 +9,7 @@
 
 namespace game {
 
+// Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
 	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
 	static void setup() {}

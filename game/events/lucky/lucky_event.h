@@ -6,6 +6,7 @@
 
 namespace game {
 
+// Placeholder: the event's definition, state and effect are not implemented.
 class LuckyEvent {
 public:
 	game::LineageType LineageType() const { return game::LineageType::Invalid; }

@@ -5,6 +5,7 @@
 
 namespace game {
 
+// Placeholder: the box's content and saved fields are not implemented.
 class LuckyEventBox : public BoardObject {
 public:
 	std::string_view SaveKeyBase() const override { return "LuckyEventBox::"; }

@@ -1,4 +1,4 @@
-// Short lucky times.
+// Runs lucky events: instant rewards and short timed bonuses.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,16 +12,18 @@ class LuckyEvent;
 class LuckyEventBox;
 class LuckyEventDefinition;
 
+// Placeholder: spawning, claiming and timing lucky events are not implemented.
 class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	COMPONENT(LuckyEventManager, ManagerSingleton<LuckyEventManager>)
 	static void setup() {}
 	static void refresh() {}
-	static bool IsActive() { return false; } // a lucky time runs, or is paused
+	static bool IsActive() { return false; } // true while a timed event is running or paused
 	static bool IsPaused() { return false; }
 	static void pause_active_time_event() {}
 	static void unpause_active_time_event() {}
-	static inline engine::Event<> on_lucky_event_complete_event, on_lucky_event_paused_event,
-	    on_lucky_event_unpaused_event;
+	static inline engine::Event<> on_lucky_event_complete_event;
+	static inline engine::Event<> on_lucky_event_paused_event;
+	static inline engine::Event<> on_lucky_event_unpaused_event;
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
 	static bool is_active(LuckyEventType) { return false; }

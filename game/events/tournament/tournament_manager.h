@@ -9,6 +9,7 @@
 
 namespace game {
 
+// Placeholder: the tournament schedule, enrollment and leagues are not implemented.
 class TournamentManager : public ManagerSingleton<TournamentManager> {
 	COMPONENT(TournamentManager, ManagerSingleton<TournamentManager>)
 	static void setup() {}
@@ -17,8 +18,9 @@ class TournamentManager : public ManagerSingleton<TournamentManager> {
 	static bool IsEnrolled() { return false; }
 	static LineageType ActiveLineageType() { return LineageType::Invalid; }
 	static std::string ActiveLeagueName() { return {}; } // with its sub-tier; empty without a league
-	static inline engine::Event<> on_tournament_assign_league_event, on_tournament_enroll_event,
-	    on_tournament_state_changed_event;
+	static inline engine::Event<> on_tournament_assign_league_event;
+	static inline engine::Event<> on_tournament_enroll_event;
+	static inline engine::Event<> on_tournament_state_changed_event;
 	static game::Percentile Percentile() { return game::Percentile::Invalid; }
 };
 

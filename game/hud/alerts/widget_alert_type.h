@@ -1,4 +1,4 @@
-// A badge: something waits here.
+// An alert badge that tells the player that something needs attention.
 #pragma once
 
 #include "game/enums/alert_type.h"
@@ -14,11 +14,12 @@ class WidgetAlertType : public WidgetEnumDisplay<AlertType> {
 		const std::vector<game::AlertType>& Values() const override { return m_alert_types; }
 		using EnumDisplay::set_text;
 		void set_text(game::AlertType value) override { set_text(build_text(value)); }
-		std::string build_text(game::AlertType value) const; // how many there are, or "!"
+		std::string build_text(game::AlertType value) const; // the alert count, or "!"
 
 	private:
 		std::vector<game::AlertType> m_alert_types;
-		bool m_is_bang_for_one = false, m_is_bang_for_all = false;
+		bool m_is_bang_for_one = false;
+		bool m_is_bang_for_all = false;
 	};
 
 	COMPONENT(WidgetAlertType, WidgetEnumDisplay<game::AlertType>)

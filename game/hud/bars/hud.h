@@ -14,7 +14,7 @@ class HUDBottom;
 class HUDTop;
 class UIBase;
 
-// Whoever of the three is missing is passed over.
+// Any of the three parts may be missing and is then skipped.
 class HUD {
 public:
 	static HUDBottom* Bottom();
@@ -24,8 +24,8 @@ public:
 	static void setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent);
 	static void show(UISource source);
 	static void dismiss(UISource source);
-	static void refresh();    // those that are shown
-	static bool is_visible(); // all of it, and nothing covers it
+	static void refresh();    // refreshes the visible parts
+	static bool is_visible(); // true if every part is shown and uncovered
 	static void validate_disable_input_requests();
 
 	static void toggle_board_overlay(bool is_visible); // darkens the board

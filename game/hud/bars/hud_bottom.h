@@ -16,8 +16,8 @@ class WidgetCandySell;
 class WidgetMergeCombo;
 class WidgetProductCandyQuickBuy;
 
-// The board plays while the habitat is shown. The place for selling and the bar of the combo come and go with
-// what the player does.
+// The board is active while the habitat screen is shown. The sell target and the combo bar are shown and
+// hidden in response to the player's actions.
 class HUDBottom : public UIBase {
 	COMPONENT(HUDBottom, UIBase)
 	FIELDS(m_widget_board, m_widget_button_festival, m_widget_button_habitat, m_widget_button_map,
@@ -27,11 +27,12 @@ class HUDBottom : public UIBase {
 	ACTIONS(on_map_click, on_habitat_click, on_festival_click, on_festival_unavailable_click, on_shop_click,
 	        on_shop_unavailable_click, on_menu_click, on_settings_click, on_board_overlay_click)
 
-	static inline engine::Event<> on_hud_bottom_show_event, on_hud_bottom_dismiss_event;
+	static inline engine::Event<> on_hud_bottom_show_event;
+	static inline engine::Event<> on_hud_bottom_dismiss_event;
 
 	void refresh() override;
 	void refresh_buttons();
-	bool navigate_backwards() override; // always takes the key
+	bool navigate_backwards() override; // always consumes the back key
 
 	// ---- Taps
 	void on_map_click();
@@ -44,7 +45,7 @@ class HUDBottom : public UIBase {
 	void on_settings_click();
 	void on_board_overlay_click();
 
-	// ---- What comes and goes. The delayed forms wait for the last request.
+	// ---- Visibility. A call to a wait_to_ function replaces its pending request.
 	void toggle_board(bool is_visible);
 	void toggle_candy_sell(bool is_visible);
 	void toggle_merge_combo_timer(bool is_visible);
@@ -52,9 +53,9 @@ class HUDBottom : public UIBase {
 	void wait_to_toggle_board(bool is_visible);
 	void wait_to_toggle_candy_sell(bool is_visible);
 	void wait_to_toggle_merge_combo(bool is_visible);
-	void dismiss_all_except(const WidgetBase* kept = nullptr); // the board, the place for selling, the combo
+	void dismiss_all_except(const WidgetBase* kept = nullptr); // covers the board, sell target and combo bar
 
-	// ---- The board, while it is shown
+	// ---- Board access. The lookups return null while the board is hidden.
 	WidgetBoard* Board() const;
 	bool IsBoardIdle() const { return IsIdle() && Board() && Board()->IsIdle(); }
 	bool IsBoardBusy() const { return Board() && Board()->IsBusy(); }
@@ -80,7 +81,7 @@ class HUDBottom : public UIBase {
 		return Board() ? Board()->get_widget_egg_box(box) : nullptr;
 	}
 
-	// ---- Where things fly to and from
+	// ---- Fly-off start and end points
 	engine::SceneObject* TransformButtonFestival() const;
 	engine::SceneObject* TransformButtonMap() const;
 	engine::SceneObject* TransformButtonMenu() const;
@@ -107,16 +108,23 @@ private:
 	void on_player_level_changed_listener(int32_t, int32_t) { wait_to_refresh(0.1f); }
 
 	engine::Ref<WidgetBoard> m_widget_board;
-	engine::Ref<WidgetButtonSelection> m_widget_button_festival, m_widget_button_habitat, m_widget_button_map,
-	    m_widget_button_settings, m_widget_button_shop;
+	engine::Ref<WidgetButtonSelection> m_widget_button_festival;
+	engine::Ref<WidgetButtonSelection> m_widget_button_habitat;
+	engine::Ref<WidgetButtonSelection> m_widget_button_map;
+	engine::Ref<WidgetButtonSelection> m_widget_button_settings;
+	engine::Ref<WidgetButtonSelection> m_widget_button_shop;
 	engine::Ref<WidgetCandySell> m_widget_candy_sell;
 	engine::Ref<WidgetMergeCombo> m_widget_merge_combo;
 	engine::Ref<WidgetProductCandyQuickBuy> m_widget_quick_buy;
 	engine::Ref<engine::SceneObject> m_display_board_overlay;
-	float m_delay_board = 0.1f, m_delay_candy_sell = 0.1f, m_delay_merge_combo = 0.1f; // seconds
+	float m_delay_board = 0.1f;       // seconds
+	float m_delay_candy_sell = 0.1f;  // seconds
+	float m_delay_merge_combo = 0.1f; // seconds
 	bool m_is_tween_skipped_on_board = false;
-	engine::RoutineSlot m_wait_to_refresh_buttons, m_wait_to_toggle_board, m_wait_to_toggle_candy_sell,
-	    m_wait_to_toggle_merge_combo;
+	engine::RoutineSlot m_wait_to_refresh_buttons;
+	engine::RoutineSlot m_wait_to_toggle_board;
+	engine::RoutineSlot m_wait_to_toggle_candy_sell;
+	engine::RoutineSlot m_wait_to_toggle_merge_combo;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// The bar at the top: what the player has.
+// The top bar, with the player's currency counters.
 #pragma once
 
 #include "game/enums/currency_type.h"
@@ -12,16 +12,17 @@ class WidgetCurrency;
 class WidgetQueuedObjects;
 enum class CandySource : int32_t;
 
-// Its counters are where currencies fly to; beside them waits what found no place on the board.
+// Currency fly-offs land on its counters. It also shows the queue of objects waiting for a board socket.
 class HUDTop : public UIBase {
 	COMPONENT(HUDTop, UIBase)
 	FIELDS(m_widgets_currency, m_widget_button_currency_premium, m_widget_button_currency_soft,
 	       m_widget_button_currency_treat, m_widget_queued_objects, m_label_profit_per_minute)
 	ACTIONS(on_currency_premium_click, on_currency_soft_click, on_currency_treat_click)
 
-	static inline engine::Event<> on_hud_top_show_event, on_hud_top_dismiss_event;
+	static inline engine::Event<> on_hud_top_show_event;
+	static inline engine::Event<> on_hud_top_dismiss_event;
 
-	// ---- Counters. One of the same category stands in for a type that has none.
+	// ---- Counters. A type without a counter uses one of the same category.
 	WidgetCurrency* get_widget(CurrencyType type, bool include_inactive = false) const;
 	bool is_updating(CurrencyType type) const;
 	void pause(SceneNode requester, CurrencyType type);
@@ -51,8 +52,9 @@ private:
 	void on_queue_candy_changed_listener(const std::shared_ptr<QueuedCandy>& candy, bool is_queued);
 
 	std::vector<engine::Ref<WidgetCurrency>> m_widgets_currency;
-	engine::Ref<WidgetButton> m_widget_button_currency_premium, m_widget_button_currency_soft,
-	    m_widget_button_currency_treat;
+	engine::Ref<WidgetButton> m_widget_button_currency_premium;
+	engine::Ref<WidgetButton> m_widget_button_currency_soft;
+	engine::Ref<WidgetButton> m_widget_button_currency_treat;
 	engine::Ref<WidgetQueuedObjects> m_widget_queued_objects;
 	engine::Ref<engine::UILabel> m_label_profit_per_minute;
 };

@@ -1,8 +1,9 @@
-// Whether the device may show notices of the game.
+// The setting that allows local notifications.
 #pragma once
 
 namespace game {
 
+// Placeholder: storing and applying the setting are not implemented.
 class LocalNotificationsSettings {
 public:
 	static void set_NotificationsEnabled(bool) {}

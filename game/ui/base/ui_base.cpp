@@ -1,6 +1,7 @@
 #include "game/ui/base/ui_base.h"
 
 #include "engine/motion/tween.h"
+#include "engine/ui/exit.h"
 #include "engine/ui/panel.h"
 #include "framework/ads/ad_system.h"
 #include "framework/runtime/diagnostics/error_display.h"
@@ -111,6 +112,7 @@ void UIBase::on_dismiss_start()
 void UIBase::complete_dismiss()
 {
 	m_is_dismiss_in_progress = false;
+	if (const auto exit = object().get<engine::UIExit>()) exit->play();
 	object().set_active(false);
 	m_is_tombstoned = false;
 	send_events_on_dismiss();

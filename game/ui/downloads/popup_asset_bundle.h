@@ -1,4 +1,4 @@
-// Offers to fetch content that the player needs by now.
+// Offers to download the content bundles that the player needs.
 #pragma once
 
 #include "game/resources/asset_bundle_manager.h"
@@ -9,14 +9,14 @@ namespace game {
 
 class WidgetAssetBundle;
 
-// For the content among its arguments, else for all that is missing. Goes once that is there.
+// Covers the bundles given as arguments, or else all missing ones. Dismisses itself once they are downloaded.
 class PopupAssetBundle : public PopupBase {
 	COMPONENT(PopupAssetBundle, PopupBase)
 	FIELDS(m_widget_asset_bundle)
 
 	using Types = AssetBundleManager::Types;
 	static void show_for(const Types& types, UISource source);
-	static bool show_if_pending(UISource source); // not while anything is being fetched
+	static bool show_if_pending(UISource source); // not shown while a download is running
 
 	UISource UISourceDismiss() const override { return UISource::PopupAssetBundleButtonDismiss; }
 	void show(const Arguments& arguments) override;

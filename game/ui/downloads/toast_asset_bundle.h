@@ -1,4 +1,4 @@
-// Tells that something of the game waits for content, and offers to fetch it.
+// Tells the player that a feature is waiting for a content bundle, and offers the download.
 #pragma once
 
 #include "game/hud/toasts/toast_base.h"
@@ -9,7 +9,7 @@ class ToastAssetBundle : public ToastBase {
 	COMPONENT(ToastAssetBundle, ToastBase)
 
 	static constexpr const char* SAVE_KEY_TIME_DISMISSED = "ToastAssetBundle::TimeDismissed";
-	static constexpr double SECONDS_PER_QUERY = 120; // between two looks at who waits
+	static constexpr double SECONDS_PER_QUERY = 120; // interval between checks for waiting managers
 	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
 	bool is_relevant() override;
 	void on_click() override;

@@ -12,7 +12,7 @@ class UIBasicSprite;
 
 namespace game {
 
-// Hides itself once all of it is there.
+// Hides itself once all its bundles are on disk.
 class WidgetAssetBundle : public WidgetBase {
 	COMPONENT(WidgetAssetBundle, WidgetBase)
 	FIELDS(m_progress_bar_width_max, m_display_decline, m_display_missing, m_display_no_internet,
@@ -34,7 +34,7 @@ protected:
 private:
 	using Display = engine::Ref<engine::SceneObject>;
 	using NetworkType = hadrix::DeviceUtilities::NetworkType;
-	void show_display(const Display& display); // and no other
+	void show_display(const Display& display); // hides the other displays
 	void show_progress(float progress);
 	void start_progress();
 	engine::Routine progress_routine();
@@ -46,7 +46,10 @@ private:
 	void on_network_type_changed_listener(NetworkType, NetworkType) { refresh(); }
 
 	int32_t m_progress_bar_width_max = 0;
-	Display m_display_decline, m_display_missing, m_display_no_internet, m_display_progress;
+	Display m_display_decline;
+	Display m_display_missing;
+	Display m_display_no_internet;
+	Display m_display_progress;
 	Label m_label_progress;
 	engine::Ref<engine::UIBasicSprite> m_progress_bar;
 

@@ -1,4 +1,4 @@
-// Small things that fit the interface to its device. Each acts once, when it wakes.
+// Components that adapt the UI to the device. Each acts once, in on_wake().
 #pragma once
 
 #include "engine/core/math.h"
@@ -8,14 +8,17 @@
 
 namespace game {
 
-// Parts of the screen that a hole or a rounded corner takes, or factors for them.
+// Screen insets caused by notches or rounded corners, or multipliers for those insets.
 class SafeArea : public engine::Record {
 	RECORD(SafeArea, engine::Record)
 	FIELDS(Top, Bottom, Left, Right)
-	float Top = 1, Bottom = 1, Left = 1, Right = 1;
+	float Top = 1;
+	float Bottom = 1;
+	float Left = 1;
+	float Right = 1;
 };
 
-// Keeps the widget beside it off these parts, as far as its factors say.
+// Insets the widget on the same object by the device's safe area, scaled by the multipliers.
 class ToolkitSafeAreaSettings : public engine::Component {
 	COMPONENT(ToolkitSafeAreaSettings, engine::Component)
 	FIELDS(m_safe_area_multiplier)
@@ -27,7 +30,7 @@ private:
 	SafeArea m_safe_area_multiplier;
 };
 
-// Moves its object on Android devices: to the first offset that is meant for all of them.
+// On Android, moves its object by the first offset that has AllDevices set.
 class DeviceBasedPositionOffset : public ValidationBehavior {
 	class Config : public engine::Record {
 		RECORD(Config, engine::Record)
@@ -46,7 +49,7 @@ private:
 	std::vector<Config> m_google_configs;
 };
 
-// Removes its object when that is marked.
+// Destroys its object if m_is_whitelist is set.
 class DeviceBasedDestroy : public engine::Component {
 	COMPONENT(DeviceBasedDestroy, engine::Component)
 	FIELDS(m_is_whitelist)
@@ -58,7 +61,7 @@ private:
 	bool m_is_whitelist = false;
 };
 
-// Enables components that rest until the game runs.
+// Enables components that are authored as disabled.
 class ConditionalEnabler : public engine::Component {
 	COMPONENT(ConditionalEnabler, engine::Component)
 	FIELDS(m_disable_in_edit_mode)

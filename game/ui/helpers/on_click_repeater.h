@@ -1,4 +1,4 @@
-// Clicks again and again while the player keeps a finger on it.
+// Repeats a click on its object while the player holds it down.
 #pragma once
 
 #include "engine/ui/touch.h"
@@ -16,12 +16,12 @@ class OnClickRepeater : public hadrix::CoroutineBehaviour, public engine::TouchL
 	static constexpr const char* ON_CLICK = "OnClick";
 	static constexpr const char* ON_PRESS = "OnPress";
 
-	// What its object hears: a click, or a press.
+	// The message sent to the object: ON_CLICK or ON_PRESS.
 	const std::string& Message() const { return m_message; }
 	void set_Message(std::string message) { m_message = std::move(message); }
-	float Delay() const { return m_delay; }          // seconds until the first one
-	float ClickRate() const { return m_click_rate; } // and between the others
-	// Both count only until the first press.
+	float Delay() const { return m_delay; }          // seconds before the first repeat
+	float ClickRate() const { return m_click_rate; } // seconds between repeats
+	// These setters have no effect after the first press.
 	void set_Delay(float seconds) { m_delay = seconds; }
 	void set_ClickRate(float seconds) { m_click_rate = seconds; }
 
@@ -32,8 +32,10 @@ private:
 	void send();
 
 	std::string m_message = ON_CLICK;
-	float m_delay = 0, m_click_rate = 0;
-	std::optional<engine::Wait> m_wait_for_delay, m_wait_for_seconds;
+	float m_delay = 0;
+	float m_click_rate = 0;
+	std::optional<engine::Wait> m_wait_for_delay;
+	std::optional<engine::Wait> m_wait_for_seconds;
 	engine::RoutineSlot m_coroutine_repeat;
 	bool m_is_sending = false;
 };

@@ -20,34 +20,35 @@ namespace UIHelper {
 
 using engine::Ref;
 
-// How a value gets from where it is to its target: linearly in 1 / frame_delta seconds, or ever slower. When
-// it is there, the callback runs. On what is hidden nothing starts, and no callback runs.
+// Describes a count from `current` to `target`: linear over 1 / frame_delta seconds, or easing out. The
+// callback runs on arrival. On a hidden widget no count starts and the callback never runs.
 struct Count {
-	double current = 0, target = 0;
+	double current = 0;
+	double target = 0;
 	float frame_delta = 5;
 	bool is_linear = false;
 	std::function<void()> callback = {};
 };
 
-// One count a label: a new one takes the place of the old, whose callback never runs.
+// A label runs one count at a time. A new count replaces the old one, whose callback never runs.
 void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision, bool trim_zeros,
                     std::string formatted_string = {}); // "{0}" in it is the number
 void increment_timer(Ref<engine::UILabel> label, Count count);
 void increment_profit_per_second(Ref<engine::UILabel> label, CurrencyType type, Count count, int32_t sign,
                                  int32_t precision, bool trim_zeros);
 void increment_fill(Ref<engine::UIBasicSprite> sprite, Count count, int32_t max_width = 0);
-void stop(Ref<engine::UILabel> label); // where it is
+void stop(Ref<engine::UILabel> label); // leaves the current value displayed
 bool is_incrementing(Ref<engine::UILabel> label);
 
 using Labels = std::vector<Ref<engine::UILabel>>;
 void increment_text(const Labels& labels, const Count& count, int32_t precision, bool trim_zeros,
                     const std::string& formatted_string = {});
-void increment_timer(const Labels& labels, const Count& count); // each calls back
+void increment_timer(const Labels& labels, const Count& count); // the callback runs once per label
 void stop(const Labels& labels);
 bool is_any_incrementing(const Labels& labels);
 
-// ---- Bars. Filled sprites show a part of themselves; all others take a part of the greatest width, in
-// units. An empty bar is hidden.
+// ---- Bars. Filled sprites get a fill amount; other sprites are resized to a fraction of `max_width` (view
+// units). An empty bar is hidden.
 void set_fill(Ref<engine::UIBasicSprite> sprite, double fraction, int32_t max_width = 0);
 float get_fill(Ref<engine::UIBasicSprite> sprite, int32_t max_width = 0);
 template<class T> void set_fill(const std::vector<Ref<T>>& sprites, double fraction, int32_t max_width = 0)

@@ -1,4 +1,4 @@
-// Texts, numbers and times on labels: one or many. Whoever is missing is passed over.
+// Sets texts, numbers and times on one label or a list of labels. Null labels are skipped.
 #pragma once
 
 #include "engine/core/living.h"
@@ -41,15 +41,16 @@ void set_profit_per_second(Label label, CurrencyType type, double quantity, int3
 void set_profit_per_minute(Label label, CurrencyType type, double quantity, int32_t sign, int32_t precision,
                            bool trim_zeros);
 
-// By a key of the table of texts; an empty one changes nothing.
+// Sets a localized text. An empty key leaves the label unchanged.
 void set_loc(Label label, const std::string& key, const engine::ValueList& arguments = {});
 void set_loc(Label label, const std::string& key, double value);
 
 void set_percent(Label label, double fraction, int32_t sign, int32_t precision, bool trim_zeros); // "+25%"
-void set_timer(Label label, double seconds);         // "-" when none are left
-void set_timer_color(Label label, bool is_expiring); // one of the two that its colour tween joins
+void set_timer(Label label, double seconds);         // shows "-" when no time is left
+void set_timer_color(Label label, bool is_expiring); // picks one end of the label's color tween
 
-// "2 / 10", with a prefix "x2 / x10". Whole numbers when one of them is, and then none below 0.
+// Shows "2 / 10", or "x2 / x10" with a prefix. If one value is an integer and neither is a double, both are
+// shown as integers, clamped at 0.
 void set_progress_text(Label label, const std::string& prefix, double current, double total);
 void set_progress_text(Label label, const std::string& prefix, int32_t current, int32_t total);
 template<class C, class T> requires std::is_arithmetic_v<C> && std::is_arithmetic_v<T>
@@ -76,7 +77,7 @@ void set_value(const Labels& labels, const A&... values) requires requires { set
 	for (const Label& label : labels) set_value(label, values...);
 }
 void set_value(const Labels& labels,
-               const std::vector<std::string>& texts); // one each, empty ones at the end
+               const std::vector<std::string>& texts); // one text per label; extra labels are cleared
 inline void set_loc(const Labels& labels, const std::string& key, const engine::ValueList& arguments = {})
 {
 	for (const Label& label : labels) set_loc(label, key, arguments);
@@ -86,7 +87,8 @@ inline void set_percent(const Labels& labels, double fraction, int32_t sign, int
 {
 	for (const Label& label : labels) set_percent(label, fraction, sign, precision, trim_zeros);
 }
-void set_timer(const Labels& labels, double seconds); // unlike a single one, they show that none are left
+// Unlike the single-label overload, shows zero instead of "-".
+void set_timer(const Labels& labels, double seconds);
 inline void set_timer_color(const Labels& labels, bool is_expiring)
 {
 	for (const Label& label : labels) set_timer_color(label, is_expiring);

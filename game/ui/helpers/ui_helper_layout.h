@@ -1,4 +1,4 @@
-// Parents, layouts, panels, and which buttons do what.
+// Helpers for reparenting, layouts, panels and button actions.
 #pragma once
 
 #include "engine/core/living.h"
@@ -26,11 +26,11 @@ namespace UIHelper {
 
 using engine::Ref;
 
-// The object keeps its place in the world, unless reset, and takes the layer of its new parent with all below
-// it. Its widgets hear of it.
+// Reparents the object, keeping its world position unless `reset_locals` is set. The object and its
+// descendants take the new parent's layer, and their widgets are notified.
 void set_parent(SceneNode node, SceneNode parent, bool reset_locals = false);
 
-void reposition(Ref<engine::UILayoutContainer> container); // in its next update
+void reposition(Ref<engine::UILayoutContainer> container); // deferred to the container's next update
 template<class T> void reposition(const std::vector<Ref<T>>& containers)
 {
 	for (const Ref<T>& container : containers) reposition(container);
@@ -38,25 +38,26 @@ template<class T> void reposition(const std::vector<Ref<T>>& containers)
 void set_width(const std::vector<Ref<engine::UIWidget>>& widgets, int32_t width);
 void set_height(const std::vector<Ref<engine::UIWidget>>& widgets, int32_t height);
 
-// Moves what stands elsewhere on a screen of this shape; of several definitions for it, the last one counts.
+// Applies the definition for this aspect ratio; if there are several, the last one wins.
 void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, AspectRatio aspect_ratio);
 
 // ---- Panels
 using Panels = std::vector<Ref<engine::UIPanel>>;
-// The first active one of that name in the screen, popup or HUD part around.
+// Returns the first active panel with this name in the screen, popup or HUD part that contains `node`.
 engine::UIPanel* find_panel(SceneNode node, std::string_view name);
-int32_t get_depth_max(const Panels& panels); // of those that draw something, and of the first
-int32_t get_depth_min(const Panels& panels); // of those that draw something; 0 when none does
+int32_t get_depth_max(const Panels& panels); // considers the first panel and any that draw something
+int32_t get_depth_min(const Panels& panels); // considers panels that draw something; 0 if there are none
 
-// ---- What can be touched, inactive parts included
+// ---- Colliders and buttons, including inactive ones
 struct TouchParts {
-	std::vector<Ref<engine::BoxCollider>> box_colliders; // without those of the buttons
+	std::vector<Ref<engine::BoxCollider>> box_colliders; // excludes the buttons' colliders
 	std::vector<Ref<engine::BoxCollider2D>> box_colliders_2D;
 	std::vector<Ref<engine::UIButton>> buttons;
 };
 TouchParts get_box_colliders_and_buttons(SceneNode node);
 
-// Whether a click calls it, or a press where the button is made for holding; of anybody, or of that target.
+// Returns true if clicking the button (or pressing a hold button) calls `action`, on any target or on
+// `target`.
 bool has_action(const engine::UIButton* button, std::string_view action);
 bool has_action(const engine::UIButton* button, const engine::Component* target, std::string_view action);
 

@@ -1,5 +1,4 @@
-// The same data on many widgets at once, and what can be done to all of them. Whoever is missing is passed
-// over.
+// Applies one operation to a list of widgets. Null widgets are skipped.
 #pragma once
 
 #include "engine/core/living.h"
@@ -24,14 +23,14 @@ template<class W, class... A> void populate(const std::vector<Ref<W>>& widgets, 
 		if (widget) widget->populate(data...);
 }
 
-// One of the list for each widget, and an empty one where the list is too short.
+// Gives widget i the item data[i], or a default-constructed item if `data` is too short.
 template<class W, class T> void populate_each(const std::vector<Ref<W>>& widgets, const std::vector<T>& data)
 {
 	for (size_t i = 0; i < widgets.size(); ++i)
 		if (widgets[i]) widgets[i]->populate(i < data.size() ? data[i] : T());
 }
 
-// Animals, which may stand there as a mere shadow: populating them can take that away.
+// For animal widgets, which show a silhouette while hidden. populate_animals() can turn that off.
 template<class W> void toggle_hidden(const std::vector<Ref<W>>& widgets, bool is_hidden)
 {
 	for (const Ref<W>& widget : widgets)
@@ -62,12 +61,12 @@ template<class W> void refresh(const std::vector<Ref<W>>& widgets)
 	for (const Ref<W>& widget : widgets)
 		if (widget) widget->refresh();
 }
-template<class W> void reset(const std::vector<Ref<W>>& widgets) // rewards
+template<class W> void reset(const std::vector<Ref<W>>& widgets) // for reward widgets
 {
 	for (const Ref<W>& widget : widgets)
 		if (widget) widget->reset();
 }
-// Counters, for as long as something flies to them.
+// Pauses currency counters while fly-offs travel to them.
 template<class W>
 void pause(const std::vector<Ref<W>>& widgets, const engine::Component* requester, float pull_delay)
 {

@@ -1,4 +1,4 @@
-// Colours, the colours of each rarity, and pictures. Whoever is missing is passed over.
+// Sets colors, rarity colors and pictures on widgets. Null widgets are skipped.
 #pragma once
 
 #include "engine/core/living.h"
@@ -24,10 +24,10 @@ namespace UIHelper {
 using engine::Ref;
 
 const engine::Color& color_of(Rarity rarity);
-const engine::Color& effect_color_of(Rarity rarity); // of outlines and shadows of texts in that colour
+const engine::Color& effect_color_of(Rarity rarity); // for text outlines and shadows
 
 void set_color(Ref<engine::UIWidget> widget, const engine::Color& color);
-void set_color(Ref<engine::UIWidget> widget, Rarity rarity); // a label with its effect
+void set_color(Ref<engine::UIWidget> widget, Rarity rarity); // also sets a label's effect color
 void set_color_effect(Ref<engine::UILabel> label, const engine::Color& color);
 void set_color_effect(Ref<engine::UILabel> label, Rarity rarity);
 template<class T, class Look> void set_color(const std::vector<Ref<T>>& widgets, const Look& look)
@@ -43,7 +43,7 @@ template<class T> void set_alpha(const std::vector<Ref<T>>& widgets, float alpha
 void set_sprite(const std::vector<Ref<engine::UISprite>>& sprites, const std::string& name);
 void set_sprite(const std::vector<Ref<WidgetImage>>& images, const std::string& name);
 void set_texture(const std::vector<Ref<WidgetImage>>& images, const std::string& name);
-// A side above 0 becomes the side of the box that the picture fits into.
+// Each component of `size` above 0 sets that side of the box that the picture is fitted into.
 void set_texture(const std::vector<Ref<WidgetImage>>& images, const std::string& name, engine::Vec2 size);
 
 } // namespace UIHelper

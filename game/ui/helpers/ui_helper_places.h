@@ -1,4 +1,4 @@
-// Where things are seen: cameras, screen points, and what lies within what.
+// Coordinate conversions between cameras and the screen, and containment tests.
 #pragma once
 
 #include "engine/render/camera.h"
@@ -14,8 +14,8 @@ class UIWidget;
 
 namespace game::UIHelper {
 
-// A point in the world and the layer whose camera shows it: the place of an object or component, the middle
-// of a collider, or the Center() of a board widget or a thing of the world. May be none.
+// A world point and the layer whose camera shows it. Converts from an object or component (its position), a
+// collider (its center) or any component with Center(). Tests false if built from null.
 class Spot {
 public:
 	Spot() = default;
@@ -53,19 +53,19 @@ private:
 	int32_t m_layer = -1;
 };
 
-// ---- Conversions. Screen points are pixels from the lower left corner; nothing gives zero.
+// ---- Conversions. Screen points are in pixels from the lower left corner. A null input returns zero.
 engine::Camera get_ui_camera(int32_t layer);
 engine::Vec2 world_to_screen(Spot spot);
-engine::Vec2 screen_to_world(Spot screen); // its point is one of the screen
+engine::Vec2 screen_to_world(Spot screen); // the spot holds a screen point
 engine::Vec2 screen_to_world(float x, float y, int32_t layer);
-engine::Bounds get_bounds_2D(const engine::Collider* collider); // on the screen
-engine::Vec2 ui_size(const engine::Bounds& box);                // on the screen, in units of the view
-engine::Vec3 local_center(const engine::UIWidget* widget);      // seen from its pivot
+engine::Bounds get_bounds_2D(const engine::Collider* collider); // in screen space
+engine::Vec2 ui_size(const engine::Bounds& box);                // on-screen size in view units
+engine::Vec3 local_center(const engine::UIWidget* widget);      // relative to the widget's pivot
 
-// ---- Placing things of the interface over what other cameras show. Only they are moved.
+// ---- Placing UI objects over targets that other cameras show. Only UI objects are moved.
 void match_screen_position(SceneNode source, Spot target);
 
-// Over one side of a thing of the world; VECTOR_INVALID without one.
+// Returns the position over the target, or over one of its sides; VECTOR_INVALID for a null target.
 engine::Vec3 get_screen_position(Spot target);
 template<class T> Spot spot_of(const T* object, Direction direction)
 {
@@ -86,11 +86,12 @@ template<class T> void match_screen_position(SceneNode source, const T* object, 
 	match_screen_position(source, spot_of(object, direction));
 }
 
-// ---- Containment, seen from the front. Edges belong to their box.
+// ---- Containment in x and y. A point on an edge counts as inside.
 bool contains_2D(const engine::Bounds& box, engine::Vec2 point);
-bool contains_2D(const engine::Bounds& box, const engine::Bounds& other); // they overlap
+bool contains_2D(const engine::Bounds& box, const engine::Bounds& other); // true if they overlap
 bool contains_2D(const engine::Collider* collider, engine::Vec2 point);
 bool contains_2D(const engine::Collider* collider, const engine::Bounds& box);
-bool contains_2D(const engine::Collider* collider, Spot spot); // on the screen when their layers differ
+// Compares in screen space if the layers differ.
+bool contains_2D(const engine::Collider* collider, Spot spot);
 
 } // namespace game::UIHelper

@@ -1,4 +1,4 @@
-// Writes a text of the player's language on the label or sprite beside it.
+// Sets a localized text on the label or sprite of the same object.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,8 +12,9 @@
 
 namespace game {
 
-// For texts with places to fill: plain ones stand on the label itself. A place gets a fixed text, the text of
-// another key or a current name, such as that of the running festival; the first that is there.
+// For texts with format placeholders; plain texts are authored on the label itself. Each placeholder takes
+// the first available of: a fixed text, the text of another key, or a cached name such as the running
+// festival's.
 class UILocalize : public Listening<hadrix::CoroutineBehaviour> {
 	COMPONENT(UILocalize, hadrix::CoroutineBehaviour)
 	FIELDS(key, m_params, m_params_key, m_params_enum)
@@ -34,7 +35,8 @@ private:
 	void build_params();
 
 	std::string key;
-	std::vector<std::string> m_params, m_params_key;
+	std::vector<std::string> m_params;
+	std::vector<std::string> m_params_key;
 	std::vector<LocalizationCacheType> m_params_enum;
 	std::vector<std::string> m_params_cached;
 	bool m_is_started = false;

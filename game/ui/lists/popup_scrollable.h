@@ -20,7 +20,7 @@ protected:
 	virtual ScrollViewLayout::Entries get_data() = 0;
 	virtual void on_drag_started_listener() {}
 
-	engine::Ref<ScrollViewLayout> m_scroll_view_layout; // none: the one on its own object
+	engine::Ref<ScrollViewLayout> m_scroll_view_layout; // if null, the one on this object is used
 };
 
 } // namespace game

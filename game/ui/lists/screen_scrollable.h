@@ -25,12 +25,12 @@ protected:
 	void toggle_additional_input(bool is_available) override;
 	void refresh_scrollable_base(bool is_data_dirty);
 
-	virtual bool SnapOnRefresh() const { return true; }  // what was in the middle comes back there
+	virtual bool SnapOnRefresh() const { return true; }  // whether a refresh re-centers the centered entry
 	virtual Entries build_data() = 0;                    // clears IsDataDirty
-	virtual Entry get_snap_to_data() { return nullptr; } // in place of what was in the middle
+	virtual Entry get_snap_to_data() { return nullptr; } // an entry to center instead
 	virtual void on_drag_started_listener() {}
 
-	engine::Ref<ScrollViewLayout> m_scroll_view_layout; // none: the one on its own object
+	engine::Ref<ScrollViewLayout> m_scroll_view_layout; // if null, the one on this object is used
 	bool IsDataDirty = false;
 };
 

@@ -16,8 +16,8 @@ namespace game {
 using engine::next_frame;
 
 static constexpr float DEAD_ZONE = 1;      // units
-static constexpr float THRESHOLD = 0.001f; // near enough to the middle, in the world
-static constexpr int32_t DIRTY_COUNT = 3;  // calm frames until the list has settled
+static constexpr float THRESHOLD = 0.001f; // centering tolerance in world units
+static constexpr int32_t DIRTY_COUNT = 3;  // frames without movement until the list has settled
 
 engine::SceneObject& WidgetScrollable::ScrollTarget() const
 {
@@ -32,7 +32,7 @@ void ScrollViewLayout::setup(UIBase* owner, Entries data)
 	m_owner = owner;
 	m_data = std::move(data);
 	m_rest_y = m_panel->place().y;
-	m_is_hidden_until_calm = !m_scroll_view->object().parent()->active_self();
+	m_is_hidden_until_settled = !m_scroll_view->object().parent()->active_self();
 	m_cell_height = int32_t(std::abs(m_grid->cell_height()));
 	m_scroll_view->on_drag_started().add([this] { on_drag_started_listener(); }, this);
 	m_scroll_view->on_stopped_moving().add([this] { on_stopped_moving_listener(); }, this);
@@ -85,7 +85,7 @@ void ScrollViewLayout::update_data(Entries data)
 		m_limit += way;
 		for (const auto& widget : m_widgets)
 			widget->object().set_position(widget->object().position() - engine::Vec3{0, way, 0});
-		move(way, false);
+		move(way, /*is_evaluated=*/false);
 	}
 	m_data = std::move(data);
 	update_min_max();
@@ -112,7 +112,7 @@ WidgetScrollable* ScrollViewLayout::get_widget(const Entry& data) const
 	return nullptr;
 }
 
-// ---- Where the list stands
+// ---- Scroll position
 
 float ScrollViewLayout::y() const { return m_scroll_view->object().position().y - m_rest_y; }
 
@@ -150,7 +150,7 @@ void ScrollViewLayout::evaluate_positions()
 	for (size_t shifts = 0; shifts <= m_widgets.size() && shift_widgets(); ++shifts) {}
 }
 
-// Moves one row from the end that has left the view to the other; false when all are in their place.
+// Recycles one row that has left the view to the other end. Returns false if no row needs to move.
 bool ScrollViewLayout::shift_widgets()
 {
 	const float cell = float(m_cell_height), sign = m_grid->cell_height() < 0 ? -1 : 1;
@@ -185,15 +185,15 @@ void ScrollViewLayout::spring_to_limits()
 	m_scroll_view->set_momentum({});
 }
 
-// ---- Frames and the finger
+// ---- Frame updates and dragging
 
 void ScrollViewLayout::on_frame(float)
 {
 	if (!m_owner || !m_scroll_view) return;
 	if (std::exchange(m_rest_y, m_panel->place().y) != m_panel->place().y) update_min_max(); // laid out anew
 	if (m_dirty_counter < 1) return;
-	if (m_is_hidden_until_calm && --m_dirty_counter == 0) {
-		m_is_hidden_until_calm = false;
+	if (m_is_hidden_until_settled && --m_dirty_counter == 0) {
+		m_is_hidden_until_settled = false;
 		m_scroll_view->object().parent()->set_active(true);
 		m_dirty_counter = DIRTY_COUNT;
 	}
@@ -217,7 +217,7 @@ void ScrollViewLayout::on_stopped_moving_listener()
 	evaluate_positions();
 	spring_to_limits();
 	if (WidgetScrollable* const closest = m_center_on_stop_moving ? ClosestWidget() : nullptr)
-		center_on_transform(&closest->object(), true);
+		center_on_transform(&closest->object(), /*is_scrolling=*/true);
 }
 
 void ScrollViewLayout::toggle_additional_input(bool is_available)
@@ -237,7 +237,7 @@ void ScrollViewLayout::add_on_stopped_moving(std::function<void()> action, engin
 
 // ---- The row in the middle
 
-float ScrollViewLayout::way_to_center(engine::SceneObject& target) const
+float ScrollViewLayout::distance_to_center(engine::SceneObject& target) const
 {
 	return m_center->world_position().y - target.world_position().y;
 }
@@ -248,7 +248,7 @@ WidgetScrollable* ScrollViewLayout::find_closest_widget() const
 	float shortest = 0;
 	for (const auto& widget : m_widgets) {
 		if (!m_center || !widget || !widget->object().active_in_hierarchy()) continue;
-		const float way = std::abs(way_to_center(widget->ScrollTarget()));
+		const float way = std::abs(distance_to_center(widget->ScrollTarget()));
 		if (closest && way > shortest) continue;
 		closest = widget.get();
 		shortest = way;
@@ -268,7 +268,7 @@ ScrollViewLayout::Entry ScrollViewLayout::ClosestData()
 	return closest ? closest->Data() : nullptr;
 }
 
-// ---- Moving by itself
+// ---- Programmatic scrolling
 
 bool ScrollViewLayout::IsBusy() const
 {
@@ -309,9 +309,9 @@ engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
                                                  std::function<void()> callback)
 {
 	if (m_scroll_speed <= 0) m_scroll_speed = 1;
-	const bool is_above = way_to_center(*target) < 0;
+	const bool is_above = distance_to_center(*target) < 0;
 	while (is_scrolling && target) {
-		const float way = way_to_center(*target);
+		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above) break;
 		if (!move(engine::Loop::current().time().delta * m_scroll_speed * way * units_per_world())) break;
 		co_await next_frame;
@@ -321,14 +321,14 @@ engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
 	if (callback) callback();
 }
 
-// The last bit, unit by unit.
+// Closes the remaining distance to the center one unit at a time.
 engine::Routine ScrollViewLayout::line_up_routine(Node target)
 {
 	co_await next_frame;
 	if (!target || !m_center) co_return;
-	const bool is_above = way_to_center(*target) < 0;
+	const bool is_above = distance_to_center(*target) < 0;
 	for (int32_t step = 0; step < m_cell_height && target; ++step) {
-		const float way = way_to_center(*target);
+		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above || !move(way < 0 ? -1 : 1)) break;
 		if (step % 10 == 0) co_await next_frame;
 	}
@@ -355,7 +355,7 @@ engine::Routine ScrollViewLayout::scroll_routine(Entry data, Node target)
 	WidgetScrollable* const closest = ClosestWidget();
 	if (!target && closest) target = &closest->object();
 	if (!target) co_return;
-	m_coroutine_center.start(this, center_routine(target, true, {}));
+	m_coroutine_center.start(this, center_routine(target, /*is_scrolling=*/true, {}));
 	co_await engine::RoutineHandle(m_coroutine_center);
 }
 
@@ -363,7 +363,7 @@ engine::Routine ScrollViewLayout::snap_routine(Entry data)
 {
 	const int32_t index = get_index(data);
 	if (index < 0 || !ClosestData()) co_return;
-	// Each step is a row: more than there are entries would lead nowhere.
+	// Each step moves one row, so the number of entries bounds the loop.
 	for (size_t step = 0; step <= m_data.size() && ClosestData() != data; ++step)
 		if (!move(float(direction_to(get_index(ClosestData()), index) * m_cell_height))) break;
 	if (WidgetScrollable* const closest = ClosestWidget()) {

@@ -1,4 +1,4 @@
-// Long lists that are shown with a few rows.
+// A virtualized list: shows many entries with a few recycled rows.
 #pragma once
 
 #include "engine/core/function.h"
@@ -18,9 +18,8 @@ namespace game {
 
 class UIBase;
 
-// The rows stand in the grid of a scroll view. One that has left the view at one end is moved to the other
-// and shows the entry that comes next there. The view can be moved from entry to entry, which takes a few
-// frames.
+// The rows are in the grid of a scroll view. A row that scrolls out at one end is moved to the other end and
+// populated with the next entry. Scrolling to an entry takes several frames.
 class ScrollViewLayout : public ValidationBehavior {
 	COMPONENT(ScrollViewLayout, ValidationBehavior)
 	FIELDS(m_grid, m_panel, m_scroll_view, m_center, m_spring_power, m_scroll_speed, m_scroll_dy_min,
@@ -30,26 +29,26 @@ class ScrollViewLayout : public ValidationBehavior {
 	using Entries = std::vector<Entry>;
 	using Widgets = std::vector<engine::Ref<WidgetScrollable>>;
 
-	void setup(UIBase* owner, Entries data); // once
+	void setup(UIBase* owner, Entries data); // call once
 	void rebuild(Entries data);
-	void update_data(Entries data); // stays where it is, as far as possible
-	void refresh();                 // each row
+	void update_data(Entries data); // keeps the scroll position where possible
+	void refresh();                 // refreshes every row
 
 	const Entries& Data() const { return m_data; }
 	const Widgets& Rows() const { return m_widgets; } // from the first entry shown to the last
 	int32_t CellHeight() const { return m_cell_height; }
-	int32_t get_index(const Entry& data) const; // -1: absent
+	int32_t get_index(const Entry& data) const; // -1 if not found
 	WidgetScrollable* get_widget(const Entry& data) const;
-	WidgetScrollable* ClosestWidget(); // to the middle of the view
+	WidgetScrollable* ClosestWidget(); // the row nearest the center of the view
 	Entry ClosestData();
 	bool IsBusy() const;
 
-	// ---- Moving. The answer is none when it cannot begin.
+	// ---- Scrolling. These return an empty handle if the move cannot start.
 	engine::RoutineHandle scroll_to_data(const Entry& data, engine::SceneObject* target = nullptr);
-	engine::RoutineHandle snap_to_data(const Entry& data); // at once, but for the last bit
+	engine::RoutineHandle snap_to_data(const Entry& data); // jumps to the entry, then settles on it
 	engine::RoutineHandle center_on_transform(engine::SceneObject* target, bool is_scrolling,
 	                                          std::function<void()> callback = {});
-	void toggle_additional_input(bool is_available); // dragging
+	void toggle_additional_input(bool is_available); // enables or disables dragging
 	void add_on_drag_started(std::function<void()> action, engine::AnyRef owner);
 	void add_on_stopped_moving(std::function<void()> action, engine::AnyRef owner);
 
@@ -68,8 +67,8 @@ private:
 
 	float y() const; // how far the list has been moved up
 	float units_per_world() const;
-	bool move(float units, bool is_evaluated = true);       // false: only as far as the list goes
-	float way_to_center(engine::SceneObject& target) const; // in the world, upwards
+	bool move(float units, bool is_evaluated = true); // returns false if clamped at an end of the list
+	float distance_to_center(engine::SceneObject& target) const; // upward distance in world units
 	bool can_move(const void* target) const;
 	int32_t direction_to(int32_t from, int32_t to) const;
 	WidgetScrollable* find_closest_widget() const;
@@ -83,24 +82,31 @@ private:
 	engine::Ref<engine::UIPanel> m_panel;
 	engine::Ref<engine::UIScrollView> m_scroll_view;
 	Node m_center;
-	float m_spring_power = 0; // the part of what lies beyond the end that is taken back; 0: none
+	float m_spring_power = 0; // fraction of the overscroll that is taken back; 0 disables it
 	float m_scroll_speed = 1;
-	float m_scroll_dy_min = 0, m_scroll_dy_max = 0; // of one frame, in the world
-	float m_y_min_offset = 0, m_y_max_offset = 0;
-	bool m_center_on_stop_moving = false, m_is_aspect_ratio = false;
+	float m_scroll_dy_min = 0; // world units per frame
+	float m_scroll_dy_max = 0; // world units per frame
+	float m_y_min_offset = 0;
+	float m_y_max_offset = 0;
+	bool m_center_on_stop_moving = false;
+	bool m_is_aspect_ratio = false;
 
 	engine::Ref<UIBase> m_owner;
 	Entries m_data;
 	Widgets m_widgets;
 	int32_t m_cell_height = 0;
-	int32_t m_shift_index = 0; // of the entry that the first row shows
-	float m_limit = 0;         // where the list was when that row became the first
+	int32_t m_shift_index = 0; // index of the entry in the first row
+	float m_limit = 0;         // scroll position at which that row became the first
 	int32_t m_dirty_counter = 0;
-	float m_y_min = 0, m_y_max = 0;
-	float m_rest_y = 0; // where the layout has put it
-	bool m_is_hidden_until_calm = false;
+	float m_y_min = 0;
+	float m_y_max = 0;
+	float m_rest_y = 0; // initial position given by the layout
+	bool m_is_hidden_until_settled = false;
 	engine::Ref<WidgetScrollable> m_closest_widget;
-	engine::RoutineSlot m_coroutine_center, m_coroutine_line_up, m_coroutine_scroll, m_coroutine_snap;
+	engine::RoutineSlot m_coroutine_center;
+	engine::RoutineSlot m_coroutine_line_up;
+	engine::RoutineSlot m_coroutine_scroll;
+	engine::RoutineSlot m_coroutine_snap;
 };
 
 } // namespace game

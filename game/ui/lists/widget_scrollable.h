@@ -14,11 +14,12 @@ class WidgetScrollable : public WidgetBase {
 
 	using Entry = std::shared_ptr<ISortable>;
 	virtual Entry Data() const = 0;               // the entry that it shows
-	virtual void populate(const Entry& data) = 0; // none beyond the end of the list
-	engine::SceneObject& ScrollTarget() const;    // which the list brings to its middle
+	virtual void populate(const Entry& data) = 0; // `data` is null beyond the end of the list
+	engine::SceneObject& ScrollTarget() const;    // the object that the list centers on
 
 protected:
-	engine::Ref<engine::SceneObject> m_scroll_target, m_center;
+	engine::Ref<engine::SceneObject> m_scroll_target;
+	engine::Ref<engine::SceneObject> m_center;
 };
 
 } // namespace game

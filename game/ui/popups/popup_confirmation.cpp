@@ -52,7 +52,7 @@ void PopupConfirmation::on_decline_click()
 
 void PopupConfirmation::invoke_callback()
 {
-	// They are let go of first: one of them may show this popup again, with others.
+	// Clear the callbacks before running one: it may show this popup again with new callbacks.
 	const engine::Callback on_confirm = m_on_confirm, on_decline = m_on_decline;
 	clear_callbacks();
 	if (m_decision_state == State::Confirmed && on_confirm) on_confirm();

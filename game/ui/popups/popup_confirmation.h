@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Shown with what happens on yes and then, if anything does, on no, among the arguments of its message.
+// Takes PopupGenericMessage's arguments plus a confirm callback and, optionally, a decline callback.
 class PopupConfirmation : public PopupGenericMessage {
 	COMPONENT(PopupConfirmation, PopupGenericMessage)
 	FIELDS(m_widgets_button_confirm, m_widgets_button_decline, m_dismiss_on_confirm)
@@ -15,8 +15,8 @@ class PopupConfirmation : public PopupGenericMessage {
 
 	State DecisionState() const { return m_decision_state; }
 	void set_DecisionState(State state) { m_decision_state = state; } // the confirm callback may change it
-	bool DismissOnConfirm() const { return m_dismiss_on_confirm; } // then the answer is heard once it is gone
-	engine::SceneObject* TransformButtonConfirm() const;           // that of the active button
+	bool DismissOnConfirm() const { return m_dismiss_on_confirm; } // if true, the callback runs on dismissal
+	engine::SceneObject* TransformButtonConfirm() const;           // the active confirm button
 	engine::SceneObject* TransformButtonDecline() const;
 	bool IsDisssButtonRequired() const override { return false; }
 	virtual UISource UISourceConfirm() const { return UISource::PopupConfirmationButtonConfirm; }
@@ -28,21 +28,23 @@ class PopupConfirmation : public PopupGenericMessage {
 	virtual void on_decline_click();
 	void invoke_callback();
 
-	// While the game plays by itself.
-	static inline engine::Event<> editor_on_popup_confirmation_confirm_event,
-	    editor_on_popup_confirmation_decline_event;
+	// Raised only while GameplayAutomation is active.
+	static inline engine::Event<> editor_on_popup_confirmation_confirm_event;
+	static inline engine::Event<> editor_on_popup_confirmation_decline_event;
 
 protected:
 	void invoke_show(engine::Callback on_confirm, engine::Callback on_decline, const Arguments& arguments);
 	void on_dismiss_start() override;
 	virtual void clear_callbacks();
 
-	std::vector<engine::Ref<WidgetButton>> m_widgets_button_confirm, m_widgets_button_decline;
+	std::vector<engine::Ref<WidgetButton>> m_widgets_button_confirm;
+	std::vector<engine::Ref<WidgetButton>> m_widgets_button_decline;
 	bool m_dismiss_on_confirm = false;
 
 private:
 	State m_decision_state = State::Invalid;
-	engine::Callback m_on_confirm, m_on_decline;
+	engine::Callback m_on_confirm;
+	engine::Callback m_on_decline;
 };
 
 } // namespace game

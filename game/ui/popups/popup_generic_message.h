@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Shown with its texts in this order: title, first message, second message. A message that is empty gives up
-// its place.
+// Takes its texts as arguments in this order: title, first message, second message. An empty message takes up
+// no space.
 class PopupGenericMessage : public PopupBase {
 	COMPONENT(PopupGenericMessage, PopupBase)
 	FIELDS(m_label_title, m_label_message_00, m_label_message_01)
@@ -20,7 +20,8 @@ protected:
 
 private:
 	Label m_label_title;
-	Labels m_label_message_00, m_label_message_01;
+	Labels m_label_message_00;
+	Labels m_label_message_01;
 };
 
 } // namespace game

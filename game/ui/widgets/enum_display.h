@@ -1,4 +1,4 @@
-// What a widget shows for some values of an enumeration.
+// A group of objects, labels and tweens that a widget shows for certain enum values.
 #pragma once
 
 #include "engine/core/value.h"
@@ -34,18 +34,18 @@ private:
 	std::vector<engine::Ref<engine::Tween>> m_tweens;
 	std::vector<engine::Ref<TweenController>> m_tween_controllers;
 	std::vector<engine::Ref<engine::UILabel>> m_labels;
-	std::vector<engine::Ref<engine::SceneObject>> m_targets; // active while it shows
+	std::vector<engine::Ref<engine::SceneObject>> m_targets; // active while this display is shown
 };
 
 // Derived records write RECORD(Display, EnumDisplayBase) and have a field for their values.
 template<class T> class EnumDisplay : public EnumDisplayBase {
 public:
-	virtual const std::vector<T>& Values() const = 0; // that it stands for
+	virtual const std::vector<T>& Values() const = 0; // the values it is shown for
 	bool contains(T value) const { return std::ranges::find(Values(), value) != Values().end(); }
 	using EnumDisplayBase::set_text;
-	virtual void set_text(T /*value*/) {} // what the value is called
+	virtual void set_text(T /*value*/) {} // sets the labels to the value's display name
 
-	// Dismisses itself when the value is none of its own.
+	// Dismisses the display if `value` is not in Values().
 	void show(T value, const std::string& text)
 	{
 		if (!contains(value)) return dismiss();

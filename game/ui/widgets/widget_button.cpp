@@ -1,6 +1,7 @@
 #include "game/ui/widgets/widget_button.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/tone.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 
 namespace game {
@@ -16,6 +17,7 @@ void WidgetButton::refresh()
 {
 	if (m_display_default) m_display_default->set_active(m_is_available);
 	if (m_display_unavailable) m_display_unavailable->set_active(!m_is_available);
+	if (const auto tone = object().get<engine::UITone>()) tone->set_muted(!m_is_available);
 }
 
 engine::UIButton* WidgetButton::active_button() const

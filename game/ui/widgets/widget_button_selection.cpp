@@ -57,7 +57,7 @@ void WidgetButtonSelection::on_widget_button_selection_listener(WidgetButtonSele
 {
 	if (!other || other == this || other->object().parent() != object().parent()) return;
 	if (!m_is_selected || !other->m_is_selected) return;
-	m_is_selected = false; // told to nobody
+	m_is_selected = false; // without raising the selection event
 	refresh();
 }
 

@@ -1,4 +1,4 @@
-// One tab of several: those beside it, on the same parent, give way when it is selected.
+// A tab button. Selecting it deselects the other tabs under the same parent.
 #pragma once
 
 #include "game/enums/alert_type.h"
@@ -17,8 +17,8 @@ class WidgetButtonSelection : public WidgetButton {
 	static inline engine::Event<WidgetButtonSelection*> on_widget_button_selection_event;
 
 	bool IsSelected() const { return m_is_selected; }
-	void set_selected(bool is_selected); // and tells, when that changes it
-	game::AlertType AlertType() const;   // of its first badge that is active
+	void set_selected(bool is_selected); // raises the selection event if the value changes
+	game::AlertType AlertType() const;   // type of its first active badge
 
 	void on_click() override;
 	void refresh() override;
@@ -31,10 +31,10 @@ private:
 	void on_widget_button_selection_listener(WidgetButtonSelection* other);
 
 	std::vector<engine::Ref<WidgetAlertType>> m_widgets_alert_type;
-	SystemType m_system_type = SystemType::Invalid; // what the tab leads to
+	SystemType m_system_type = SystemType::Invalid; // the feature that the tab opens
 	engine::Ref<engine::SceneObject> m_display_selected;
-	engine::Ref<engine::UILabel> m_label_level; // that unlocks it
-	bool m_is_suppressed_on_click = false;      // its badge, for this session
+	engine::Ref<engine::UILabel> m_label_level; // shows the level that unlocks the feature
+	bool m_is_suppressed_on_click = false;      // a click suppresses the badge for this session
 	bool m_is_selected = false;
 };
 

@@ -24,7 +24,7 @@ static bool is_gone(const engine::SceneObject& object)
 	return false;
 }
 
-// One that was taken away in mid-drag forgets what it carries first: nobody can take what is gone.
+// A widget removed in mid-drag is cleared first, so that no drop target accepts its content.
 void WidgetDragDrop::on_drag_drop_end()
 {
 	s_current = nullptr;

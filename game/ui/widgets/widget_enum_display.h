@@ -1,4 +1,4 @@
-// Shows one value of an enumeration by the displays that stand for it.
+// Shows an enum value by activating the displays that are assigned to it.
 #pragma once
 
 #include "game/ui/base/widget_base.h"
@@ -11,8 +11,8 @@ template<class T> class WidgetEnumDisplay : public WidgetBase {
 public:
 	static constexpr T INVALID = T(-1);
 
-	// An empty text shows what the value is called. With INVALID nothing is left of the displays, but the
-	// widget stays as it is.
+	// An empty `text` shows the value's display name. INVALID dismisses all displays but not the widget
+	// itself.
 	void populate(T value, const std::string& text = {})
 	{
 		m_text = text;
@@ -34,7 +34,7 @@ public:
 
 protected:
 	virtual std::vector<EnumDisplay<T>*> Displays() = 0;
-	virtual void cache_value() = 0; // m_value as it was authored
+	virtual void cache_value() = 0; // sets m_value to the authored value
 	template<class Display> static std::vector<EnumDisplay<T>*> all_of(std::vector<Display>& displays)
 	{
 		std::vector<EnumDisplay<T>*> all;

@@ -12,12 +12,13 @@ class WidgetFanLayout : public WidgetBase {
 	COMPONENT(WidgetFanLayout, WidgetBase)
 	FIELDS(m_children, m_arc_angle_radians_per_num_items, m_radius, m_widgets_image)
 
-	void populate(int32_t num_items); // from the right to the left, about the upward direction
-	void populate(Rarity rarity);     // one for each step of it, with its icon
+	void populate(int32_t num_items); // lays out right to left, centered on the up direction
+	void populate(Rarity rarity);     // one rarity icon per rarity step
 
 private:
 	std::vector<engine::Ref<engine::SceneObject>> m_children;
-	std::vector<float> m_arc_angle_radians_per_num_items; // by number; the last one serves all above
+	// Indexed by item count; the last entry also covers larger counts.
+	std::vector<float> m_arc_angle_radians_per_num_items;
 	float m_radius = 0;
 	std::vector<engine::Ref<WidgetImage>> m_widgets_image;
 };

@@ -15,8 +15,8 @@ class WidgetFeatureInfo : public WidgetBase {
 	FIELDS(m_feature_info_type, m_display_info, m_label_info, m_tweens_info)
 	ACTIONS(on_button_click)
 
-	static inline engine::Event<WidgetFeatureInfo*> on_widget_feature_info_show_event,
-	    on_widget_feature_info_dismiss_event;
+	static inline engine::Event<WidgetFeatureInfo*> on_widget_feature_info_show_event;
+	static inline engine::Event<WidgetFeatureInfo*> on_widget_feature_info_dismiss_event;
 
 	game::FeatureInfoType FeatureInfoType() const { return m_feature_info_type; }
 	double SecondsShown() const; // since it was last opened, on the game clock
@@ -35,7 +35,7 @@ private:
 	bool is_open() const;
 	void show_info();
 	void dismiss_info();
-	void close(); // at once, and back to its place
+	void close(); // closes immediately and restores the original parent
 	void on_popup_show_listener(PopupBase*) { dismiss_info(); }
 	void on_screen_show_listener(ScreenBase*) { dismiss_info(); }
 	void on_widget_feature_info_show_listener(WidgetFeatureInfo* other);
@@ -44,7 +44,8 @@ private:
 	engine::Ref<engine::SceneObject> m_display_info;
 	engine::Ref<engine::UILabel> m_label_info;
 	std::vector<engine::Ref<engine::Tween>> m_tweens_info;
-	engine::Ref<engine::SceneObject> m_transform_foreground, m_transform_default;
+	engine::Ref<engine::SceneObject> m_transform_foreground;
+	engine::Ref<engine::SceneObject> m_transform_default;
 	engine::RoutineSlot m_wait_for_tweens;
 	double m_time_shown = 0;
 };

@@ -14,27 +14,27 @@ namespace game {
 
 class ResourceID;
 
-// Shows a sprite or a texture, as large as it fits into its box; without one, in the size of its template.
-// What shows a picture answers whether it did.
+// Shows a sprite or a texture, scaled to fit the box m_width by m_height; without a box it keeps the
+// template's size. The set_sprite and set_texture functions return true if a picture is shown.
 class WidgetImage : public WidgetBase {
 	COMPONENT(WidgetImage, WidgetBase)
 	FIELDS(m_sprite, m_texture, m_width, m_height, m_is_clamped, m_is_free_aspect_ratio)
 
-	// Without a name the widget hides; with one that doesn't exist it stays as it is.
+	// An empty name hides the widget; an unknown name leaves it unchanged.
 	bool set_sprite(const std::string& sprite_name);
 	// Without a name, or when it can't be loaded, the widget hides.
 	bool set_texture(const std::string& name, game::AssetBundleType type = game::AssetBundleType::Invalid);
 	bool set_texture(const class ResourceID* resource_id);
-	// Sides above 0 become those of the box.
+	// Each component of `size` above 0 sets that side of the box.
 	bool set_texture(const std::string& name, engine::Vec2 size,
 	                 game::AssetBundleType type = game::AssetBundleType::Invalid);
-	bool set_texture(const engine::UITexture* other); // the picture that this one shows
+	bool set_texture(const engine::UITexture* other); // copies the texture that `other` shows
 	void unload_texture();
 
 	void set_alpha(float alpha);
 	void set_color(const engine::Color& color);
 
-	int32_t Width() const { return m_width; } // of the box; 0 leaves that side open
+	int32_t Width() const { return m_width; } // box width; 0 means unconstrained
 	int32_t Height() const { return m_height; }
 	void set_Width(int32_t width);
 	void set_Height(int32_t height);
@@ -53,7 +53,8 @@ private:
 
 	engine::Ref<engine::UISprite> m_sprite;
 	engine::Ref<engine::UITexture> m_texture;
-	int32_t m_width = 0, m_height = 0;
+	int32_t m_width = 0;
+	int32_t m_height = 0;
 	bool m_is_clamped = false;           // never larger than the picture itself
 	bool m_is_free_aspect_ratio = false; // exactly as large as the box
 	engine::Ref<engine::SceneObject> m_center;

@@ -13,8 +13,9 @@ class WidgetLevelRequirement : public WidgetBase {
 
 private:
 	engine::Ref<engine::SceneObject> m_target;
-	engine::Ref<engine::SceneObject> m_destination; // where the target stands within these levels
-	int32_t m_level_min = 0, m_level_max = 0;       // without a highest one all levels count
+	engine::Ref<engine::SceneObject> m_destination; // becomes the target's parent within the level range
+	int32_t m_level_min = 0;
+	int32_t m_level_max = 0; // if unset, every level is in range
 	bool m_control_visibility = true;
 };
 

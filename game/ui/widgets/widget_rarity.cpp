@@ -8,6 +8,7 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/helpers/ui_helper_looks.h"
+#include "game/ui/helpers/ui_helper_tones.h"
 #include "game/ui/widgets/widget_image.h"
 
 namespace game {
@@ -36,7 +37,22 @@ void WidgetRarity::populate(game::Rarity rarity_min, game::Rarity rarity_max)
 	UIHelper::set_value(m_label_flavor, StringCache::DISPLAY_NAMES_RARITY_FLAVOR[m_rarity_max]);
 	UIHelper::set_color(m_label_flavor, m_rarity_max);
 	refresh_grid();
+	refresh_tone();
 	show();
+}
+
+// A rarity that was authored and never populated needs its stars and its tone too.
+void WidgetRarity::on_enable()
+{
+	WidgetEnumDisplay::on_enable();
+	if (m_value == INVALID || m_rarity == INVALID) return;
+	refresh_grid();
+	refresh_tone();
+}
+
+void WidgetRarity::refresh_tone()
+{
+	if (m_sets_tone) UIHelper::set_tone(&object(), m_value);
 }
 
 void WidgetRarity::refresh_grid()

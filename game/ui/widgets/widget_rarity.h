@@ -1,4 +1,4 @@
-// How rare something is, or from which rarity to which: a badge, stars, an icon, a frame, some words.
+// Shows a rarity or a range of rarities as a badge, stars, an icon, a frame and labels.
 #pragma once
 
 #include "game/enums/rarity.h"
@@ -27,9 +27,9 @@ class WidgetRarity : public WidgetEnumDisplay<Rarity> {
 	COMPONENT(WidgetRarity, WidgetEnumDisplay<game::Rarity>)
 	FIELDS(m_rarity, m_displays, m_rarity_stars, m_grid_stars, m_label, m_label_flavor, m_icon, m_frame,
 	       m_icon_prefix, m_frame_prefix, m_is_icon_small, m_is_frame_small, m_is_icon_suffix_string,
-	       m_is_frame_suffix_string)
+	       m_is_frame_suffix_string, m_sets_tone)
 
-	game::Rarity Rarity() const { return m_rarity; } // the lower one
+	game::Rarity Rarity() const { return m_rarity; } // the minimum of the range
 	bool IsFrame() const { return bool(m_frame); }
 	void populate(game::Rarity rarity) { populate(rarity, rarity); } // Invalid dismisses it
 	void populate(game::Rarity rarity_min, game::Rarity rarity_max);
@@ -38,17 +38,27 @@ class WidgetRarity : public WidgetEnumDisplay<Rarity> {
 protected:
 	std::vector<EnumDisplay<game::Rarity>*> Displays() override { return all_of(m_displays); }
 	void cache_value() override { m_value = m_rarity; }
+	void on_enable() override;
 
 private:
-	game::Rarity m_rarity = game::Rarity::Invalid, m_rarity_max = game::Rarity::Invalid;
+	void refresh_tone();
+
+	game::Rarity m_rarity = game::Rarity::Invalid;
+	game::Rarity m_rarity_max = game::Rarity::Invalid;
 	std::vector<Display> m_displays;
 	std::vector<engine::Ref<engine::SceneObject>> m_rarity_stars;
 	engine::Ref<engine::UIGrid> m_grid_stars;
-	engine::Ref<engine::UILabel> m_label, m_label_flavor;
-	engine::Ref<WidgetImage> m_icon, m_frame;
-	std::string m_icon_prefix, m_frame_prefix;
-	bool m_is_icon_small = false, m_is_frame_small = false;
-	bool m_is_icon_suffix_string = false, m_is_frame_suffix_string = false; // its name in place of its number
+	engine::Ref<engine::UILabel> m_label;
+	engine::Ref<engine::UILabel> m_label_flavor;
+	engine::Ref<WidgetImage> m_icon;
+	engine::Ref<WidgetImage> m_frame;
+	std::string m_icon_prefix;
+	std::string m_frame_prefix;
+	bool m_is_icon_small = false;
+	bool m_is_frame_small = false;
+	bool m_is_icon_suffix_string = false;  // sprite suffix is the rarity's name, not its number
+	bool m_is_frame_suffix_string = false; // sprite suffix is the rarity's name, not its number
+	bool m_sets_tone = false;              // gives the nearest toned object the tone of the maximum rarity
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// Says a few words when it is touched.
+// Shows a short localized text as a fly-off when clicked.
 #pragma once
 
 #include "game/ui/base/widget_base.h"

@@ -22,11 +22,11 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 
 	COMPONENT(WidgetTierType, WidgetEnumDisplay<game::TierType>)
 	FIELDS(m_tier_type, m_displays, m_icon, m_icon_prefix, m_is_icon_small, m_is_icon_suffix_string,
-	       m_label_num_rewards)
+	       m_label_num_rewards, m_sets_tone)
 
 	game::TierType TierType() const { return m_tier_type; }
 	void populate(game::TierType tier_type, const std::string& text = {});
-	// The tier of a bundle or of a product that is one.
+	// Shows the tier of a reward bundle or a bundle product.
 	template<class Bundle> void populate(const std::shared_ptr<Bundle>& bundle)
 	{
 		populate(bundle ? bundle->TierType() : game::TierType::Invalid);
@@ -35,14 +35,17 @@ class WidgetTierType : public WidgetEnumDisplay<TierType> {
 protected:
 	std::vector<EnumDisplay<game::TierType>*> Displays() override { return all_of(m_displays); }
 	void cache_value() override { m_value = m_tier_type; }
+	void on_enable() override;
 
 private:
 	game::TierType m_tier_type = game::TierType::Invalid;
 	std::vector<Display> m_displays;
 	engine::Ref<WidgetImage> m_icon;
 	std::string m_icon_prefix;
-	bool m_is_icon_small = false, m_is_icon_suffix_string = false; // its name in place of its number
+	bool m_is_icon_small = false;
+	bool m_is_icon_suffix_string = false; // sprite suffix is the tier's name, not its number
 	engine::Ref<engine::UILabel> m_label_num_rewards;
+	bool m_sets_tone = false; // switches its object's tone, or the nearest one around, to the tier's
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
 #include "engine/render/particles.h"
+#include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 
 #include <SDL.h>
@@ -101,6 +102,48 @@ TEST_CASE("A shape that is scaled or turned, in the plane or in space, has no ga
 		// Its upper edge is slanted; its sides are upright when it leans back as far as it is turned.
 		CHECK((screen.pixel(360 + 140, 640 - 100) == 0xFF0000) == (place.lean != 0));
 	}
+}
+
+TEST_CASE("A blurred shadow and a glow fade outwards without hairlines or a gap")
+{
+	Screen screen(720, 1280);
+	for (const float blur : {0.f, 17.f, 24.f, 50.f})
+		for (const float scale : {1.f, 0.87f}) {
+			CAPTURE(blur);
+			CAPTURE(scale);
+			Image light = box({1, 0, 0, blur == 0 ? 1.f : 0.f});
+			light.shape.is_glow = blur == 0;
+			light.shape.radius = 30;
+			light.shape.shadow.color = {1, 0, 0, 1};
+			light.shape.shadow_blur = blur;
+			DrawList list;
+			list.begin(screen);
+			list.image(&light, Place{{}, {scale, scale}}, {301, 301});
+			CHECK((drawn_at(screen, {&list}, {}) >> 16) > 240);
+			const auto red = [&](int x, int y) { return int(screen.pixel(360 + x, 640 + y) >> 16); };
+			int dips = 0;
+			for (int i = -250; i < 250; ++i) {
+				dips += red(i, 20) + 4 < std::min(red(i - 2, 20), red(i + 2, 20));
+				dips += red(20, i) + 4 < std::min(red(20, i - 2), red(20, i + 2));
+			}
+			CHECK(dips == 0);
+		}
+}
+
+TEST_CASE("A dye changes a glyph's hue and keeps its light and shade")
+{
+	Sprite sprite;
+	sprite.layers.push_back({.glyph = "🐅", .tint = {}, .dye = {0, 0, 1, 1}, .move = {}});
+	uint32_t darkest = 255, lightest = 0;
+	int warm = 0;
+	for (const uint32_t color : make_sprite(sprite, 64).colors) {
+		if (color >> 24 < 255) continue;
+		warm += (color >> 16 & 255) > (color & 255);
+		darkest = std::min(darkest, color & 255);
+		lightest = std::max(lightest, color & 255);
+	}
+	CHECK(warm == 0);
+	CHECK(lightest - darkest > 80);
 }
 
 TEST_CASE("The texture grows without harm to what was built, and starts again when nothing more fits")

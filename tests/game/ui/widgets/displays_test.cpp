@@ -72,7 +72,7 @@ TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
 {
 	StringCache::cache();
 	WidgetRarity& widget = make<WidgetRarity>("WidgetRarity");
-	SceneObject& stars = *widget.object().children()[0];
+	SceneObject& stars = *widget.object().children()[0]->children()[0];
 	widget.populate(Rarity::Rare, Rarity::Epic);
 	Player::step(2);
 	CHECK(count_active(stars) == 3);
@@ -105,6 +105,15 @@ TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it
 	made.set_active(false);
 	made.set_active(true);
 	CHECK(shown() == "Epic");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a rarity that was only authored shows its own number of stars")
+{
+	StringCache::cache();
+	SceneObject& made = Templates::instantiate("WidgetRarity", root.object());
+	set(*made.get<WidgetRarity>(), "rarity", Rarity::Rare);
+	made.set_active(true);
+	CHECK(count_active(*made.children()[0]->children()[0]) == 3);
 }
 
 TEST_CASE_FIXTURE(Fixture, "a fan is even about the upward direction")
