@@ -182,11 +182,11 @@ TEST_CASE("A network timer asks for the date again when its target is reached")
 	const Date noon(2024, 1, 1, 12, 0, 0, Date::Utc);
 	start_network_time(servers, noon);
 	servers.replies = {{FakeTimeServers::reply(noon)},
-	                   {FakeTimeServers::reply(noon.add_seconds(50))},
+	                   {FakeTimeServers::reply(noon.add_seconds(47))}, // at half time
 	                   {}, // the first query at the target is not answered
-	                   {FakeTimeServers::reply(noon.add_seconds(106))}};
-	TimerManager::add_network_timer("soon", seconds(100));
-	run(95);
+	                   {FakeTimeServers::reply(noon.add_seconds(100))}};
+	TimerManager::add_network_timer("soon", seconds(93));
+	run(90);
 	CHECK(s_log.empty());
 	run(40);
 	CHECK(s_log == "soon ");
