@@ -36,8 +36,7 @@ template<class Number> static std::map<AnimalType, Number> parse_overrides(const
 		if (fields.size() != 2) continue;
 		const auto animal_type = StringHelper::parse_field<AnimalType>(fields[0]);
 		const auto number = StringHelper::parse_field<Number>(fields[1]);
-		if (!animal_type)
-			engine::log(engine::LogKind::Warning, "An animal override names no species: " + entry);
+		if (!animal_type) engine::log_warning("An animal override names no species: " + entry);
 		if (animal_type && number) overrides[*animal_type] = *number;
 	}
 	return overrides;
