@@ -3,9 +3,12 @@
 
 #include "game/animals/eggs/egg_definition.h"
 #include "game/board/board_object.h"
+#include "game/enums/acceleration_type.h"
 #include "game/enums/egg_source.h"
 
 namespace game {
+
+enum class Rarity : int32_t;
 
 class Animal;
 
@@ -26,6 +29,8 @@ public:
 	                            bool /*duplicate*/>
 	    on_egg_hatched_event;
 	static inline engine::Event<const std::shared_ptr<Egg>&> on_egg_incubation_event;
+	void accelerate_hatch(AccelerationType) {} // Placeholder: incubation.
+	Rarity RarityMin() const { return Rarity(-1); } // Placeholder: that of the definition.
 
 private:
 	Saved<game::EggType> m_egg_type{this, "EggType", game::EggType::Invalid};

@@ -6,8 +6,11 @@
 #include "game/enums/feature_state.h"
 #include "game/enums/festival_type.h"
 #include "game/enums/loc_key_type.h"
+#include "game/enums/tier_type.h"
 
 namespace game {
+
+class PerkDefinition;
 
 // Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
@@ -21,6 +24,10 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 		return type == LocKeyType::Title ? "TITLE_FESTIVALS" : "";
 	}
 	static inline engine::Event<> on_festival_state_changed_event;
+	static double TimeActive() { return 0; }
+	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
+	static std::shared_ptr<PerkDefinition> ActivePerk() { return {}; } // Placeholder: no festival runs.
 };
 
 } // namespace game
