@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/economy/player/player_level_definition.h"
 #include "game/enums/system_type.h"
 #include "game/util/ptr.h"
 
@@ -12,7 +13,6 @@
 namespace game {
 
 class Candy;
-class PlayerLevelDefinition;
 class RewardBundle;
 enum class RewardSource : int32_t;
 
