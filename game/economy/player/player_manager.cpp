@@ -29,8 +29,8 @@ namespace game {
 
 using hadrix::ABVariables;
 
-static Saved<int32_t> s_level{PlayerManager::SAVE_KEY_LEVEL, 1};
-static Saved<int32_t> s_index_feed_goals_initial{PlayerManager::SAVE_KEY_INDEX_FEED_GOALS_INITIAL};
+static Saved<int32_t> s_level{PlayerManager::SAVE_KEY_LEVEL, 1, {1, 9'999}};
+static Saved<int32_t> s_index_feed_goals_initial{PlayerManager::SAVE_KEY_INDEX_FEED_GOALS_INITIAL, 0, {.min = 0}};
 static std::vector<AnimalFeedGoal> s_feed_goals; // of the claimed level
 static std::vector<GameplaySystem> s_systems;    // sorted by level requirement
 
@@ -95,7 +95,7 @@ static void build_feed_goals()
 int32_t PlayerManager::get_feed_goal()
 {
 	const int32_t index = s_index_feed_goals_initial;
-	const bool is_scripted = Data() && index >= 0 && size_t(index) < Data()->m_feed_goals_initial.size();
+	const bool is_scripted = Data() && size_t(index) < Data()->m_feed_goals_initial.size();
 	if (is_scripted && Statistics::get_num_animals_acquired() == 1) {
 		s_index_feed_goals_initial = index + 1;
 		return Data()->m_feed_goals_initial[size_t(index)];
@@ -177,8 +177,7 @@ void PlayerManager::refresh()
 
 // ---- The claimed level
 
-// The upper bound leaves room for "the next level".
-int32_t PlayerManager::Level() { return std::clamp(s_level.get(), 1, INT32_MAX - 1); }
+int32_t PlayerManager::Level() { return s_level; }
 
 void PlayerManager::set_Level(int32_t level)
 {

@@ -68,7 +68,7 @@ double ProfitBoostManager::SecondsRemainingBonus()
 State ProfitBoostManager::get_bonus_state(LineageType lineage_type)
 {
 	const Boost* const boost = Boost::find(lineage_type);
-	return boost && s_bonus && engine::is_declared(boost->bonus_state.get()) ? boost->bonus_state.get() : State::Invalid;
+	return boost && s_bonus ? boost->bonus_state.get() : State::Invalid;
 }
 
 void ProfitBoostManager::set_bonus_state(LineageType lineage_type, State state)

@@ -35,7 +35,7 @@ static Saved<double> s_balance_session_previous{"ReturnToPlayerManager::Currency
 static Saved<double> s_time_session_previous{"ReturnToPlayerManager::TimeSessionPrevious"};
 static Saved<double> s_time_available{"ReturnToPlayerManager::TimeAvailable"};
 static Saved<double> s_time_spawned{"ReturnToPlayerManager::TimeSpawned"};
-static Saved<int32_t> s_previous_candy_level{"ReturnToPlayerManager::PreviousCandyLevel"};
+static Saved<int32_t> s_previous_candy_level{"ReturnToPlayerManager::PreviousCandyLevel", 0, {.min = 0}};
 
 static std::vector<ReturnToPlayerManager::RewardWeight> s_reward_weights;
 static std::vector<CandyWeight> s_candy_weights;        // levels above the candy last bought
