@@ -20,6 +20,7 @@ struct TextOptions {
 	bool can_wrap = true;
 	bool can_shrink = true; // makes the letters smaller until all fits into the box
 	bool has_codes = true;  // [RRGGBB] colours what follows, [-] takes the colour before
+	bool has_equal_digits = false; // every digit is as wide as a zero, so a changing number stands still
 
 	bool operator==(const TextOptions&) const = default;
 };

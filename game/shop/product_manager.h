@@ -10,6 +10,8 @@ struct IAPOffer;
 
 namespace game {
 
+enum class ProductType : int32_t;
+
 class ProductIAP;
 
 class ProductManager : public ManagerSingleton<ProductManager> {
@@ -20,6 +22,15 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static ProductIAP* get_product(const hadrix::IAPOffer& /*offer*/) { return nullptr; }
 	static void refresh() {}
 	static double LastPurchaseTime() { return 0; } // Placeholder: purchases are not recorded.
+	// Placeholder: the products and the shop levels.
+	static int32_t get_player_level_requirement(ProductType, CurrencyType) { return 0; }
+	static int32_t get_player_level_requirement_queue(ProductType, CurrencyType) { return 0; }
+	static int32_t PlayerLevelRequirementShop() { return INT32_MAX; }
+	static int32_t get_player_level_requirement_shop_level_up() { return -1; }
+	static int32_t ShopLevel() { return -1; }
+	static double get_lifetime_currency_premium_purchased() { return 0; }
+	static double get_amount_currency_soft_per_currency_premium() { return 250; }
+	static inline engine::Event<int32_t /*previous*/, int32_t> on_shop_level_changed_event;
 };
 
 } // namespace game

@@ -8,6 +8,8 @@
 
 namespace game {
 
+enum class Rarity : int32_t;
+
 class Animal;
 
 class Egg : public BoardObject {
@@ -28,6 +30,7 @@ public:
 	    on_egg_hatched_event;
 	static inline engine::Event<const std::shared_ptr<Egg>&> on_egg_incubation_event;
 	void accelerate_hatch(AccelerationType) {} // Placeholder: incubation.
+	Rarity RarityMin() const { return Rarity(-1); } // Placeholder: that of the definition.
 
 private:
 	Saved<game::EggType> m_egg_type{this, "EggType", game::EggType::Invalid};

@@ -45,6 +45,7 @@ class EggManager : public ManagerSingleton<EggManager> {
 	static std::shared_ptr<ObjectiveDefinition> ActiveObjective() { return {}; }
 	static std::shared_ptr<EggDefinition> get_definition_random(AnimalCategory) { return {}; }
 	static std::string get_display_name(EggType, AnimalCategory) { return {}; }
+	static int32_t PlayerLevelRequirement() { return 2; } // Placeholder: the remote value.
 
 private:
 	static void destroy_pending();

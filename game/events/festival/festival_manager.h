@@ -10,6 +10,8 @@
 
 namespace game {
 
+class PerkDefinition;
+
 // Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
 	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
@@ -24,6 +26,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static inline engine::Event<> on_festival_state_changed_event;
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
+	static std::shared_ptr<PerkDefinition> ActivePerk() { return {}; } // Placeholder: no festival runs.
 };
 
 } // namespace game

@@ -5,9 +5,13 @@
 
 namespace game {
 
+class ValidationBehavior;
+enum class PurchaseType : int32_t;
+
 class ProductCurrencyPremium {
 public:
-	static inline engine::Event<> on_product_currency_premium_purchased_event;
+	double get_amount() const { return 0; } // Placeholder: the gems that it grants.
+	static inline engine::Event<ProductCurrencyPremium&, PurchaseType, ValidationBehavior* /*source*/> on_product_currency_premium_purchased_event;
 };
 
 } // namespace game
