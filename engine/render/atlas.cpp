@@ -193,6 +193,7 @@ const Atlas::Region& Atlas::cached_sprite(const Image& image, int size, Coloring
 
 void Atlas::make_sprites_in_background()
 {
+	while (grow()) {} // Growing later would cost a frame.
 	m_sprites = std::make_unique<SpriteCache>();
 	s_background_atlas = this;
 }
