@@ -10,6 +10,7 @@
 #include "game/board/board_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/candy_source.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -23,11 +24,14 @@ inline void start_without_eggs()
 {
 	run_until([] { return Main::IsGamePlayable(); });
 	run_for(1);
-	while (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg);
+	while (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
 	Player::step(2);
 }
 
-inline void adopt(const std::vector<AnimalType>& types) { AnimalManager::create_animals(types, AnimalSource::UnitTest); }
+inline void adopt(const std::vector<AnimalType>& types)
+{
+	AnimalManager::create_animals(types, AnimalSource::UnitTest);
+}
 inline void complete_meadow() { adopt(HabitatManager::get_animal_types(HabitatType::GrasslandMeadow)); }
 inline double balance(CurrencyType type) { return CurrencyManager::get_amount(type); }
 
