@@ -141,10 +141,20 @@ const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
 }
 
-const Atlas::Region& Atlas::sprite(const Image& image, int size)
+static Pixels recolor(Pixels picture, Coloring coloring)
 {
-	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), 0,
-	           [&](float s, float) { return make_sprite(image.sprite, int(s)); });
+	if (coloring == Coloring::Original) return picture;
+	for (uint32_t& color : picture.colors) {
+		const uint32_t grey = ((color >> 16 & 255) * 77 + (color >> 8 & 255) * 151 + (color & 255) * 28) >> 8;
+		color = (color & 0xFF000000) | (coloring == Coloring::Grey ? grey : 255) * 0x010101;
+	}
+	return picture;
+}
+
+const Atlas::Region& Atlas::sprite(const Image& image, int size, Coloring coloring)
+{
+	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), float(coloring),
+	           [&](float s, float) { return recolor(make_sprite(image.sprite, int(s)), coloring); });
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

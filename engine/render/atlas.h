@@ -14,6 +14,7 @@ struct SDL_Texture;
 namespace engine {
 
 struct Image;
+enum class Coloring : uint8_t;
 
 // A picture in memory, 0xAARRGGBB and not multiplied by alpha.
 struct Pixels {
@@ -50,7 +51,7 @@ public:
 
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
-	const Region& sprite(const Image& image, int size);
+	const Region& sprite(const Image& image, int size, Coloring coloring = {});
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
 	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
 	const Region& soft_corner(float radius_x, float radius_y);

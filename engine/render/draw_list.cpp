@@ -61,6 +61,7 @@ public:
 	Painter(DrawList& list, const Place& place, Vec2 size);
 
 	void image(const Image& image, const Color& color);
+	void sprite(const Image& image, uint32_t color, Coloring coloring = Coloring::Original);
 	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
 	void cut(const Part& part);
 	void finish();
@@ -77,7 +78,6 @@ private:
 	void patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
 	             bool is_hollow = false);
 	void shadow(const Shape& shape, float radius, const Color& color);
-	void sprite(const Image& image, uint32_t color);
 	void sliced(const Image& image, uint32_t color);
 	void letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
 	             bool has_codes);
@@ -230,10 +230,10 @@ void Painter::shape(const Shape& shape, const Color& color)
 	}
 }
 
-void Painter::sprite(const Image& image, uint32_t color)
+void Painter::sprite(const Image& image, uint32_t color, Coloring coloring)
 {
 	const int size = int(std::max(m_box.width(), m_box.height()));
-	const Region& region = m_atlas.sprite(image, size);
+	const Region& region = m_atlas.sprite(image, size, coloring);
 	const float cell = region.width + 2 * region.left; // without its margin
 	if (cell <= 0) return;
 	const float across = m_box.width() / cell, down = m_box.height() / cell;
@@ -244,7 +244,7 @@ void Painter::sprite(const Image& image, uint32_t color)
 void Painter::sliced(const Image& image, uint32_t color)
 {
 	const float size = std::min(m_box.width(), m_box.height());
-	const Region& region = m_atlas.sprite(image, int(size));
+	const Region& region = m_atlas.sprite(image, int(size), Coloring::Original);
 	const float cell = region.width + 2 * region.left, edge = whole(cell * image.sprite.slice);
 	if (cell <= 0) return;
 	const float to_x[] = {0, edge, m_box.right - edge, m_box.right},
@@ -418,6 +418,14 @@ void DrawList::image(const Image* image, const Place& place, Vec2 size, Color co
 	Painter painter(*this, place, size);
 	painter.image(*image, color);
 	painter.cut(part);
+	painter.finish();
+}
+
+void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring)
+{
+	if (!image || image->is_shape || !m_atlas || size.x <= 0 || size.y <= 0) return;
+	Painter painter(*this, place, size);
+	painter.sprite(*image, pack(color), coloring);
 	painter.finish();
 }
 

@@ -13,6 +13,7 @@ class Screen;
 class TextLayout;
 struct Image;
 struct Shape;
+enum class Coloring : uint8_t;
 
 // Where a thing stands, in units from the middle of the view, upwards.
 struct Place {
@@ -60,6 +61,8 @@ public:
 
 	// Sizes are units before scaling; colours multiply, and alpha fades.
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
+	// Draws a sprite in grey or as a silhouette. Shapes have no such forms and are skipped.
+	void image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring);
 	// The first letters of a text, all of them when the number is negative. Without colours it takes those of
 	// its style; the effect is its outline, or its shadow when it has no outline.
 	void text(const TextLayout& text, const Place& place, int letters = -1);
