@@ -19,6 +19,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static void set_not_enough_currency_viewed(CurrencyType) {}
 	static ProductIAP* get_product(const hadrix::IAPOffer& /*offer*/) { return nullptr; }
 	static void refresh() {}
+	static double LastPurchaseTime() { return 0; } // Placeholder: purchases are not recorded.
 };
 
 } // namespace game
