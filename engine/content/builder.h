@@ -69,7 +69,8 @@ public:
 	Builder();
 	~Builder();
 	// The returned object is inactive.
-	SceneObject* build(const Document& document, const Node& definition, std::string_view name, SceneObject& into);
+	SceneObject* build(const Document& document, const Node& definition, std::string_view name,
+	                   SceneObject& into);
 	std::shared_ptr<Record> build_record(const Document& document);
 
 private:

@@ -100,7 +100,7 @@ struct UIElements {
 	{
 		Renderer& renderer = object.add<Renderer>();
 		set_size_from(renderer, SizeFrom::Parent);
-		renderer.m_image_name = take_image(attributes, "sprite");
+		renderer.m_image_name = take_image(object, attributes, "sprite");
 		renderer.m_material_name = attributes.text("material");
 	}
 

@@ -11,7 +11,6 @@
 #include "game/board/candy.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/events/lucky/lucky_event_manager.h"
-#include "game/fx/animation/animation_definition.h"
 #include "game/fx/animation/animation_helper.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/util/quib_helper.h"
@@ -153,7 +152,8 @@ static bool is_party_time() { return LuckyEventManager::is_active(LuckyEventType
 
 Ptr<AnimationDefinition> WorldObjectAnimal::get_idle() const
 {
-	return AnimationHelper::get(m_animations, is_party_time() ? AnimationType::Celebrate : AnimationType::Idle);
+	return AnimationHelper::get(m_animations,
+	                            is_party_time() ? AnimationType::Celebrate : AnimationType::Idle);
 }
 
 Ptr<AnimationDefinition> WorldObjectAnimal::get_idle_or_variation() const
@@ -321,7 +321,8 @@ engine::Routine WorldObjectAnimal::walk_routine(float target, float speed, std::
 		set_direction(is_rightwards ? Direction::Right : Direction::Left);
 		if (speed < 0) speed = 1;
 		while (is_in_range(x)) {
-			// The last step ends on the target: overshooting could leave the range, from where no walk starts.
+			// The last step ends on the target: overshooting could leave the range, from where no walk
+			// starts.
 			const float step = engine::Loop::current().time().delta * speed;
 			x = is_rightwards ? std::min(x + step, target) : std::max(x - step, target);
 			set_x(x);

@@ -23,10 +23,10 @@ enum class HabitatType : int32_t;
 // distances are in world units.
 class WorldObjectAnimal : public WorldObjectBase {
 	COMPONENT(WorldObjectAnimal, WorldObjectBase)
-	FIELDS(m_drag_drop_item, m_ui_widget, m_animal_category, m_animal_type, m_rig_type, m_sound_type_affection,
-	       m_sound_type_celebrate, m_sound_type_idle_variation_a, m_sound_type_idle_variation_b,
-	       m_sound_type_sleep, m_blink_interval_min, m_blink_interval_max, m_path_distance_min,
-	       m_path_distance_max, m_path_speed)
+	FIELDS(m_drag_drop_item, m_ui_widget, m_animal_category, m_animal_type, m_rig_type,
+	       m_sound_type_affection, m_sound_type_celebrate, m_sound_type_idle_variation_a,
+	       m_sound_type_idle_variation_b, m_sound_type_sleep, m_blink_interval_min, m_blink_interval_max,
+	       m_path_distance_min, m_path_distance_max, m_path_speed)
 	ACTIONS(on_click, on_drag_drop_start, on_drag_drop_end)
 
 	using Callback = std::function<void(WorldObjectAnimal*)>;
@@ -69,8 +69,8 @@ class WorldObjectAnimal : public WorldObjectBase {
 
 	// ---- Behaviour
 	void start_ambient_behavior();
-	void start_idling(); // Idles on the spot until told otherwise.
-	void stop_pathing(); // Ends the walk and the ambient behaviour, and starts idling.
+	void start_idling();      // Idles on the spot until told otherwise.
+	void stop_pathing();      // Ends the walk and the ambient behaviour, and starts idling.
 	void evaluate_position(); // Walks away from an animal that it overlaps, unless it is busy.
 	void set_path(float x, float pathing_min, float pathing_max);
 	// Hurries to x, then calls back. Ignored while the animal is dragged.

@@ -8,7 +8,6 @@
 #include "engine/ui/renderer.h"
 #include "game/base/layer_definitions.h"
 #include "game/base/scene_helpers.h"
-#include "game/fx/animation/animation_definition.h"
 #include "game/fx/animation/animation_helper.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/world/render_queue_modifier.h"
@@ -149,8 +148,8 @@ bool WorldObjectBase::is_playing(AnimationType type) const
 
 bool WorldObjectBase::is_playing_any_animation() const
 {
-	return std::ranges::any_of(m_animations,
-	                           [this](const auto& each) { return each && is_playing(each->AnimationType()); });
+	return std::ranges::any_of(
+	    m_animations, [this](const auto& each) { return each && is_playing(each->AnimationType()); });
 }
 
 void WorldObjectBase::play_sound(AnimationType type)
@@ -201,7 +200,8 @@ void WorldObjectBase::shrink()
 
 const std::vector<engine::Ref<engine::Renderer>>& WorldObjectBase::renderers() const
 {
-	return m_renderers.empty() && m_render_queue_modifier ? m_render_queue_modifier->Renderers() : m_renderers;
+	return m_renderers.empty() && m_render_queue_modifier ? m_render_queue_modifier->Renderers()
+	                                                      : m_renderers;
 }
 
 void WorldObjectBase::set_color(const engine::Color& color)
@@ -224,7 +224,8 @@ void WorldObjectBase::set_brightness(bool is_bright, bool is_instant)
 {
 	m_coroutine_brightness.stop();
 	if (is_instant || !IsActive()) return set_brightness(is_bright ? 1.f : 0.f);
-	if (m_brightness == (is_bright ? 0.f : 1.f)) m_coroutine_brightness.start(this, fade_brightness(is_bright));
+	if (m_brightness == (is_bright ? 0.f : 1.f))
+		m_coroutine_brightness.start(this, fade_brightness(is_bright));
 }
 
 engine::Routine WorldObjectBase::fade_brightness(bool is_bright)

@@ -7,6 +7,7 @@
 #include "game/enums/animation_type.h"
 #include "game/enums/direction.h"
 #include "game/enums/queue_position.h"
+#include "game/fx/animation/animation_definition.h"
 #include "game/habitat_ui/world/render_queue_target.h"
 #include "game/resources/resource_base.h"
 #include "game/util/ptr.h"
@@ -19,8 +20,6 @@ class UIPanel;
 
 namespace game {
 
-class AnimationDefinition;
-class AnimationSoundDefinition;
 class RenderQueueModifier;
 
 // A pooled model with anchor points, a table of animations, a facing direction and material effects. It can
