@@ -56,7 +56,7 @@ public:
 	Rect clip; // in units, from the middle of the view, upwards
 
 	void begin(Screen& screen);                // empties the list
-	bool is_stale(const Screen& screen) const; // it was never built, or for other pixels
+	bool is_stale(const Screen& screen) const; // never built, or its pictures have been replaced
 	int count() const { return m_count; }      // of things drawn
 
 	// Sizes are units before scaling; colours multiply, and alpha fades.
@@ -75,7 +75,9 @@ private:
 	friend class Screen;
 	std::vector<Vertex> m_vertices; // four a quad: upper left, upper right, lower left, lower right
 	Atlas* m_atlas = nullptr;
-	int m_generation = -1; // of the atlas when the list was built
+	int m_generation = -1;        // of the atlas when the list was built
+	int m_deliveries = 0;         // of the atlas when the list was built
+	bool m_has_stand_ins = false; // for sprites that were still being made
 	int m_count = 0;
 };
 
