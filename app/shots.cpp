@@ -11,7 +11,6 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
-#include "game/app/main.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -45,17 +44,20 @@ static engine::UIRoot& start_game()
 {
 	Sample::write_save();
 	Program::start();
-	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
+	for (int frame = 0; frame < 3600 && !Program::advance_to_habitat(); ++frame) Loop::current().step(1 / 60.f);
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }
 
 static bool draw(engine::UIRoot& root, const std::string& path)
 {
-	engine::Screen screen(720, 1280);
+	constexpr int FACTOR = engine::Screen::SHOT_OVERSAMPLING;
+	engine::Screen screen(720 * FACTOR, 1280 * FACTOR);
 	screen.has_letter_box = true;
-	for (int frame = 0; frame < 5; ++frame) root.draw_frame(screen); // until its pictures are made
-	return screen.save_picture(path);
+	for (int frame = 0; frame < 4; ++frame)
+		root.draw_panels(screen); // Lets pictures reach their final scale.
+	root.draw_frame(screen);
+	return screen.save_picture(path, FACTOR);
 }
 
 static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)

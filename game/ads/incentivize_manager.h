@@ -11,6 +11,7 @@
 namespace game {
 
 class CandyBox;
+class CandyDefinition;
 class VideoOfferCandyBoxUpgrade;
 enum class OpenType : int32_t;
 
@@ -21,6 +22,7 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void show_offerwall(IncentType) {}
 	static void show_incent_video(IncentType) {}
 	static bool is_available(IncentType) { return false; }
+	static bool is_available(IncentType, std::string& /*message*/) { return false; }
 	static double TimeOfferwall() { return 0; }
 	static double TimeVideo() { return 0; }
 	static bool has_points(IncentType) { return false; }
@@ -34,6 +36,8 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	// May return null.
 	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
 	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
+	static std::shared_ptr<CandyDefinition> get_definition_free_candy() { return {}; }
+	static inline engine::Event<IncentType> on_video_conditions_changed_event;
 };
 
 } // namespace game

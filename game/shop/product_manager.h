@@ -31,6 +31,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static double get_lifetime_currency_premium_purchased() { return 0; }
 	static double get_amount_currency_soft_per_currency_premium() { return 250; }
 	static inline engine::Event<int32_t /*previous*/, int32_t> on_shop_level_changed_event;
+	static bool IsShopUnlocked() { return false; }
+	static inline engine::Event<> on_product_pack_changed_event;
 };
 
 } // namespace game

@@ -26,10 +26,10 @@ class ScreenSettings : public ScreenBase {
 	        on_language_change)
 
 	static constexpr const char* FEEDBACK_EMAIL =
-	    "mailto:support@quorvane.example?subject=Tallowick%20feedback&body=Dear%20Tallowick%20team%2C";
-	static constexpr const char* URL_PRIVACY = "https://quorvane.example/privacy";
-	static constexpr const char* URL_TERMS_OF_SERVICE = "https://quorvane.example/terms";
-	static constexpr const char* URL_TIPS_HINTS = "https://quorvane.example/games";
+	    "mailto:support@tallowick.example?subject=Tallowick%20feedback&body=Dear%20Tallowick%20team%2C";
+	static constexpr const char* URL_PRIVACY = "https://tallowick.example/privacy";
+	static constexpr const char* URL_TERMS_OF_SERVICE = "https://tallowick.example/terms";
+	static constexpr const char* URL_TIPS_HINTS = "https://tallowick.example/games";
 
 	// ---- Switches
 	void on_music_click();

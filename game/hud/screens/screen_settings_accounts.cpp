@@ -41,16 +41,16 @@ void ScreenSettings::on_cloud_save_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudSave;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookCloudSaveInfo", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
 	dismiss(SOURCE);
-	PopupManager::show("PopupCloudSaveConfirm", {SOURCE});
+	PopupManager::show("PopupCloudSaveConfirmation", {SOURCE});
 }
 
 void ScreenSettings::on_cloud_load_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudLoad;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookCloudSaveInfo", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
 	if (!CloudSaveHandler::IsAvailable()) return;
 	dismiss(SOURCE);
 	PopupManager::show("PopupCloudSaveRestore", {SOURCE});

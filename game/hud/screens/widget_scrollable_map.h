@@ -1,7 +1,7 @@
 // One habitat on the map.
 #pragma once
 
-#include "engine/core/color.h"
+#include "engine/core/math.h"
 #include "game/enums/habitat_type.h"
 #include "game/ui/lists/widget_scrollable.h"
 #include "game/util/ptr.h"

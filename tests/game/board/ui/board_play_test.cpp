@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
 #include "framework/ads/ad_system.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
@@ -118,8 +119,8 @@ private:
 		Player::press(place_of(index));
 		Player::move(any_place(), 15);
 		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
-		const bool must_sell =
-		    was_calm && candy && HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
+		const bool must_sell = was_calm && candy && EggManager::IsUnlocked() &&
+		                       HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
 		Player::release();
 		if (must_sell && !PopupManager::is_any_active())
 			CHECK(BoardManager::get_socket(index)->BoardObject() != candy);
@@ -219,7 +220,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 		folder.play([&] {
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
-			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+			run_to_habitat();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));

@@ -33,7 +33,7 @@ Vec2 place_of_widget(int index) { return Player::place_of(shown_socket(index).Wi
 void play(const std::function<void()>& script)
 {
 	GameFolder().play([&] {
-		run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+		run_to_habitat();
 		for (int index = 0; index < 4; ++index) // the first box has come
 			BoardManager::remove(
 			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
@@ -240,6 +240,7 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
 {
 	play([] {
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement()); // selling unlocks with the eggs
 		BoardGame::fill({1, 2, 3, 4}); // selling is offered when nothing merges
 		const auto candy = std::dynamic_pointer_cast<Candy>(BoardGame::socket(0)->BoardObject());
 		run_for(1);

@@ -107,7 +107,7 @@ void play_calm_game(const std::function<void()>& script)
 {
 	GameFolder folder;
 	folder.play([&] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		run_for(2);
 		script();
 	});
@@ -590,7 +590,7 @@ TEST_CASE("language and number format are kept, and unknown languages ignored")
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		CHECK(UIManager::Language() == "English");
 		UIManager::set_Language("Elvish");
 		CHECK(UIManager::Language() == "English");
@@ -599,7 +599,7 @@ TEST_CASE("language and number format are kept, and unknown languages ignored")
 		run_for(1);
 	});
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
 	});
 }
