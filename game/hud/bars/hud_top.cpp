@@ -152,10 +152,10 @@ void HUDTop::show_shop(const Arguments& arguments, const WidgetButton* button)
 	if (!is_coming_soon(*this, "ScreenShop", button)) ScreenManager::show("ScreenShop", arguments);
 }
 
-void HUDTop::show_shop_locked(const WidgetButton* button)
+void HUDTop::show_shop_locked(const engine::Ref<WidgetButton>& button)
 {
 	show_flyoff_text(engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
-	                 button);
+	                 button.get());
 }
 
 void HUDTop::on_currency_premium_click()

@@ -92,9 +92,9 @@ class HUDTop : public UIBase {
 	void on_currency_premium_click();
 	void on_currency_soft_click();
 	void on_currency_treat_click();
-	void on_currency_premium_unavailable_click() { show_shop_locked(m_widget_button_currency_premium.get()); }
-	void on_currency_soft_unavailable_click() { show_shop_locked(m_widget_button_currency_soft.get()); }
-	void on_currency_treat_unavailable_click() { show_shop_locked(m_widget_button_currency_treat.get()); }
+	void on_currency_premium_unavailable_click() { show_shop_locked(m_widget_button_currency_premium); }
+	void on_currency_soft_unavailable_click() { show_shop_locked(m_widget_button_currency_soft); }
+	void on_currency_treat_unavailable_click() { show_shop_locked(m_widget_button_currency_treat); }
 	void on_profit_boost_click();
 	void on_profit_per_second__click();
 
@@ -112,7 +112,7 @@ private:
 
 	engine::Routine update_widgets_routine();
 	void show_shop(const Arguments& arguments, const WidgetButton* button);
-	void show_shop_locked(const WidgetButton* button);
+	void show_shop_locked(const engine::Ref<WidgetButton>& button);
 	void set_profit_per_minute();
 	void update_precision();
 	void refresh_currency_premium_sale();
