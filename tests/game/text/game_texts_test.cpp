@@ -57,7 +57,8 @@ TEST_CASE("amounts of currency read well")
 
 TEST_CASE("locked features say from which level they open")
 {
-	engine::SceneObject& levels = engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
+	engine::SceneObject& levels =
+	    engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
 	levels.set_active(true);
 	CHECK(build_player_level_requirement(41) == "Coming soon");
 	CHECK(get_error_locked(1) == "Still locked");
