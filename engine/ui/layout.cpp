@@ -85,6 +85,13 @@ Span shorten(Span span, bool holds_low, bool holds_high, float length)
 	return {span.begin + (holds_low == holds_high ? rest / 2 : holds_low ? 0 : rest), length};
 }
 
+// The object's own widget, or else the first ones below it.
+void collect_outermost(SceneObject& object, std::vector<Ref<UIWidget>>& found)
+{
+	if (const Ref<UIWidget> widget = object.get<UIWidget>()) return found.push_back(widget);
+	for (const auto& child : object.children()) collect_outermost(*child, found);
+}
+
 } // namespace
 
 void UILayout::request(UIWidget& widget)
@@ -115,7 +122,35 @@ void UILayout::update(UIWidget& widget)
 	place(widget);
 }
 
-void UILayout::place(UIWidget& widget)
+bool UILayout::is_at_home(const UIWidget& widget)
+{
+	return !widget.m_home || (widget.above() && widget.m_home->above == widget.above()->id() &&
+	                          widget.m_home->parent == widget.object().parent()->id());
+}
+
+void UILayout::move_keeping_place(SceneObject& object, SceneObject& parent)
+{
+	std::vector<Ref<UIWidget>> widgets;
+	collect_outermost(object, widgets);
+	std::erase_if(widgets, [](const auto& widget) {
+		return !widget->is_anchored() || !widget->above() || widget->m_placed_in == Id{};
+	});
+	for (const auto& widget : widgets)
+		if (is_at_home(*widget))
+			widget->m_home = {widget->object().parent()->id(), widget->above()->id(),
+			                  container_of(*widget) ? widget->rect() : surroundings(*widget)};
+
+	const Vec3 before = object.position();
+	object.set_parent(parent);
+	for (const auto& widget : widgets) {
+		if (!widget) continue;
+		if (&widget->object() == &object) widget->m_place += (object.position() - before).xy();
+		place(*widget, /*keeps_place=*/true);
+		if (is_arranged(*widget)) request(*widget);
+	}
+}
+
+void UILayout::place(UIWidget& widget, bool keeps_place)
 {
 	if (is_arranged(widget)) return lay_out_content(widget);
 	if (!widget.above() || container_of(widget)) { // nothing is around it, or code places it
@@ -126,7 +161,9 @@ void UILayout::place(UIWidget& widget)
 		return lay_out_content(widget);
 	}
 
-	const Rect parent = surroundings(widget);
+	const bool has_new_parent = widget.take_new_parent();
+	if (is_at_home(widget) || (has_new_parent && !keeps_place)) widget.m_home.reset();
+	const Rect parent = widget.m_home ? widget.m_home->surroundings : surroundings(widget);
 	const auto across = [&](const UIEdge& edge) {
 		const Rect rect = rect_of(edge, widget, parent);
 		return find(edge, {rect.x, rect.width});
@@ -156,8 +193,14 @@ void UILayout::place(UIWidget& widget)
 	}
 
 	const Vec2 size{x.length, y.length};
-	const Vec2 place = Vec2{x.begin, y.begin} + widget.m_pivot * size + widget.m_move;
-	if (widget.take_new_parent()) { // an unanchored widget keeps its position
+	Vec2 place = Vec2{x.begin, y.begin} + widget.m_pivot * size + widget.m_move;
+	if (keeps_place && widget.m_home) {
+		widget.m_home->surroundings.x += widget.m_place.x - place.x;
+		widget.m_home->surroundings.y += widget.m_place.y - place.y;
+		place = widget.m_place;
+	} else if (keeps_place) {
+		widget.m_place = place;
+	} else if (has_new_parent) { // an unanchored widget keeps its position
 		const Vec3 position = widget.object().position();
 		widget.m_place = {left.is_held || right.is_held ? position.x : place.x,
 		                  bottom.is_held || top.is_held ? position.y : place.y};

@@ -178,6 +178,7 @@ void UIScrollView::Scroll(float notches)
 	m_scroll -= notches * NOTCH;
 	m_spring.reset();
 	m_is_moving = true;
+	if (!m_is_dragging) m_on_drag_started(); // listeners treat a turn of the wheel as a short drag
 }
 
 void UIScrollView::spring_to(Vec2 way)

@@ -4,6 +4,8 @@
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
+#include <optional>
+
 namespace engine {
 
 class DrawList;
@@ -128,6 +130,14 @@ private:
 	bool m_needs_layout = true;  // this widget or a descendant needs layout
 	bool m_has_new_size = false; // resized since its children were last laid out
 	Id m_placed_in;              // its parent when it was placed
+
+	// Set while UILayout::move_keeping_place() has taken the widget away from where it was laid out.
+	struct Home {
+		Id parent;
+		Id above;
+		Rect surroundings; // what its edges go on measuring from, in the units of its present parent
+	};
+	std::optional<Home> m_home;
 
 	// m_detail is the scale at which pictures are rendered. It follows the actual scale once that stops
 	// changing.

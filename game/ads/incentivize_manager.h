@@ -20,6 +20,9 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void setup() {}
 	static void show_offerwall(IncentType) {}
 	static void show_incent_video(IncentType) {}
+	static bool is_available(IncentType) { return false; }
+	static double TimeOfferwall() { return 0; }
+	static double TimeVideo() { return 0; }
 	static bool has_points(IncentType) { return false; }
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
 	static inline engine::Event<IncentType> on_incent_displayed_event;
@@ -28,8 +31,8 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 
 	// ---- Candy box upgrades: some random boxes offer better candies for watching a video
 	static CandyBoxType get_candy_box_type(); // type of the next random box
-	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
 	// May return null.
+	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
 	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
 };
 

@@ -17,10 +17,11 @@
 
 namespace game {
 
-// ---- Opening
+// ---- Opening. Each copies its pointer first, because a listener may reset the caller's.
 
-Ptr<Candy> BoardManager::open(const Ptr<CandyBox>& box, OpenType type)
+Ptr<Candy> BoardManager::open(const Ptr<CandyBox>& opened, OpenType type)
 {
+	const Ptr<CandyBox> box = opened;
 	BoardSocket* const socket = get_socket(box);
 	const Ptr<Candy> candy = socket ? CandyManager::create_candy(box) : nullptr;
 	if (!candy) return {};
@@ -30,8 +31,9 @@ Ptr<Candy> BoardManager::open(const Ptr<CandyBox>& box, OpenType type)
 	return candy;
 }
 
-Ptr<Egg> BoardManager::open(const Ptr<EggBox>& box, OpenType type)
+Ptr<Egg> BoardManager::open(const Ptr<EggBox>& opened, OpenType type)
 {
+	const Ptr<EggBox> box = opened;
 	BoardSocket* const socket = get_socket(box);
 	const Ptr<Egg> egg = socket ? EggManager::create_egg(box) : nullptr;
 	if (!egg) return {};
@@ -41,8 +43,9 @@ Ptr<Egg> BoardManager::open(const Ptr<EggBox>& box, OpenType type)
 	return egg;
 }
 
-std::optional<CurrencyDelta> BoardManager::open(const Ptr<CurrencyBox>& box, OpenType type)
+std::optional<CurrencyDelta> BoardManager::open(const Ptr<CurrencyBox>& opened, OpenType type)
 {
+	const Ptr<CurrencyBox> box = opened;
 	BoardSocket* const socket = get_socket(box);
 	const std::optional<CurrencyDelta> delta = socket ? CurrencyManager::consume(box) : std::nullopt;
 	if (!delta) return {};
@@ -51,8 +54,9 @@ std::optional<CurrencyDelta> BoardManager::open(const Ptr<CurrencyBox>& box, Ope
 	return delta;
 }
 
-Ptr<LuckyEvent> BoardManager::open(const Ptr<LuckyEventBox>& box, OpenType type)
+Ptr<LuckyEvent> BoardManager::open(const Ptr<LuckyEventBox>& opened, OpenType type)
 {
+	const Ptr<LuckyEventBox> box = opened;
 	BoardSocket* const socket = get_socket(box);
 	const Ptr<LuckyEvent> lucky_event = socket ? LuckyEventManager::consume(box) : nullptr;
 	if (!lucky_event) return {};

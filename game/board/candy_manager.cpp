@@ -217,8 +217,9 @@ double CandyManager::get_amount_xp(const Ptr<Candy>& candy)
 }
 
 // One that was sold, eaten or merged in this frame can't be sold again.
-CurrencyDelta CandyManager::sell_candy(const Ptr<Candy>& candy)
+CurrencyDelta CandyManager::sell_candy(const Ptr<Candy>& offered)
 {
+	const Ptr<Candy> candy = offered; // a listener may reset the caller's pointer
 	if (!is_valid(candy) || !Data()) return CurrencyDelta::INVALID;
 	const double price = ProductCandy::calculate_price_amount(candy->Definition(), CurrencyType::Soft, 1);
 	const CurrencyDelta delta(LineageManager::get_currency_soft(LineageManager::ActiveLineageType()),

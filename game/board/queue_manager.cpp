@@ -7,6 +7,8 @@
 #include "game/board/queued_egg.h"
 #include "game/save/saved.h"
 
+#include <ranges>
+
 namespace game {
 
 namespace {
@@ -34,8 +36,8 @@ template<class Entry> struct SavedQueue {
 	{
 		Item entry = Entry::create(definition, int32_t(entries.size()), source);
 		if (source == Source::Enqueue) {
+			pass_through(*entry, entries | std::views::reverse);
 			entries.push_front(entry);
-			renumber();
 		} else {
 			entries.push_back(entry);
 		}
@@ -49,9 +51,22 @@ template<class Entry> struct SavedQueue {
 		Item entry = std::move(entries.front());
 		entries.pop_front();
 		count = int32_t(entries.size());
+		pass_through(*entry, entries);
 		entry->destroy();
-		renumber();
 		return entry;
+	}
+
+	// Moves an entry from one end of the queue to the other, and each of the others by one position. Reuses
+	// the save keys and writes only the values that change, because a queue may hold a thousand entries.
+	static void pass_through(Entry& moved, auto&& others)
+	{
+		const Entry* previous = &moved;
+		for (const Item& entry : others) {
+			entry->swap_position(moved);
+			entry->save_over(*previous);
+			previous = entry.get();
+		}
+		moved.save_over(*previous);
 	}
 
 	void renumber()

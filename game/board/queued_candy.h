@@ -19,6 +19,8 @@ public:
 	std::string_view SaveKeyBase() const override { return "QueuedCandy::"; }
 	void cache_values() override { m_cached = {Level(), Source()}; }
 	void set_priority(int32_t position) override;
+	// Saves the cached values at a position that holds those of `previous`; equal ones are not written.
+	void save_over(const QueuedCandy& previous);
 
 	int32_t Level() const { return m_level; }
 	CandySource Source() const { return m_source; } // the source it was queued with

@@ -10,6 +10,7 @@ std::shared_ptr<QueuedEgg> QueuedEgg::create(int32_t position)
 	auto egg = std::make_shared<QueuedEgg>();
 	egg->cache_save_keys(position);
 	egg->m_definition = EggManager::get_definition(egg->EggType(), AnimalCategory::Invalid);
+	egg->cache_values();
 	return egg;
 }
 
@@ -21,6 +22,7 @@ std::shared_ptr<QueuedEgg> QueuedEgg::create(std::shared_ptr<EggDefinition> defi
 	egg->m_definition = std::move(definition);
 	egg->m_egg_type = egg->m_definition ? egg->m_definition->EggType() : game::EggType::Invalid;
 	egg->m_source = source;
+	egg->cache_values();
 	return egg;
 }
 
@@ -30,7 +32,12 @@ void QueuedEgg::set_priority(int32_t position)
 	cache_save_keys(position);
 	m_egg_type = m_cached->first;
 	m_source = m_cached->second;
-	m_cached.reset();
+}
+
+void QueuedEgg::save_over(const QueuedEgg& previous)
+{
+	if (m_cached->first != previous.m_cached->first) m_egg_type = m_cached->first;
+	if (m_cached->second != previous.m_cached->second) m_source = m_cached->second;
 }
 
 } // namespace game

@@ -19,6 +19,8 @@ public:
 	std::string_view SaveKeyBase() const override { return "QueuedEgg::"; }
 	void cache_values() override { m_cached = {EggType(), Source()}; }
 	void set_priority(int32_t position) override;
+	// Saves the cached values at a position that holds those of `previous`; equal ones are not written.
+	void save_over(const QueuedEgg& previous);
 
 	game::EggType EggType() const { return m_egg_type; }
 	EggSource Source() const { return m_source; } // the source it was queued with

@@ -121,6 +121,13 @@ template<class K, class V> std::map<V, K> transpose(const std::map<K, V>& map)
 		if (!result.try_emplace(value, key).second) throw std::invalid_argument("transpose: a value twice");
 	return result;
 }
+// Returns a copy of the value under the key, or the default if the map has none.
+template<class K, class V> V value_or_default(const std::map<K, V>& map, const K& key, V default_value = {})
+{
+	const auto entry = map.find(key);
+	return entry != map.end() ? entry->second : default_value;
+}
+
 template<class Map, class Keys> bool contains_all_keys(const Map& map, const Keys& keys)
 {
 	return std::ranges::all_of(keys, [&](const auto& key) { return map.contains(key); });

@@ -3,6 +3,7 @@
 
 #include "game/animals/eggs/egg_definition.h"
 #include "game/board/board_object.h"
+#include "game/enums/acceleration_type.h"
 #include "game/enums/egg_source.h"
 
 namespace game {
@@ -26,6 +27,7 @@ public:
 	                            bool /*duplicate*/>
 	    on_egg_hatched_event;
 	static inline engine::Event<const std::shared_ptr<Egg>&> on_egg_incubation_event;
+	void accelerate_hatch(AccelerationType) {} // Placeholder: incubation.
 
 private:
 	Saved<game::EggType> m_egg_type{this, "EggType", game::EggType::Invalid};

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class ObjectiveDefinition;
+
 class Egg;
 class EggBox;
 enum class AnimalCategory : int32_t;
@@ -39,6 +41,10 @@ class EggManager : public ManagerSingleton<EggManager> {
 	static void destroy(const std::shared_ptr<EggBox>& box);
 	static std::shared_ptr<Egg> get_egg_at_socket(int32_t index);
 	static std::shared_ptr<EggBox> get_egg_box_at_socket(int32_t index);
+	// Placeholder: the egg track, random eggs and the names of eggs.
+	static std::shared_ptr<ObjectiveDefinition> ActiveObjective() { return {}; }
+	static std::shared_ptr<EggDefinition> get_definition_random(AnimalCategory) { return {}; }
+	static std::string get_display_name(EggType, AnimalCategory) { return {}; }
 
 private:
 	static void destroy_pending();

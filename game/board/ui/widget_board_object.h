@@ -26,6 +26,8 @@ class WidgetBoardObject : public WidgetDragDrop {
 	engine::Vec3 SocketCenter() const;
 
 	WidgetBoardObjectState State() const { return m_state; }
+	double TimeStateChanged() const { return m_time_state_changed; } // seconds of the frame clock
+	float AlphaGhost() const { return m_alpha_ghost; }
 	void set_state(WidgetBoardObjectState state);
 	void return_to_socket() { set_state(WidgetBoardObjectState::ReturnToSocket); }
 	void swap() { set_state(WidgetBoardObjectState::Swapping); }

@@ -82,7 +82,7 @@ WidgetBoardObject* WidgetBoardSocket::make_widget()
 bool WidgetBoardSocket::create_widget()
 {
 	if (m_widget || !m_parent || !BoardObject()) return false;
-	m_widget = make_widget();
+	attach_widget(make_widget());
 	return bool(m_widget);
 }
 
@@ -92,12 +92,19 @@ void WidgetBoardSocket::remove_widget()
 	if (WidgetBoardObject* const widget = detach_widget()) widget->return_to_pool(true);
 }
 
-WidgetBoardObject* WidgetBoardSocket::detach_widget() { return std::exchange(m_widget, nullptr).get(); }
+WidgetBoardObject* WidgetBoardSocket::detach_widget()
+{
+	WidgetBoardObject* const widget = std::exchange(m_widget, nullptr).get();
+	if (widget && widget->IsInputDisabled()) widget->enable_input(this);
+	return widget;
+}
 
 void WidgetBoardSocket::attach_widget(WidgetBoardObject* widget)
 {
 	m_widget = widget;
-	if (widget) widget->move_to(this);
+	if (!widget) return;
+	widget->move_to(this);
+	if (IsInputDisabled()) widget->disable_input(this);
 }
 
 ObjectState WidgetBoardSocket::State() const { return m_widget ? m_widget->State() : ObjectState::Invalid; }

@@ -128,7 +128,7 @@ void WidgetCandy::refresh_lucky_event()
 void WidgetCandy::stop_highlights()
 {
 	toggle_highlight(m_tween_potential_merge, false);
-	toggle_highlight(m_tween_auto_merge, false);
+	// Placeholder: the feed highlight stops here too; it needs WidgetAnimalBubble.
 }
 
 void WidgetCandy::add_listeners()

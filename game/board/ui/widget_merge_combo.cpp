@@ -30,6 +30,11 @@ engine::Routine WidgetMergeCombo::drain_routine()
 	dismiss();
 }
 
+bool WidgetMergeCombo::IsMergeComboEncouraging()
+{
+	return BoardManager::MergeComboLength() % BoardManager::MERGE_COMBO_FREQUENCY == 0;
+}
+
 void WidgetMergeCombo::encourage(const CandyMergeData& data)
 {
 	const int32_t times = data.ComboLength / BoardManager::MERGE_COMBO_FREQUENCY;

@@ -16,6 +16,7 @@ class WidgetMergeCombo : public WidgetBase {
 	COMPONENT(WidgetMergeCombo, WidgetBase)
 	FIELDS(m_loc_keys_encouragement, m_progress_bar)
 
+	static bool IsMergeComboEncouraging(); // the running combo has a length that earns a text
 	void drain_merge_combo_timer();
 
 protected:

@@ -1,6 +1,5 @@
 #include "game/board/ui/widget_queued_objects.h"
 
-#include "engine/ui/label.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
@@ -20,7 +19,6 @@ void WidgetQueuedObjects::refresh()
 	if (m_display_egg) m_display_egg->set_active(bool(egg));
 	if (m_widget_candy_info) m_widget_candy_info->populate(candy ? candy->Definition() : nullptr);
 	if (m_widget_alert_type) m_widget_alert_type->populate(egg ? AlertType::QueueEgg : AlertType::QueueCandy);
-	if (m_label_count) m_label_count->set_text(std::to_string(QueueManager::NumQueued()));
 }
 
 void WidgetQueuedObjects::add_listeners()

@@ -15,7 +15,7 @@ class WidgetCandyInfo;
 // Eggs are shown before candies, matching the dequeue order. Hidden while both queues are empty.
 class WidgetQueuedObjects : public WidgetBase {
 	COMPONENT(WidgetQueuedObjects, WidgetBase)
-	FIELDS(m_widget_alert_type, m_widget_candy_info, m_display_egg, m_display_max, m_label_count)
+	FIELDS(m_widget_alert_type, m_widget_candy_info, m_display_egg, m_display_max)
 
 	void refresh() override;
 
@@ -27,7 +27,6 @@ private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
 	engine::Ref<engine::SceneObject> m_display_egg;
 	engine::Ref<engine::SceneObject> m_display_max; // shown while the queue is full
-	engine::Ref<engine::UILabel> m_label_count;
 };
 
 } // namespace game

@@ -5,10 +5,21 @@
 
 namespace game {
 
+class Animal;
+enum class AnimalCategory : int32_t;
+enum class AnimalType : int32_t;
+enum class RewardSource : int32_t;
+enum class TierType : int32_t;
+
 class PerkManager {
 public:
 	static void setup() {}
 	static double get_total_value(PerkType) { return 0; }
+	// Placeholder: no perk is ever active.
+	static double get_total_value(PerkType, const Animal&) { return 0; }
+	static double get_total_value(PerkType, AnimalCategory) { return 0; }
+	static double get_total_value(PerkType, AnimalType) { return 0; }
+	static double get_total_value(PerkType, TierType, RewardSource) { return 0; }
 };
 
 } // namespace game

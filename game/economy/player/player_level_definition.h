@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/base/definition_base.h"
-#include "game/rewards/reward_definition_board_socket.h"
+#include "game/rewards/reward_definition_kinds.h"
 
 #include <vector>
 

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class Candy;
+
 class PlayerManager : public ManagerSingleton<PlayerManager> {
 	COMPONENT(PlayerManager, ManagerSingleton<PlayerManager>)
 	FIELDS(m_definitions)
@@ -28,6 +30,12 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static int32_t get_candy_level_min();
 	static int32_t get_candy_level_max();
 	static int32_t get_merge_level_max();
+	// Placeholder: these come from the level table.
+	static int32_t get_feed_goal() { return 1; }
+	static int32_t get_feed_boost_seconds(const std::shared_ptr<Candy>&) { return 120; }
+	static double get_feed_boost_coefficient() { return 2; }
+	static int32_t get_theoretical_acquired_animal_types() { return 0; }
+	static int32_t get_theoretical_acquired_animal_rarity() { return 0; }
 
 private:
 	// One that allows little when there is none.

@@ -8,6 +8,10 @@ namespace game {
 class VIPManager : public ManagerSingleton<VIPManager> {
 	COMPONENT(VIPManager, ManagerSingleton<VIPManager>)
 	static void setup() {}
+	// Placeholder: nobody is a VIP.
+	static int32_t Level() { return 0; }
+	static bool IsMaxLevel() { return false; }
+	static double SecondsRemaining() { return 0; }
 };
 
 } // namespace game

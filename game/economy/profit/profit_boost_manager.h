@@ -9,11 +9,16 @@
 
 namespace game {
 
+class TimedEffect;
+
 class ProfitBoostManager : public ManagerSingleton<ProfitBoostManager> {
 	COMPONENT(ProfitBoostManager, ManagerSingleton<ProfitBoostManager>)
 	static void setup() {}
 	static ProfitBoostBonusState get_bonus_state(LineageType) { return ProfitBoostBonusState::Invalid; }
 	static inline engine::Event<LineageType, ProfitBoostSource> on_profit_boost_activated_event;
+	static TimedEffect* ActiveProfitBoost() { return nullptr; } // Placeholder: no boost ever runs.
+	static inline engine::Event<LineageType> on_profit_boost_expired_event;
+	static inline engine::Event<LineageType> on_profit_boost_upgraded_event;
 };
 
 } // namespace game

@@ -12,6 +12,7 @@ class ProfitManager : public ManagerSingleton<ProfitManager> {
 	static void refresh() {}
 	static double get_profit_per_second_no_timed_bonus(LineageType) { return 0; }
 	static double get_max_profit_per_second_no_timed_bonus(LineageType) { return 0; }
+	static double get_offline_seconds_cap(LineageType) { return 28800; } // Placeholder: the remote list.
 };
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/enums/feature_state.h"
 #include "game/enums/festival_type.h"
 #include "game/enums/loc_key_type.h"
+#include "game/enums/tier_type.h"
 
 namespace game {
 
@@ -21,6 +22,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 		return type == LocKeyType::Title ? "TITLE_FESTIVALS" : "";
 	}
 	static inline engine::Event<> on_festival_state_changed_event;
+	static double TimeActive() { return 0; }
+	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "game/base/manager_singleton.h"
+#include "game/enums/rarity.h"
+#include "game/enums/tier_type.h"
 
 namespace game {
 
@@ -10,6 +12,8 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	COMPONENT(AnimalGachaManager, ManagerSingleton<AnimalGachaManager>)
 	static void setup() {}
 	static void refresh() {}
+	static bool IsUnlocked() { return false; }
+	static Rarity get_rarity_min(TierType) { return Rarity::Invalid; }
 };
 
 } // namespace game

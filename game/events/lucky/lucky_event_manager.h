@@ -11,6 +11,7 @@ namespace game {
 class LuckyEvent;
 class LuckyEventBox;
 class LuckyEventDefinition;
+class LuckyEventTimedEffect;
 
 // Placeholder: spawning, claiming and timing lucky events are not implemented.
 class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
@@ -21,9 +22,9 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static bool IsPaused() { return false; }
 	static void pause_active_time_event() {}
 	static void unpause_active_time_event() {}
-	static inline engine::Event<> on_lucky_event_complete_event;
-	static inline engine::Event<> on_lucky_event_paused_event;
-	static inline engine::Event<> on_lucky_event_unpaused_event;
+	static inline engine::Event<const std::shared_ptr<LuckyEventTimedEffect>&> on_lucky_event_complete_event;
+	static inline engine::Event<const std::shared_ptr<LuckyEventTimedEffect>&> on_lucky_event_paused_event;
+	static inline engine::Event<const std::shared_ptr<LuckyEventTimedEffect>&> on_lucky_event_unpaused_event;
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
 	static bool is_active(LuckyEventType) { return false; }
@@ -38,6 +39,7 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static Box get_lucky_event_box_at_socket(int32_t /*index*/) { return {}; }
 	static std::shared_ptr<LuckyEvent> consume(const Box&) { return {}; }
 	static void destroy(const Box&) {}
+	static std::shared_ptr<LuckyEventTimedEffect> ActiveTimedEvent() { return {}; }
 };
 
 } // namespace game

@@ -13,7 +13,7 @@ class AlertManager : public ManagerSingleton<AlertManager> {
 	static void setup() {}
 	static void refresh() {}
 	static inline engine::Event<AlertType, int32_t /*count*/> on_alert_active_event;
-	static int32_t get_num_active(AlertType) { return 0; }
+	static int32_t get_num_active(AlertType type);
 	static AlertType get_active(const std::vector<AlertType>& types) // the first that is
 	{
 		for (const AlertType type : types)

@@ -8,6 +8,7 @@ namespace game {
 class FortuneWheelManager : public ManagerSingleton<FortuneWheelManager> {
 	COMPONENT(FortuneWheelManager, ManagerSingleton<FortuneWheelManager>)
 	static void refresh() {}
+	static bool IsUnlocked() { return false; } // Placeholder: the wheel is not built.
 };
 
 } // namespace game

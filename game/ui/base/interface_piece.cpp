@@ -80,6 +80,11 @@ void InterfacePiece::set_input_enabled(bool is_enabled)
 	QuibHelper::enable_all(BoxColliders2D(), is_enabled);
 	QuibHelper::enable_all(Buttons(), is_enabled);
 	toggle_additional_input(is_enabled);
+	if (!is_enabled) return;
+	// The lists include the parts of nested widgets, which may hold locks of their own.
+	for (InterfacePiece* const inner : object().all_in_children<InterfacePiece>())
+		if (inner != this && inner->m_mutex_input && inner->m_mutex_input->NumLockRequests() > 0)
+			inner->set_input_enabled(false);
 }
 
 engine::Routine InterfacePiece::watch_input_lock()

@@ -12,6 +12,8 @@ public:
 	bool process_skip(bool skip); // always finishes the timer; returns `skip`, for use in a condition
 
 	float Duration() const { return m_duration; }
+	float InverseDuration() const { return m_duration > 0 ? 1 / m_duration : 0; }
+	double TimeBegin() const { return m_time_begin; }
 	float TimeElapsed() const { return m_time_elapsed; }
 	float TimeRemaining() const { return m_time_remaining; }
 	float t() const { return m_duration > 0 ? m_time_elapsed / m_duration : 1; }

@@ -43,10 +43,7 @@ void UIBase::hide_after_failure()
 
 void UIBase::invoke_show(const Arguments& arguments)
 {
-	if (m_is_dismiss_in_progress) { // it goes at once, to come anew
-		m_wait_for_dismiss_complete.stop();
-		complete_dismiss();
-	}
+	finish_dismiss();
 	if (object().active_self()) return refresh_for(arguments);
 	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
 	object().set_active(true);
@@ -107,6 +104,13 @@ void UIBase::on_dismiss_start()
 	engine::Component* const host =
 	    UIManager::Data() ? UIManager::Data() : static_cast<engine::Component*>(this);
 	CoroutineHelper::wait_to_call(host, [this] { complete_dismiss(); }, m_wait_for_dismiss_complete);
+}
+
+void UIBase::finish_dismiss()
+{
+	if (!m_is_dismiss_in_progress) return;
+	m_wait_for_dismiss_complete.stop();
+	complete_dismiss();
 }
 
 void UIBase::complete_dismiss()

@@ -47,12 +47,21 @@ class UIBase : public InterfacePiece {
 	bool IsShowInProgress() const { return m_is_show_in_progress; }
 	bool IsDismissInProgress() const { return m_is_dismiss_in_progress; }
 	bool IsTransitioning() const { return IsShowInProgress() || IsDismissInProgress(); }
+	// Like IsTransitioning(), but false for a show that was interrupted by tombstone() and is not running.
+	bool is_transition_running() const
+	{
+		return IsDismissInProgress() || (IsShowInProgress() && !IsTombstoned());
+	}
 	virtual bool IsIdle() const; // shown
 
 	// Called by show() when the piece is already shown.
 	virtual void refresh_for(const Arguments& /*arguments*/) { refresh(); }
 
 	bool is_requested(CurrencyType type) const; // whether the piece wants that currency's counter shown
+	bool IsCurrencyPremiumRequested() const { return m_pull_currency_premium; }
+	bool IsCurrencySoftRequested() const { return m_pull_currency_soft; }
+	bool IsCurrencyTreatRequested() const { return m_pull_currency_treat; }
+	bool IsXPRequested() const { return m_pull_currency_xp; }
 	void validate_disable_input_requests() override;
 	Tweens get_tweens(TweenType type);
 
@@ -62,6 +71,12 @@ class UIBase : public InterfacePiece {
 	static double get_time_dismiss(std::string_view class_name);
 	template<class T> static double get_time_show() { return get_time_show(T::CLASS_NAME); }
 	template<class T> static double get_time_dismiss() { return get_time_dismiss(T::CLASS_NAME); }
+	static double get_time_show_popup() { return get_time_show(CLASS_NAME_POPUP); }
+	static double get_time_show_screen() { return get_time_show(CLASS_NAME_SCREEN); }
+	static double get_time_show_tutorial() { return get_time_show(CLASS_NAME_TUTORIAL); }
+	static double get_time_dismiss_popup() { return get_time_dismiss(CLASS_NAME_POPUP); }
+	static double get_time_dismiss_screen() { return get_time_dismiss(CLASS_NAME_SCREEN); }
+	static double get_time_dismiss_tutorial() { return get_time_dismiss(CLASS_NAME_TUTORIAL); }
 	static bool is_any_recent(std::string_view class_name,
 	                          double seconds); // shown or dismissed within `seconds`
 	double TimeShown() const { return get_time_show(class_name()); }
@@ -111,6 +126,7 @@ protected:
 	virtual void send_events_on_show() {}    // after start_coroutines()
 	virtual void send_events_on_dismiss() {} // when it is hidden
 	void invoke_show(const Arguments& arguments);
+	void finish_dismiss(); // completes a running dismissal now instead of in the next frame
 	void stop_wait_to_dismiss() { m_wait_to_dismiss.stop(); }
 
 	void add_listeners() override;
@@ -119,7 +135,8 @@ protected:
 	double& flyoff_cooldown_end() override { return s_flyoff_cooldown_end; }
 
 	Tweens m_tweens_show;
-	Arguments m_show_args; // of the show that activated it
+	Arguments
+	    m_show_args; // of the last activation; after resurrect() only the source, so read them in show()
 
 private:
 	void complete_show();

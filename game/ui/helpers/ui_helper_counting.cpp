@@ -30,7 +30,10 @@ struct Way {
 	void step()
 	{
 		const double seconds = engine::Loop::current().time().delta;
-		count.current += (count.is_linear ? distance : left()) * count.frame_delta * seconds;
+		const double change = (count.is_linear ? distance : left()) * count.frame_delta * seconds;
+		const double next = count.current + change;
+		// Next to a very large target the change gets lost in rounding, and the count would never end.
+		count.current = change != 0 && next == count.current ? count.target : next;
 	}
 	void arrive() { count.current = count.target; }
 	void finish() const

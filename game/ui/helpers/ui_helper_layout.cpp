@@ -3,6 +3,7 @@
 #include "engine/ui/anchor.h"
 #include "engine/ui/box_collider.h"
 #include "engine/ui/button_hold.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
 #include "framework/runtime/scene/transform_extensions.h"
@@ -21,12 +22,21 @@ void set_parent(SceneNode node, SceneNode parent, bool reset_locals)
 	const bool is_same_layer = node->layer == parent->layer;
 	if (!is_same_layer)
 		for (engine::SceneObject* const object : node->subtree()) object->layer = parent->layer;
-	if (node->parent() != parent.get())
+	if (node->parent() == parent.get()) {
+		if (!is_same_layer) mark_parent_has_changed(node);
+	} else if (reset_locals) {
 		node->set_parent(*parent); // tells its components
-	else if (!is_same_layer)
-		for (engine::UIWidget* const widget : node->all_in_children<engine::UIWidget>(false))
-			widget->parent_has_changed();
+	} else {
+		engine::UILayout::move_keeping_place(*node, *parent);
+	}
 	if (reset_locals) hadrix::TransformExtensions::reset_locals(node.get());
+}
+
+void mark_parent_has_changed(SceneNode node)
+{
+	if (!node) return;
+	for (engine::UIWidget* const widget : node->all_in_children<engine::UIWidget>(false))
+		widget->parent_has_changed();
 }
 
 void reposition(Ref<engine::UILayoutContainer> container)
@@ -63,7 +73,7 @@ void refresh_anchors(const std::vector<AspectRatioDefinition>& definitions, Aspe
 	}
 }
 
-engine::UIPanel* find_panel(SceneNode node, std::string_view name)
+engine::UIPanel* find_panel_foreground(SceneNode node, std::string_view name)
 {
 	const engine::SceneObject* piece = node.get();
 	while (piece && !QuibHelper::has_component(const_cast<engine::SceneObject*>(piece), UIBase::CLASS_NAME))
@@ -113,6 +123,25 @@ TouchParts get_box_colliders_and_buttons(SceneNode node)
 	for (engine::UIButton* const button : node->all_in_children<engine::UIButton>())
 		parts.buttons.push_back(button);
 	return parts;
+}
+
+template<class T>
+static bool is_own_collider(const std::vector<Ref<engine::UIButton>>& buttons, const T* collider)
+{
+	return collider && std::ranges::any_of(buttons, [&](const Ref<engine::UIButton>& button) {
+		       return button && button->object().get<T>().get() == collider;
+	       });
+}
+
+bool contains_collider(const std::vector<Ref<engine::UIButton>>& buttons, const engine::BoxCollider* collider)
+{
+	return is_own_collider(buttons, collider);
+}
+
+bool contains_collider(const std::vector<Ref<engine::UIButton>>& buttons,
+                       const engine::BoxCollider2D* collider)
+{
+	return is_own_collider(buttons, collider);
 }
 
 template<class F> static bool any_call(const engine::UIButton* button, F has)

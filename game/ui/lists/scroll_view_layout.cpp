@@ -63,15 +63,28 @@ void ScrollViewLayout::setup_widgets()
 	m_panel->set_clip_offset({m_panel->clip_offset().x, 0});
 	m_limit = 0;
 	m_shift_index = 0;
-	m_grid->set_loose(false);
-	m_grid->Reposition();
-	m_grid->set_loose(true); // from here on the rows are moved
+	arrange_rows();
 	for (size_t i = 0; i < m_widgets.size(); ++i) {
 		m_widgets[i]->populate(i < m_data.size() ? m_data[i] : nullptr);
 		m_widgets[i]->object().set_scale({1, 1, 1});
 	}
 	update_min_max();
 	move(previous_y);
+}
+
+// Lets the grid place all rows once. The grid then keeps its size, because a grid that shrank when rows hide
+// would move the remaining ones.
+void ScrollViewLayout::arrange_rows()
+{
+	m_grid->set_loose(false);
+	if (const auto box = m_grid->object().get<engine::UIWidget>()) {
+		using enum engine::UIWidget::SizeFrom;
+		box->update_anchors();
+		box->set_size_from(box->width_from() == Content ? Itself : box->width_from(),
+		                   box->height_from() == Content ? Itself : box->height_from());
+	}
+	m_grid->Reposition();
+	m_grid->set_loose(true);
 }
 
 void ScrollViewLayout::update_data(Entries data)
@@ -112,6 +125,14 @@ WidgetScrollable* ScrollViewLayout::get_widget(const Entry& data) const
 	return nullptr;
 }
 
+WidgetScrollable* ScrollViewLayout::get_widget(int32_t data_index) const
+{
+	return data_index >= 0 && size_t(data_index) < m_data.size() ? get_widget(m_data[size_t(data_index)])
+	                                                             : nullptr;
+}
+
+engine::UIPanel* ScrollViewLayout::Panel() const { return m_panel.get(); }
+
 // ---- Scroll position
 
 float ScrollViewLayout::y() const { return m_scroll_view->object().position().y - m_rest_y; }
@@ -147,7 +168,7 @@ bool ScrollViewLayout::move(float units, bool is_evaluated)
 void ScrollViewLayout::evaluate_positions()
 {
 	if (m_data.empty()) return;
-	for (size_t shifts = 0; shifts <= m_widgets.size() && shift_widgets(); ++shifts) {}
+	for (size_t shifts = 0; shifts < m_data.size() && shift_widgets(); ++shifts) {}
 }
 
 // Recycles one row that has left the view to the other end. Returns false if no row needs to move.
@@ -199,10 +220,15 @@ void ScrollViewLayout::on_frame(float)
 	}
 	evaluate_positions();
 	spring_to_limits();
-	if (m_scroll_view->is_dragging() ||
-	    m_scroll_view->momentum().length() > m_scroll_view->momentum_cut_off())
+	if (m_scroll_view->is_moving() || m_scroll_view->momentum().length() > m_scroll_view->momentum_cut_off())
 		return;
 	if (--m_dirty_counter == 0) m_closest_widget = find_closest_widget();
+}
+
+// The scroll view may glide after on_frame(); the rows have to follow before the frame is drawn.
+void ScrollViewLayout::on_late_frame(float)
+{
+	if (m_owner && m_scroll_view && m_scroll_view->is_moving()) evaluate_positions();
 }
 
 void ScrollViewLayout::on_drag_started_listener()
@@ -313,7 +339,9 @@ engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
 	while (is_scrolling && target) {
 		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above) break;
-		if (!move(engine::Loop::current().time().delta * m_scroll_speed * way * units_per_world())) break;
+		const float step = engine::Loop::current().time().delta * m_scroll_speed * way * units_per_world();
+		const float before = y();
+		if (!move(step) || (step != 0 && y() == before)) break; // at the end, or too small a step for a float
 		co_await next_frame;
 	}
 	m_coroutine_line_up.start(this, line_up_routine(target));
@@ -346,10 +374,13 @@ engine::Routine ScrollViewLayout::scroll_routine(Entry data, Node target)
 	const int32_t index = get_index(data), closest_index = get_index(ClosestData());
 	if (index < 0 || closest_index < 0) co_return;
 	const float direction = float(direction_to(closest_index, index));
-	while (ClosestData() != data) {
-		const float step = std::abs(m_scroll_speed * engine::Loop::current().time().delta);
-		const float way = std::max(m_scroll_dy_min, std::min(step, m_scroll_dy_max));
-		if (!move(way * direction * units_per_world())) break;
+	if (m_scroll_speed <= 0) m_scroll_speed = 1;
+	while (ClosestData() != data && m_cell_height > 0) {
+		float step = m_scroll_speed * engine::Loop::current().time().delta;
+		if (m_scroll_dy_max > 0) step = std::min(step, m_scroll_dy_max);
+		step = std::max(step, m_scroll_dy_min) * units_per_world();
+		if (!move(std::min(step, float(m_cell_height)) * direction))
+			break; // a longer step could pass the entry
 		co_await next_frame;
 	}
 	WidgetScrollable* const closest = ClosestWidget();

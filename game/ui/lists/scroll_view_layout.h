@@ -39,6 +39,9 @@ class ScrollViewLayout : public ValidationBehavior {
 	int32_t CellHeight() const { return m_cell_height; }
 	int32_t get_index(const Entry& data) const; // -1 if not found
 	WidgetScrollable* get_widget(const Entry& data) const;
+	WidgetScrollable* get_widget(int32_t data_index) const; // null when no row shows that entry
+	engine::UIPanel* Panel() const;
+	engine::SceneObject* Center() const { return m_center.get(); }
 	WidgetScrollable* ClosestWidget(); // the row nearest the center of the view
 	Entry ClosestData();
 	bool IsBusy() const;
@@ -54,12 +57,14 @@ class ScrollViewLayout : public ValidationBehavior {
 
 protected:
 	void on_frame(float delta) override;
+	void on_late_frame(float delta) override;
 
 private:
 	using Node = engine::Ref<engine::SceneObject>;
 	void on_drag_started_listener();
 	void on_stopped_moving_listener();
 	void setup_widgets();
+	void arrange_rows();
 	void update_min_max();
 	void evaluate_positions();
 	bool shift_widgets();
@@ -85,7 +90,7 @@ private:
 	float m_spring_power = 0; // fraction of the overscroll that is taken back; 0 disables it
 	float m_scroll_speed = 1;
 	float m_scroll_dy_min = 0; // world units per frame
-	float m_scroll_dy_max = 0; // world units per frame
+	float m_scroll_dy_max = 0; // world units per frame; 0 is no limit
 	float m_y_min_offset = 0;
 	float m_y_max_offset = 0;
 	bool m_center_on_stop_moving = false;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/math.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/input_state.h"
 
@@ -12,6 +13,7 @@ class InputHandler : public ManagerSingleton<InputHandler> {
 
 	static game::InputState InputState() { return s_input_state; }
 	static float IdleTime() { return s_idle_time; } // seconds without a touch; includes paused time
+	static inline engine::Vec2 WorldPoint;          // for callers to set; the handler itself never changes it
 
 	static inline engine::Event<> on_input_back_button_event;
 	static inline engine::Event<> on_input_menu_button_event;

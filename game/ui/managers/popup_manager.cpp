@@ -64,16 +64,23 @@ void PopupManager::on_popup_show_start(PopupBase& popup)
 void PopupManager::on_popup_dismiss_listener(PopupBase* popup)
 {
 	LuckyEventManager::unpause_active_time_event();
-	if (!std::erase(s_popup_stack, engine::Ref(popup))) return;
+	// dismiss_active() has taken its popup off the stack already, but the one beneath still has to return.
+	const bool was_stacked = std::erase(s_popup_stack, engine::Ref(popup));
 	if (top() && top()->IsTombstoned() && !ScreenManager::IsInstantiating())
-		top()->resurrect(UISource::PopupManagerResurrect);
-	else
+		resurrect_top();
+	else if (was_stacked)
 		show_pending_popups(UISource::PopupManagerPending);
+	if (!was_stacked) return;
 
 	auto* const confirmation = dynamic_cast<PopupConfirmation*>(popup);
 	if (confirmation && confirmation->DismissOnConfirm() &&
 	    confirmation->DecisionState() == PopupConfirmation::State::Confirmed)
 		confirmation->invoke_callback();
+}
+
+void PopupManager::resurrect_top()
+{
+	if (top()) top()->resurrect(UISource::PopupManagerResurrect);
 }
 
 void PopupManager::dismiss_all(const std::function<void()>& on_complete)
@@ -164,6 +171,13 @@ PopupBase* PopupManager::get(std::string_view class_name)
 	return nullptr;
 }
 
+bool PopupManager::is_active(std::string_view class_name)
+{
+	return std::ranges::any_of(s_popup_stack, [&](const auto& popup) {
+		return is_there(popup) && popup->class_name() == class_name;
+	});
+}
+
 PopupBase* PopupManager::get_active() { return top() && !top()->IsTombstoned() ? top() : nullptr; }
 
 bool PopupManager::is_any_active(bool include_tombstone)
@@ -177,7 +191,7 @@ bool PopupManager::is_any_active(bool include_tombstone)
 bool PopupManager::is_any_transitioning()
 {
 	return std::ranges::any_of(s_popup_stack,
-	                           [](const auto& popup) { return popup && popup->IsTransitioning(); });
+	                           [](const auto& popup) { return popup && popup->is_transition_running(); });
 }
 
 bool PopupManager::is_any_recent() { return UIBase::is_any_recent(UIBase::CLASS_NAME_POPUP, POPUP_BUFFER); }

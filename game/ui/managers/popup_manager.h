@@ -37,6 +37,7 @@ class PopupManager : public ManagerSingleton<PopupManager> {
 	template<class T> static void show(const Arguments& arguments) { show(T::CLASS_NAME, arguments); }
 	static void dismiss_all(const std::function<void()>& on_complete = {});
 	static bool dismiss_active();
+	static void resurrect_top();      // shows the top popup again if it is tombstoned
 	static bool navigate_backwards(); // also returns true if no popup is open
 	static bool toggle_input_top_popup(engine::Component* requester, bool is_enabled);
 	static void validate_disable_input_requests();
@@ -51,12 +52,12 @@ class PopupManager : public ManagerSingleton<PopupManager> {
 	// count.
 	static PopupBase* get(std::string_view class_name);
 	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
-	static PopupBase* get_active(); // the top popup; null if it is hidden
-	static bool is_active(std::string_view class_name) { return get(class_name); }
-	template<class T> static bool is_active() { return is_active(T::CLASS_NAME); }
+	static PopupBase* get_active();                     // the top popup; null if it is hidden
+	static bool is_active(std::string_view class_name); // exactly that class
+	template<class T> static bool is_active() { return get(T::CLASS_NAME); }
 	template<class... T> static bool is_any_active() requires(sizeof...(T) > 0)
 	{
-		return (... || is_active(T::CLASS_NAME));
+		return (... || is_active<T>());
 	}
 	static bool is_any_active(bool include_tombstone = false);
 	static bool is_any_transitioning();

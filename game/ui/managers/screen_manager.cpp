@@ -152,7 +152,7 @@ engine::Routine ScreenManager::instantiate_routine(std::string class_name, Argum
 	if (resource_id && !find(class_name)) {
 		if (IsAsyncForced || title) resource_id->set_IsLoadedAsync(true);
 		if (resource_id->IsLoadedAsync()) {
-			start_coroutine(request_template_routine(class_name), s_coroutine_request);
+			start_coroutine(request_template_routine(class_name, /*is_preload=*/false), s_coroutine_request);
 			while (s_coroutine_request) co_await next_frame;
 		} else if (instantiate(class_name)) {
 			ResourceManager::clear_request(*resource_id);
@@ -163,14 +163,28 @@ engine::Routine ScreenManager::instantiate_routine(std::string class_name, Argum
 	if (transition) transition->dismiss(UISource::ScreenManager);
 	UIManager::disable_backdrop<ScreenManager>(BackdropType::Loading);
 	Main::stop_activity_indicator();
+	PopupManager::resurrect_top(); // the popup above it may have closed meanwhile
 }
 
-engine::Routine ScreenManager::request_template_routine(std::string class_name)
+void ScreenManager::preload(std::string_view class_name)
 {
+	if (IsInstantiating() || find(class_name) || !UITemplateManager::has_template(class_name)) return;
+	start_coroutine(request_template_routine(std::string(class_name), /*is_preload=*/true),
+	                s_coroutine_request);
+}
+
+engine::Routine ScreenManager::request_template_routine(std::string class_name, bool is_preload)
+{
+	if (is_preload) co_await Main::start_activity_indicator();
 	const ResourceID& resource_id = *UITemplateManager::get_resource_id(class_name);
 	const ResourceManager::Request request = ResourceManager::request_template(resource_id);
 	while (request && !request->is_done) co_await next_frame;
-	if (instantiate(class_name)) ResourceManager::clear_request(resource_id);
+	if (is_preload) {
+		Main::stop_activity_indicator();
+		PopupManager::resurrect_top();
+	} else if (instantiate(class_name)) {
+		ResourceManager::clear_request(resource_id);
+	}
 }
 
 // ---- The stack
@@ -220,13 +234,16 @@ engine::Routine ScreenManager::go_back_routine(std::string class_name, Arguments
 	while (!s_screen_stack.empty() && (!top() || top()->class_name() != class_name)) {
 		ScreenBase* const screen = top();
 		if (screen && (screen->object().active_in_hierarchy() || screen->IsTransitioning())) {
-			if (!screen->navigate_backwards()) co_return;
+			if (!screen->navigate_backwards()) {
+				if (on_complete) on_complete();
+				co_return;
+			}
 			co_await next_frame;
 		} else {
 			s_screen_stack.pop_back(); // hidden: it goes unseen
 		}
 	}
-	if (!is_active(class_name)) {
+	if (!get(class_name)) {
 		show(class_name, arguments);
 		co_await next_frame;
 	}
@@ -317,6 +334,13 @@ ScreenBase* ScreenManager::get(std::string_view class_name)
 	return nullptr;
 }
 
+bool ScreenManager::is_active(std::string_view class_name)
+{
+	return std::ranges::any_of(s_screen_stack, [&](const auto& screen) {
+		return is_there(screen) && screen->class_name() == class_name;
+	});
+}
+
 ScreenBase* ScreenManager::get_active() { return top() && !top()->IsTombstoned() ? top() : nullptr; }
 bool ScreenManager::is_any_active() { return std::ranges::any_of(s_screen_stack, is_there); }
 
@@ -357,7 +381,7 @@ bool ScreenManager::is_any_transitioning()
 {
 	return IsInstantiating() || IsTransitionActive() ||
 	       std::ranges::any_of(s_screen_stack,
-	                           [](const auto& screen) { return screen && screen->IsTransitioning(); });
+	                           [](const auto& screen) { return screen && screen->is_transition_running(); });
 }
 
 bool ScreenManager::is_requested(CurrencyType type) { return top() && top()->is_requested(type); }

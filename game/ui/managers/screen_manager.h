@@ -45,6 +45,8 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	                       std::function<void()> on_complete = {});
 	static bool navigate_backwards();
 	static ScreenBase* instantiate(std::string_view class_name); // without showing it
+	// Loads the screen's template in the background. IsInstantiating() is true until that is done.
+	static void preload(std::string_view class_name);
 
 	// ---- Screens that wait until the player is not busy
 	static void queue_pending_screens(UISource source, float delay);
@@ -60,12 +62,14 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	// count.
 	static ScreenBase* get(std::string_view class_name);
 	template<class T> static T* get() { return static_cast<T*>(get(T::CLASS_NAME)); }
-	static ScreenBase* get_active(); // the top screen; null if it is hidden
-	static bool is_active(std::string_view class_name) { return get(class_name); }
-	template<class... T> static bool is_any_active() { return (... || is_active(T::CLASS_NAME)); }
+	static ScreenBase* get_active();                    // the top screen; null if it is hidden
+	static bool is_active(std::string_view class_name); // exactly that class
+	template<class... T> static bool is_any_active() { return (... || is_active<T>()); }
 	static bool is_any_active();
 	static bool is_idle(std::string_view class_name);
 	static bool is_busy(std::string_view class_name);
+	template<class... T> static bool is_any_idle() { return (... || is_idle<T>()); }
+	template<class... T> static bool is_any_busy() { return (... || is_busy<T>()); }
 	static bool is_home_active(); // the habitat or the map
 	static bool is_home_idle();
 	static bool is_instantiated(std::string_view class_name) { return find(class_name); }
@@ -92,7 +96,8 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	}
 	template<class T> static T* instantiate() { return static_cast<T*>(instantiate(T::CLASS_NAME)); }
 	template<class T> static void set_dirty() { set_dirty(T::CLASS_NAME); }
-	template<class T> static bool is_active() { return is_active(T::CLASS_NAME); }
+	template<class T> static void preload() { preload(T::CLASS_NAME); }
+	template<class T> static bool is_active() { return get(T::CLASS_NAME); }
 	template<class T> static bool is_idle() { return is_idle(T::CLASS_NAME); }
 	template<class T> static bool is_busy() { return is_busy(T::CLASS_NAME); }
 	template<class T> static bool is_instantiated() { return is_instantiated(T::CLASS_NAME); }
@@ -114,7 +119,7 @@ private:
 	static bool show_pending_screens(UISource source);
 	static bool show_pending_rewards(UISource source);
 	static engine::Routine instantiate_routine(std::string class_name, Arguments arguments);
-	static engine::Routine request_template_routine(std::string class_name);
+	static engine::Routine request_template_routine(std::string class_name, bool is_preload);
 	static engine::Routine go_back_routine(std::string class_name, Arguments arguments,
 	                                       std::function<void()> on_complete);
 

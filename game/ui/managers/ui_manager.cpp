@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
+#include "engine/core/random.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween_values.h"
 #include "engine/render/camera.h"
@@ -42,6 +43,7 @@
 #include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/popups/popup_confirmation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -152,6 +154,10 @@ void UIManager::add_listeners()
 	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_paused_event);
 	listen<&refresh_lucky_event_panels>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
+	listen<&developer_on_popup_confirmation_confirm_listener>(
+	    PopupConfirmation::editor_on_popup_confirmation_confirm_event);
+	listen<&developer_on_popup_confirmation_decline_listener>(
+	    PopupConfirmation::editor_on_popup_confirmation_decline_event);
 	listen<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
 	listen<&show_loading_ux>(ScreenHabitat::on_screen_habitat_load_start_event);
 	listen<&dismiss_loading_ux>(ScreenHabitat::on_screen_habitat_load_complete_event);
@@ -222,6 +228,29 @@ void UIManager::refresh_camera_position()
 		data->m_camera_3D->set_active(true);
 	}
 	on_ui_camera_reposition_event();
+}
+
+engine::Camera UIManager::Camera2D() { return engine::UICamera::of(engine::Layer::UI); }
+engine::Camera UIManager::Camera3D() { return engine::UICamera::of(engine::Layer::WORLD); }
+
+void UIManager::shake(float intensity, float duration)
+{
+	const engine::Ref<engine::SceneObject> target = Data() ? Data()->m_shake_target : nullptr;
+	if (!target) return;
+	if (!s_coroutine_shake) s_shake_origin = target->position();
+	start_coroutine(shake_routine(target, std::clamp(intensity, 0.f, MAX_SHAKE_INTENSITY), duration),
+	                s_coroutine_shake);
+}
+
+engine::Routine UIManager::shake_routine(engine::Ref<engine::SceneObject> target, float intensity,
+                                         float duration)
+{
+	const auto offset = [intensity] { return (engine::Random::global().fraction() - 0.5f) * intensity; };
+	for (; target && duration > 0; duration -= UI_REFRESH_RATE) {
+		target->set_position(s_shake_origin + engine::Vec3{offset(), offset(), 0});
+		co_await WAIT_FOR_UI_REFRESH;
+	}
+	if (target) target->set_position(s_shake_origin);
 }
 
 bool UIManager::is_active(std::string_view class_name)

@@ -26,6 +26,7 @@
 #include <vector>
 
 namespace engine {
+struct Camera;
 class TweenValues;
 class UILabel;
 class UIPanel;
@@ -49,13 +50,18 @@ class UIManager : public ManagerSingleton<UIManager> {
 	FIELDS(m_definitions_backdrop, m_panel_backdrop_2D, m_tween_backdrop_2D, m_panel_backdrop_faint,
 	       m_global_input_block, m_hud_root, m_hud_bottom, m_hud_top, m_toaster, m_panel_loading,
 	       m_loading_label, m_tween_loading_dismiss, m_loading_spinner, m_panel_paused, m_panel_play,
-	       m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18)
+	       m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18,
+	       m_shake_target)
 	ACTIONS(on_faded_backdrop_touch, on_global_input_block_touch)
 
 	static constexpr float TIMER_POLL_RATE = 0.5f; // seconds
 	static constexpr float UI_REFRESH_RATE = 0.1f; // seconds
 	static constexpr float RESOLVE_DELAY = 0.15f;
 	static constexpr float INCENT_TIMEOUT = 15;
+	static constexpr float MAX_SHAKE_INTENSITY = 2; // units
+	static constexpr float ALPHA_MIN = 0.01f;
+	static constexpr float DEFAULT_DELAY = 0.25f; // seconds
+	static constexpr int32_t STARTING_RENDER_QUEUE = 3000;
 	static constexpr engine::Wait WAIT_FOR_TIMER{engine::Wait::Update, 0.5};
 	static constexpr engine::Wait WAIT_FOR_UI_REFRESH{engine::Wait::Update, 0.1};
 
@@ -68,7 +74,12 @@ class UIManager : public ManagerSingleton<UIManager> {
 	// ---- The view
 	static game::AspectRatio AspectRatio() { return s_aspect_ratio; }
 	static game::AspectRatio get_aspect_ratio(float width, float height);
+	static engine::Camera Camera2D(); // of the interface
+	static engine::Camera Camera3D(); // of the world
 	static void refresh_camera_position();
+	// Jolts the scene's shake target by up to half the intensity, in units, for a duration in seconds.
+	// Replaces a running shake. Does nothing in a scene without a target.
+	static void shake(float intensity, float duration);
 	static inline engine::Event<> on_ui_camera_reposition_event;
 	static inline engine::Event<> on_ui_idle_event; // after a minute without a touch
 
@@ -117,7 +128,12 @@ class UIManager : public ManagerSingleton<UIManager> {
 		disable_class_backdrop(T::CLASS_NAME, type);
 	}
 	static const BackdropDefinition* get_definition(BackdropType type);
+	static float get_alpha(BackdropType type);   // 0 without a definition
+	static float get_alpha(int32_t depth);       // of the first definition with that depth, else 0
+	static int32_t get_depth(BackdropType type); // 0 without a definition
+	static int32_t get_faded_request_count();    // of all types
 	static int32_t get_faded_request_count(BackdropType type);
+	static int32_t get_faded_request_count(const BackdropDefinition* definition); // 0 for null
 	static int32_t get_faded_target_depth();
 	static float get_faded_target_alpha();
 	void on_faded_backdrop_touch();
@@ -142,6 +158,10 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static bool inform_incent_requester(IncentType type,
 	                                    int32_t points); // returns true if the requester handles the reward
 	static inline engine::Event<IncentType> on_ui_incent_event; // raised when a video or offer is requested
+
+	// The play bot's answers to a request. Completion does nothing, so such a request ends by its time-out.
+	static void developer_resolve_incent_type_completed(IncentType /*type*/) {}
+	static void developer_resolve_incent_type_failed(IncentType type);
 
 	// ---- Purchases with money
 	static void listen_for_purchase(std::shared_ptr<ProductMetaData> product, UIBase* ui);
@@ -169,6 +189,8 @@ private:
 	static void restart_idle_time();
 	static void show_loading_text();
 	static void refresh_lucky_event_panels();
+	static engine::Routine shake_routine(engine::Ref<engine::SceneObject> target, float intensity,
+	                                     float duration);
 
 	// ---- Dimmers and lock
 	struct BackdropRequests;
@@ -187,6 +209,9 @@ private:
 	static engine::Routine incent_timeout_routine();
 	static void start_offerwall();
 	static void start_video();
+	static void wait_to_resolve_automation();
+	static void developer_on_popup_confirmation_confirm_listener();
+	static void developer_on_popup_confirmation_decline_listener();
 	static void create_video_reward();
 	static void check_fallback_video_reward();
 	static void on_incent_complete_listener(IncentType type, int32_t points);
@@ -219,6 +244,7 @@ private:
 	engine::Ref<engine::SceneObject> m_loading_spinner; // shown while waiting for an outside service
 	engine::Ref<engine::SceneObject> m_panel_paused;    // shown while the timed lucky event is paused
 	engine::Ref<engine::SceneObject> m_panel_play;      // shown while it runs
+	engine::Ref<engine::SceneObject> m_shake_target;
 	engine::Ref<engine::SceneObject> m_camera_3D;
 	engine::Vec3 m_camera_3D_position_3_4;
 	engine::Vec3 m_camera_3D_position_9_16;
@@ -227,6 +253,9 @@ private:
 	static inline bool s_is_language_loaded = false;
 	static inline int32_t s_resource_load_counter = 0;
 	static inline game::AspectRatio s_aspect_ratio = game::AspectRatio::Invalid;
+	static inline engine::RoutineSlot s_coroutine_shake;
+	static inline engine::Vec3 s_shake_origin; // of the target, while a shake runs
+	static inline engine::RoutineSlot s_wait_to_resolve_automation;
 	static inline std::shared_ptr<Mutex> s_mutex_input; // created on first use
 	static inline engine::RoutineSlot s_wait_to_dismiss_loading_ux;
 	static inline engine::RoutineSlot s_wait_for_loading_dismiss;

@@ -74,6 +74,31 @@ const BackdropDefinition* UIManager::get_definition(BackdropType type)
 	return nullptr;
 }
 
+float UIManager::get_alpha(BackdropType type)
+{
+	const BackdropDefinition* const definition = get_definition(type);
+	return definition ? definition->Alpha() : 0;
+}
+
+int32_t UIManager::get_depth(BackdropType type)
+{
+	const BackdropDefinition* const definition = get_definition(type);
+	return definition ? definition->Depth() : 0;
+}
+
+int32_t UIManager::get_faded_request_count()
+{
+	int32_t count = 0;
+	for (const auto& type : engine::members_of<BackdropType>())
+		count += get_faded_request_count(BackdropType(type.value));
+	return count;
+}
+
+int32_t UIManager::get_faded_request_count(const BackdropDefinition* definition)
+{
+	return definition ? get_faded_request_count(definition->BackdropType()) : 0;
+}
+
 int32_t UIManager::get_faded_request_count(BackdropType type) { return backdrop_requests(type).count(); }
 
 int32_t UIManager::get_faded_target_depth()
@@ -86,9 +111,10 @@ int32_t UIManager::get_faded_target_depth()
 	return depth;
 }
 
-float UIManager::get_faded_target_alpha()
+float UIManager::get_faded_target_alpha() { return get_alpha(get_faded_target_depth()); }
+
+float UIManager::get_alpha(int32_t depth)
 {
-	const int32_t depth = get_faded_target_depth();
 	if (Data())
 		for (const BackdropDefinition& definition : Data()->m_definitions_backdrop)
 			if (definition.Depth() == depth) return definition.Alpha();
@@ -116,8 +142,9 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 		tween.skip();
 	else
 		tween.play();
+	// The dimmer takes touches while it is requested, also when it is clear, but not while it fades away.
 	for (engine::Collider* const area : panel.object().all_in_children<engine::Collider>())
-		area->set_enabled(target > 0); // nobody touches what is fading away
+		area->set_enabled(get_faded_target_depth() > 0);
 }
 
 void UIManager::wait_to_resolve_backdrop(bool is_tutorial)

@@ -69,14 +69,37 @@ UIBase* UIManager::IncentRequester() { return s_incent_requester.get(); }
 
 void UIManager::start_offerwall()
 {
-	if (!GameplayAutomation::IsActive()) IncentivizeManager::show_offerwall(s_pending_incent_type);
+	if (GameplayAutomation::IsActive()) return wait_to_resolve_automation();
+	IncentivizeManager::show_offerwall(s_pending_incent_type);
 }
 
 void UIManager::start_video()
 {
 	if (!s_incent_requester) return;
 	s_video_time_start = real_time();
-	if (!GameplayAutomation::IsActive()) IncentivizeManager::show_incent_video(s_pending_incent_type);
+	if (GameplayAutomation::IsActive()) return wait_to_resolve_automation();
+	IncentivizeManager::show_incent_video(s_pending_incent_type);
+}
+
+void UIManager::wait_to_resolve_automation()
+{
+	wait_to_call([] { developer_resolve_incent_type_completed(s_pending_incent_type); },
+	             s_wait_to_resolve_automation, 2.0);
+}
+
+void UIManager::developer_resolve_incent_type_failed(IncentType type)
+{
+	if (s_incent_requester) on_incent_failed_listener(type);
+}
+
+void UIManager::developer_on_popup_confirmation_confirm_listener()
+{
+	developer_resolve_incent_type_completed(s_pending_incent_type);
+}
+
+void UIManager::developer_on_popup_confirmation_decline_listener()
+{
+	developer_resolve_incent_type_failed(s_pending_incent_type);
 }
 
 engine::Routine UIManager::incent_timeout_routine()

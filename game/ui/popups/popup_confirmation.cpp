@@ -26,6 +26,7 @@ void PopupConfirmation::show(const Arguments& arguments)
 void PopupConfirmation::invoke_show(engine::Callback on_confirm, engine::Callback on_decline,
                                     const Arguments& arguments)
 {
+	finish_dismiss(); // runs the confirm callback of the previous question, if that is still due
 	m_decision_state = State::Invalid;
 	m_on_confirm = std::move(on_confirm);
 	m_on_decline = std::move(on_decline);

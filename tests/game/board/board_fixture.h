@@ -39,7 +39,7 @@ struct BoardGame {
 		if (scene) scene->destroy();
 		engine::Loop::current().step(0);
 		scene = &engine::Loop::current().root().add_child("managers");
-		for (const char* name : {"CurrencyManager", "CandyManager", "PlayerManager"})
+		for (const char* name : {"CurrencyManager", "CandyManager", "PlayerManager", "LineageManager"})
 			engine::Templates::instantiate(name, *scene).set_active(true);
 		scene->add<game::BoardManager>();
 		scene->add<game::QueueManager>();

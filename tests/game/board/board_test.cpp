@@ -156,6 +156,28 @@ TEST_CASE("a full board and its queue are the same after a restart, and nothing 
 	CHECK(describe_queue() == "egg80000 egg80000 13 14 10 ");
 }
 
+TEST_CASE("the queue is saved in its order whatever joins or leaves its head")
+{
+	BoardGame game(18, 30);
+	for (const int level : {11, 11, 12, 13, 13, 11})
+		QueueManager::enqueue(CandyManager::get_definition(level),
+		                      level == 12 ? CandySource::Reward : CandySource::Enqueue);
+	QueueManager::dequeue();
+	game.restart();
+	CHECK(describe_queue() == "13 13 11 11 12 ");
+	CHECK(QueueManager::get_queue_candy()[3]->Source() == CandySource::Enqueue);
+	CHECK(QueueManager::get_queue_candy()[4]->Source() == CandySource::Reward);
+}
+
+TEST_CASE("candies and boxes count their saved slots apart")
+{
+	BoardGame game;
+	game.fill({1, 2, 1});
+	BoardManager::create_candy_box(game.socket(3), CandyManager::get_definition(2), CandySource::Reward);
+	CHECK(SaveSystem::get_int("CandyManager::NumHexValuesCandy") == 3);
+	CHECK(SaveSystem::get_int("CandyManager::NumHexValuesCandyBox") == 1);
+}
+
 TEST_CASE("a full board makes room for eggs with its lowest candy")
 {
 	const struct {

@@ -1,8 +1,8 @@
 // Small questions to lists of game records.
 #include "engine/system/languages.h"
 #include "game/economy/wallet/currency_queries.h"
+#include "game/rewards/reward_queries.h"
 #include "game/rules/definition_queries.h"
-#include "game/rules/reward_queries.h"
 
 #include <doctest/doctest.h>
 

@@ -96,7 +96,12 @@ private:
 	void merge()
 	{
 		const auto [candy, other] = BoardManager::find_merge_pair();
-		if (candy) drag(place_of(candy->SocketIndex()), place_of(other->SocketIndex()));
+		if (!candy) return;
+		const bool must_merge = is_calm() && candy->Level() < PlayerManager::get_merge_level_max();
+		const int level = candy->Level(), target = other->SocketIndex();
+		drag(place_of(candy->SocketIndex()), place_of(target));
+		if (must_merge && !PopupManager::is_any_active())
+			CHECK(BoardManager::get_socket(target)->BoardObject()->Level() > level);
 	}
 
 	void buy()
@@ -107,10 +112,17 @@ private:
 
 	void sell()
 	{
-		Player::press(place_of(m_random.range(0, BoardManager::NumSockets())));
+		const int index = m_random.range(0, BoardManager::NumSockets());
+		const auto candy = std::dynamic_pointer_cast<Candy>(BoardManager::get_socket(index)->BoardObject());
+		const bool was_calm = is_calm();
+		Player::press(place_of(index));
 		Player::move(any_place(), 15);
 		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
+		const bool must_sell =
+		    was_calm && candy && HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
 		Player::release();
+		if (must_sell && !PopupManager::is_any_active())
+			CHECK(BoardManager::get_socket(index)->BoardObject() != candy);
 	}
 
 	// What finds no place waits in the queue, or sends the lowest candy there.

@@ -2,14 +2,17 @@
 #include "engine/audio/audio_source.h"
 #include "engine/audio/sound_library.h"
 #include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/board/ui/widget_queued_objects.h"
 #include "game/enums/open_type.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/framework/services/session/fake_time_servers.h"
@@ -37,6 +40,9 @@ void play(const std::function<void()>& script)
 		script();
 	});
 }
+
+std::shared_ptr<Candy> s_sold;
+void on_candy_sold_listener(const std::shared_ptr<Candy>& candy, const CurrencyDelta&) { s_sold = candy; }
 
 } // namespace
 
@@ -228,5 +234,65 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 		run_for(8);
 		CHECK(BoardManager::get_candy().size() == 4);
 		CHECK(QueueManager::NumCandy() == 13);
+	});
+}
+
+TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
+{
+	play([] {
+		BoardGame::fill({1, 2, 3, 4}); // selling is offered when nothing merges
+		const auto candy = std::dynamic_pointer_cast<Candy>(BoardGame::socket(0)->BoardObject());
+		run_for(1);
+		CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
+		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
+		Player::press(place_of(0));
+		Player::move(place_of(1), 40);
+		REQUIRE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy());
+		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 10);
+		Player::release();
+		CHECK(BoardGame::socket(0)->IsEmpty());
+		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
+		CHECK(std::exchange(s_sold, nullptr) == candy);
+	});
+}
+
+TEST_CASE("the queue shows how much waits and that it is full, and returns to the board when there is room")
+{
+	play([] {
+		const auto shown_texts = [] {
+			run_for(1);
+			std::string texts;
+			const auto queue = HUD::Top()->object().in_children<WidgetQueuedObjects>();
+			for (const auto* const label : queue->object().all_in_children<engine::UILabel>(false))
+				texts += label->text() + " ";
+			return texts;
+		};
+		BoardGame::fill({1, 2, 1, 2});
+		const auto definition = CandyManager::get_definition(2);
+		QueueManager::enqueue(definition, 998, CandySource::Enqueue);
+		CHECK(shown_texts() == "998 ");
+		QueueManager::enqueue(definition, CandySource::Enqueue);
+		CHECK(shown_texts() == "999 Full ");
+
+		Player::drag(place_of(0), place_of(2));
+		run_until([] { return QueueManager::NumCandy() == 998; }, 5);
+		const auto box = std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(0)->BoardObject());
+		CHECK((box && box->Level() == 2));
+		CHECK(shown_texts() == "998 ");
+	});
+}
+
+TEST_CASE("a candy that changes its cell while the board is locked is free when the board is")
+{
+	play([] {
+		const auto candy = BoardGame::put(0, 1);
+		run_for(1);
+		board().disable_input(&board());
+		BoardManager::move_object(candy, BoardGame::socket(3));
+		run_for(1);
+		CHECK(shown_socket(3).WidgetObject()->IsInputDisabled());
+		board().enable_input(&board());
+		Player::drag(place_of(3), place_of(0));
+		CHECK(candy->SocketIndex() == 0);
 	});
 }

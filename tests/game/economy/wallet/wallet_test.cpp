@@ -132,6 +132,31 @@ TEST_CASE("a change is stored and counted before anybody hears of it, and stops 
 	CHECK(SaveSystem::get_double("CurrencyTreat_Amount") == 9);
 }
 
+TEST_CASE("a premium gain goes to the bucket of its source")
+{
+	const Wallet wallet;
+	const std::pair<Source, Type> cases[] = {{Source::IAP, Type::PremiumIAP},
+	                                         {Source::TapjoyShop, Type::PremiumTapjoy},
+	                                         {Source::VideoShop, Type::PremiumVideo},
+	                                         {Source::Quest, Type::Premium}};
+	for (const auto& [source, type] : cases) {
+		const double before = bucket(type), total = amount(Type::Premium);
+		add(Type::Premium, 7, source);
+		CHECK(bucket(type) == before + 7);
+		CHECK(amount(Type::Premium) == total + 7);
+	}
+}
+
+TEST_CASE("the start coins are granted once")
+{
+	Wallet wallet;
+	for (const double left : {40, 0}) {
+		REQUIRE(CurrencyManager::remove_amount(Type::Soft, amount(Type::Soft) - left, Source::ProductCandy));
+		wallet.restart();
+		CHECK(amount(Type::Soft) == left);
+	}
+}
+
 TEST_CASE("premium currency is spent bucket by bucket, or not at all")
 {
 	const Wallet wallet;
@@ -276,6 +301,7 @@ TEST_CASE("a currency box is there after a restart and pays once")
 
 TEST_CASE("what counts for a player level begins anew with the next, also what an earlier start counted")
 {
+	engine::Templates::instantiate("LineageManager", engine::Loop::current().root()).set_active(true);
 	Wallet wallet;
 	SaveSystem::set_double("Statistics::XPSourceCurrenLevelTutorial", 7);
 	add(Type::XP, 5);

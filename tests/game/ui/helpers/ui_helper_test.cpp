@@ -167,3 +167,42 @@ TEST_CASE_FIXTURE(Fixture, "panels that draw nothing count only when they come f
 	CHECK(UIHelper::get_depth_min({&high, &low}) == low.depth());
 	CHECK(UIHelper::get_depth_min({nullptr}) == 0);
 }
+
+TEST_CASE_FIXTURE(Fixture,
+                  "what is placed by its edges stays where it is seen under a new parent, and back again")
+{
+	UIWidget &home = root.object().add_child("Home").add<UIWidget>(),
+	         &away = root.object().add_child("Away").add<UIWidget>();
+	home.set_size({200, 100});
+	away.set_size({600, 900});
+	UIWidget& bubble = home.object().add_child("Bubble").add<UIWidget>();
+	bubble.top().relative = bubble.right().relative = 1;
+	bubble.top().is_held = bubble.left().is_held = bubble.right().is_held = true;
+	Player::step(2);
+	home.object().set_position({70, -40, 0});
+	const Vec2 place = Player::place_of(bubble.object());
+	for (UIWidget* const parent : {&away, &home}) {
+		UIHelper::set_parent(&bubble, parent);
+		bubble.layout_changed();
+		Player::step(2);
+		CHECK((Player::place_of(bubble.object()) - place).length() < 0.01f);
+		CHECK((bubble.place() - bubble.object().position().xy()).length() < 0.01f); // where its tweens start
+		CHECK(bubble.width() == doctest::Approx(200));
+	}
+	home.set_width(300); // its edges hold again
+	Player::step(2);
+	CHECK(bubble.width() == doctest::Approx(300));
+	UIHelper::set_parent(&bubble, &away, /*reset_locals=*/true);
+	Player::step(2);
+	CHECK(bubble.width() == doctest::Approx(600));
+	CHECK(bubble.object().position().y == doctest::Approx(400));
+}
+
+TEST_CASE_FIXTURE(Fixture, "an eased count arrives at very large targets")
+{
+	for (const double target : {4e15, 1e18, 1e300}) {
+		UIHelper::increment_text(&label, {.target = target}, -1, true);
+		Player::step(600);
+		CHECK_FALSE(UIHelper::is_incrementing(&label));
+	}
+}

@@ -4,7 +4,8 @@
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
 #include "game/ui/base/ui_base.h"
-#include "game/ui/lists/scroll_view_layout.h"
+#include "game/ui/lists/screen_scrollable.h"
+#include "tests/support/player.h"
 
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -40,6 +41,24 @@ ScrollViewLayout::Entries numbers(int32_t count)
 	for (int32_t i = 0; i < count; ++i) entries.push_back(std::make_shared<Number>(i));
 	return entries;
 }
+
+struct HidingRow : TestRow {
+	COMPONENT(HidingRow, TestRow)
+	void populate(const Entry& data) override
+	{
+		TestRow::populate(data);
+		data ? show() : dismiss();
+	}
+};
+
+struct TestListScreen : ScreenScrollable {
+	COMPONENT(TestListScreen, ScreenScrollable)
+	Entries build_data() override
+	{
+		IsDataDirty = false;
+		return numbers(50);
+	}
+};
 
 void step(int frames)
 {
@@ -103,4 +122,48 @@ TEST_CASE("a few rows show every entry of a long list in its place")
 	list.snap_to_data(std::make_shared<Number>(1)); // of another list
 	step(10);
 	CHECK_FALSE(list.IsBusy());
+}
+
+TEST_CASE("the list of a screen reaches all its entries and stays where it is")
+{
+	const std::filesystem::path house = std::filesystem::path(engine::content_folder()).parent_path();
+	engine::set_content_folder(house.string() + "/tests/game/ui/lists/files");
+	engine::UIRoot& root = engine::UIRoot::make(Loop::current().root());
+	TestListScreen& screen =
+	    *engine::Templates::instantiate("TestListScreen", root.object()).get<TestListScreen>();
+	ScrollViewLayout& list = *screen.object().get<ScrollViewLayout>();
+	const auto offset_of = [&](int32_t index) { // from the centre marker, once the list rests
+		for (int frames = 0; list.IsBusy() && frames < 2000; ++frames) step(1);
+		REQUIRE_FALSE(list.IsBusy());
+		REQUIRE(list.get_widget(index));
+		return std::abs(Player::place_of(list.get_widget(index)->object()).y -
+		                Player::place_of(*list.Center()).y);
+	};
+	ScreenBase::register_on_show([](ScreenBase&) {});
+	screen.show({UISource::DebugMenu});
+	step(10);
+	CHECK(offset_of(0) <= 1);
+	screen.snap_to_data(list.Data().back());
+	CHECK(offset_of(49) <= 1);
+	screen.scroll_to_data(list.Data()[34]);
+	CHECK(offset_of(34) <= 1);
+
+	list.rebuild(numbers(50));
+	CHECK(list.ClosestData()->SortOrder() == 34); // in the same frame
+	screen.set_dirty();
+	screen.refresh();
+	CHECK(offset_of(34) <= 1);
+	CHECK(list.get_widget(50) == nullptr);
+
+	screen.scroll_to_data(list.Data().back()); // the wheel ends this
+	engine::Input::current().move({0, 0});
+	for (int frame = 0; frame < 120; ++frame) {
+		if (frame < 60 && frame % 3 == 0) engine::Input::current().scroll(1);
+		step(1);
+		REQUIRE(Player::place_of(list.Rows().front()->object()).y + 50 >= 150); // the window is full
+		REQUIRE(Player::place_of(list.Rows().back()->object()).y - 50 <= -150);
+	}
+	step(60);
+	CHECK_FALSE(list.IsBusy());
+	CHECK(list.ClosestData()->SortOrder() < 16);
 }

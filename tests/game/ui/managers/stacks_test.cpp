@@ -6,7 +6,10 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/panel_depth.h"
 #include "game/app/main.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/save/save_system.h"
 #include "game/ui/base/popup_timed.h"
 #include "game/ui/base/screen_stub.h"
 #include "game/ui/managers/pending_popups.h"
@@ -432,7 +435,7 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(0.5);
 		make<Offer>().show({UISource::DebugMenu});
 		run_for(0.5);
-		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(), UISource::DebugMenu);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(Rewards()), UISource::DebugMenu);
 		CHECK(stacked_screens() == home + "- Information- Offer ");
 		CHECK(seen() == "+Information +Offer ");
 		CHECK(ScreenManager::navigate_backwards());
@@ -453,6 +456,91 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(1);
 		CHECK_FALSE(ScreenManager::IsInstantiating());
 		CHECK(ScreenManager::is_idle(home));
+	});
+}
+
+TEST_CASE("a screen that leaves and comes in one frame blocks nothing, and a locked one ends the way back")
+{
+	play_calm_game([] {
+		Information& screen = make<Information>();
+		screen.show({UISource::DebugMenu});
+		run_for(0.5);
+		screen.dismiss(UISource::DebugMenu);
+		screen.show({UISource::DebugMenu});
+		run_for(0.5);
+		CHECK_FALSE(ScreenManager::is_any_transitioning());
+		CHECK(ScreenManager::is_any_idle<Offer, Information>());
+		CHECK_FALSE(ScreenManager::is_any_busy<Offer, Information>());
+		CHECK(ScreenManager::is_active<ScreenStub>());
+		CHECK_FALSE(ScreenManager::is_active("ScreenStub")); // by name, only the exact class
+
+		screen.disable_input(&screen);
+		ScreenManager::go_back_to(ScreenManager::home_screen(), {UISource::DebugMenu}, [] { note("back"); });
+		run_for(0.5);
+		CHECK(seen() == "back ");
+		CHECK(screen.IsIdle());
+	});
+}
+
+TEST_CASE("a covered popup returns however the one above it closes, and nothing behind it can be clicked")
+{
+	play_calm_game([] {
+		const auto make_screen = [] { ScreenManager::show("ScreenThatIsNotBuilt", {UISource::DebugMenu}); };
+		const std::function<void()> ways[] = {[] { PopupManager::dismiss_active(); },
+		                                      [&] {
+			                                      make_screen();
+			                                      PopupManager::get_active()->dismiss(UISource::DebugMenu);
+		                                      }};
+		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
+		for (const auto& close : ways) {
+			PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+			run_for(0.5);
+			close();
+			run_for(1);
+			REQUIRE(PopupManager::is_active("PopupGenericMessage"));
+			CHECK_FALSE(PopupManager::is_any_transitioning());
+			CHECK(UIManager::get_faded_request_count() == 1);
+			CHECK(dimmer().depth() == UIManager::get_depth(BackdropType::Popup));
+		}
+		make_screen();
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		run_for(0.5);
+		CHECK(SaveSystem::get_int("Statistics::NumPurchaseCandy") == 0);
+	});
+}
+
+TEST_CASE("a question that is asked just after a yes lets that answer count")
+{
+	play_calm_game([] {
+		const auto ask = [](std::string name) {
+			PopupManager::show<PopupConfirmation>(
+			    {"Title", "Question", engine::Callback([name] { note(name); }), UISource::DebugMenu});
+		};
+		ask("first");
+		run_for(0.5);
+		PopupManager::get<PopupConfirmation>()->on_confirm_click();
+		ask("second");
+		run_for(0.5);
+		CHECK(seen() == "first ");
+		PopupManager::get<PopupConfirmation>()->on_confirm_click();
+		run_for(0.5);
+		CHECK(seen() == "second ");
+	});
+}
+
+TEST_CASE("a shake stays within its bounds and puts its target back")
+{
+	play_calm_game([] {
+		engine::SceneObject& target = Loop::current().root().add_child("Shaken");
+		engine::find_field(*UIManager::Data(), "shake_target").as<engine::Ref<engine::SceneObject>>() =
+		    &target;
+		for (int shakes = 0; shakes < 2; ++shakes) { // the second replaces the first
+			UIManager::shake(50, 0.5f);
+			run_for(0.25);
+			CHECK((target.position().length() > 0 && target.position().length() < 1.5f));
+		}
+		run_for(1);
+		CHECK(target.position() == engine::Vec3{});
 	});
 }
 

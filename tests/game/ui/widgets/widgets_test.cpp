@@ -41,6 +41,14 @@ struct Probe : WidgetDragDrop {
 			list->back()->set_duration(seconds);
 		}
 	}
+	void shrink_on_dismiss()
+	{
+		TweenValues& tween = object().add<TweenValues>();
+		tween.set_duration(0.5f);
+		tween.set_scale({1, 1, 1}, {0, 0, 0});
+		tween.stop();
+		m_tweens_dismiss.push_back(&tween);
+	}
 	void set_collider(BoxCollider2D& collider) { m_collider = &collider; }
 };
 
@@ -196,4 +204,40 @@ TEST_CASE_FIXTURE(Fixture, "buttons change their face, and of tabs on one parent
 	Player::step(3);
 	Player::click(*tabs[1]->TransformButton());
 	CHECK((!tabs[0]->IsSelected() && tabs[1]->IsSelected() && tabs[2]->IsSelected()));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a widget whose dismissal is interrupted is whole and listens again")
+{
+	widget.shrink_on_dismiss();
+	widget.show();
+	for (const bool is_covered : {false, true}) {
+		CAPTURE(is_covered);
+		widget.dismiss();
+		Player::step(10);
+		if (is_covered) {
+			root.object().set_active(false);
+			root.object().set_active(true);
+		} else {
+			widget.show();
+		}
+		Player::step(60);
+		CHECK(widget.IsShowing());
+		CHECK(widget.object().scale().x == 1);
+		widget.take();
+		Main::on_main_unpause_event();
+		CHECK(widget.take() == "r");
+	}
+}
+
+TEST_CASE_FIXTURE(Fixture, "unlocking a piece leaves the locks of its widgets alone")
+{
+	Probe& inner = widget.object().add_child("Inner").add<Probe>();
+	UIButton& button = inner.object().add<UIButton>();
+	widget.show();
+	inner.disable_input(SceneNode(&root));
+	widget.disable_input(SceneNode(&root));
+	widget.enable_input(SceneNode(&root));
+	CHECK_FALSE(button.is_enabled());
+	inner.enable_input(SceneNode(&root));
+	CHECK(button.is_enabled());
 }

@@ -81,8 +81,7 @@ bool contains_reward(const List& rewards, CurrencyType currency_type)
 {
 	return currency_type != CurrencyType::Invalid && std::ranges::any_of(rewards, [&](const auto& item) {
 		       const Currency* const reward = as_currency<Currency>(item);
-		       return reward && reward->CurrencyType() == currency_type && reward->CurrencyDelta() &&
-		              reward->CurrencyDelta()->IsValid();
+		       return reward && reward->CurrencyType() == currency_type && reward->CurrencyDelta().IsValid();
 	       });
 }
 template<class Currency = RewardDefinitionCurrency, class List>
