@@ -28,12 +28,28 @@ struct Screen::Buffers {
 	}
 };
 
+// Shrinks a window's size, in proportion, until it fits between the desktop's panels with its title bar.
+static void fit_to_desktop(int& width, int& height)
+{
+	constexpr int FRAME_HEIGHT = 64;
+	SDL_Rect usable;
+	if (SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT) return;
+	const double scale = std::min({1.0, double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height});
+	width = int(width * scale);
+	height = int(height * scale);
+}
+
 Screen::Screen(const std::string& title, int width, int height)
 {
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+	const int least_width = width / 2, least_height = height / 2;
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+		fit_to_desktop(width, height);
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
 		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+	}
 	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
 	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
 	if (!m_renderer) {
@@ -41,6 +57,7 @@ Screen::Screen(const std::string& title, int width, int height)
 		close();
 		throw std::runtime_error("There is no window to play in: " + reason);
 	}
+	SDL_SetWindowMinimumSize(m_window, std::min(least_width, width), std::min(least_height, height));
 	start();
 }
 
@@ -72,6 +89,16 @@ void Screen::close()
 	if (m_picture) SDL_FreeSurface(m_picture);
 	if (m_window) SDL_DestroyWindow(m_window);
 	if (!m_picture) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::set_icon(const Pixels& icon)
+{
+	if (!m_window) return;
+	SDL_Surface* const surface =
+	    SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.colors.data()), icon.width, icon.height,
+	                                       32, icon.width * 4, SDL_PIXELFORMAT_ARGB8888);
+	if (surface) SDL_SetWindowIcon(m_window, surface);
+	SDL_FreeSurface(surface);
 }
 
 void Screen::take_size()

@@ -16,6 +16,7 @@ namespace engine {
 
 class Atlas;
 class DrawList;
+struct Pixels;
 struct Vertex;
 
 // A frame: begin_frame(), draw() for every panel, end_frame().
@@ -24,6 +25,7 @@ struct Vertex;
 class Screen {
 public:
 	// A window; throws std::runtime_error when there can be none.
+	// It is made smaller, in proportion, where the desktop has no room for that size.
 	Screen(const std::string& title, int width, int height);
 	Screen(int width, int height); // a picture in memory: needs no display
 	~Screen();
@@ -31,6 +33,7 @@ public:
 	Color background{0, 0, 0, 1};
 	bool has_letter_box = false; // covers what the window shows beyond the view
 
+	void set_icon(const Pixels& icon);
 	bool next_event(SDL_Event& event); // of the platform, its mouse in pixels; false when there is none
 	void begin_frame();
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
