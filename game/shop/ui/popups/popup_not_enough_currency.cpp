@@ -78,7 +78,7 @@ void PopupNotEnoughCurrency::reposition_grid()
 	const auto& children = m_grid->object().children();
 	for (size_t i = 0; i < std::min(m_pos_x.size(), children.size()); ++i)
 		QuibHelper::set_x(&*children[i], m_pos_x[i], /*is_local=*/false);
-	m_grid->reposition();
+	m_grid->Reposition();
 }
 
 void PopupNotEnoughCurrency::set_description_shortfall(CurrencyType type, double shortfall)

@@ -2,9 +2,8 @@
 
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
-#include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
-#include "game/rewards/reward_currency.h"
+#include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/ui/base/widget_base.h"
@@ -12,6 +11,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -89,9 +89,9 @@ void PopupNotEnoughCurrencyPremium::cache_products()
 void PopupNotEnoughCurrencyPremium::refresh()
 {
 	PopupNotEnoughCurrency::refresh();
-	QuibHelper::set_active(m_widget_offerwall, IsOfferwallAvailable());
-	QuibHelper::set_active(m_widget_video, IsVideoAvailable());
-	QuibHelper::set_active(m_display_no_products, m_offers_displayed.empty());
+	UIHelper::set_displayed(m_widget_offerwall, IsOfferwallAvailable());
+	UIHelper::set_displayed(m_widget_video, IsVideoAvailable());
+	UIHelper::set_displayed(m_display_no_products, m_offers_displayed.empty());
 	set_description_shortfall(CurrencyType::Premium, Shortfall());
 	UIHelper::set_loc(m_label_title, "TITLE_NOT_ENOUGH_CURRENCY_PREMIUM");
 	UIHelper::set_loc(m_label_video, "DESCRIPTION_NOT_ENOUGH_CURRENCY_PREMIUM_VIDEO", VIDEO_AMOUNT);

@@ -20,6 +20,7 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -123,18 +124,15 @@ void PopupNotEnoughCurrencySoft::on_show_start()
 
 void PopupNotEnoughCurrencySoft::show_displays()
 {
-	const auto set_active = [](const Displays& group, bool is_active) {
-		for (const auto& display : group) QuibHelper::set_active(display, is_active);
-	};
 	for (const Displays* const group : {&m_displays_candy, &m_displays_candy_video, &m_displays_currency_soft,
 	                                    &m_displays_currency_soft_offerwall, &m_displays_currency_soft_video})
-		set_active(*group, false);
+		UIHelper::set_displayed(*group, false);
 	if (IsCandy())
-		set_active(IsVideoAvailable() ? m_displays_candy_video : m_displays_candy, true);
+		UIHelper::set_displayed(IsVideoAvailable() ? m_displays_candy_video : m_displays_candy, true);
 	else if (IsOfferwallAvailable())
-		set_active(m_displays_currency_soft_offerwall, true);
+		UIHelper::set_displayed(m_displays_currency_soft_offerwall, true);
 	else
-		set_active(IsVideoAvailable() ? m_displays_currency_soft_video : m_displays_currency_soft, true);
+		UIHelper::set_displayed(IsVideoAvailable() ? m_displays_currency_soft_video : m_displays_currency_soft, true);
 }
 
 void PopupNotEnoughCurrencySoft::show_texts()

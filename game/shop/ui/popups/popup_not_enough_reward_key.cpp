@@ -2,8 +2,7 @@
 
 #include "framework/social/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
-#include "game/base/scene_helpers.h"
-#include "game/social/facebook_reward_manager.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/popup_manager.h"
 
 namespace game {
@@ -12,12 +11,10 @@ void PopupNotEnoughRewardKey::on_show_start()
 {
 	PopupBase::on_show_start();
 	const bool is_logged_in = hadrix::QVFacebookManager::IsLoggedIn();
-	const bool has_requests = FacebookRewardManager::HasPendingRequests();
-	for (const auto& display : m_displays_facebook_connect) QuibHelper::set_active(display, !is_logged_in);
-	for (const auto& display : m_displays_facebook_inbox)
-		QuibHelper::set_active(display, is_logged_in && has_requests);
-	for (const auto& display : m_displays_facebook_request)
-		QuibHelper::set_active(display, is_logged_in && !has_requests);
+	const bool has_requests = hadrix::QVFacebookManager::AreRequestsPending();
+	UIHelper::set_displayed(m_displays_facebook_connect, !is_logged_in);
+	UIHelper::set_displayed(m_displays_facebook_inbox, is_logged_in && has_requests);
+	UIHelper::set_displayed(m_displays_facebook_request, is_logged_in && !has_requests);
 }
 
 void PopupNotEnoughRewardKey::on_offerwall_click()

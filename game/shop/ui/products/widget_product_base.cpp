@@ -18,11 +18,12 @@
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
 #include "game/ui/widgets/widget_tier_type.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
 using engine::Texts;
-using QuibHelper::set_active;
+using UIHelper::set_displayed;
 
 static constexpr double SECONDS_COUNTDOWN_MAX = 31'536'000; // 365 days
 
@@ -61,9 +62,9 @@ void WidgetProductBase::populate(ProductBase* product)
 {
 	m_product = product;
 	if (!product) return dismiss();
-	set_active(m_display_best_deal, product->IsBestDeal());
-	set_active(m_display_coming_soon, product->IsComingSoon());
-	set_active(m_display_most_popular, product->IsPopular());
+	set_displayed(m_display_best_deal, product->IsBestDeal());
+	set_displayed(m_display_coming_soon, product->IsComingSoon());
+	set_displayed(m_display_most_popular, product->IsPopular());
 	m_parent_ui = get_ui_base();
 
 	UIHelper::set_value(m_label_description, product->Description());
@@ -97,9 +98,9 @@ void WidgetProductBase::refresh()
 	set_price_text();
 
 	const bool is_available = m_product->IsAvailable();
-	set_active(m_display_default, is_available && !m_product->IsFree() && !m_product->IsDiscounted());
-	set_active(m_display_unavailable, !is_available);
-	set_active(m_display_is_affected_by_perk, m_product->IsAffectedByPerk());
+	set_displayed(m_display_default, is_available && !m_product->IsFree() && !m_product->IsDiscounted());
+	set_displayed(m_display_unavailable, !is_available);
+	set_displayed(m_display_is_affected_by_perk, m_product->IsAffectedByPerk());
 	if (m_display_is_affordable) m_display_is_affordable->set_active(IsProductAffordable());
 
 	UIHelper::set_value(m_label_bonus, m_product->DisplayBonus());
@@ -141,7 +142,7 @@ void WidgetProductBase::refresh_buttons()
 	const WidgetButton* const shown = get_button_variant();
 	for (const auto& variant : {m_widget_button_discount, m_widget_button_free, m_widget_button_premium,
 	                            m_widget_button_soft, m_widget_button_tokens, m_widget_button_treat})
-		set_active(variant, variant.get() == shown);
+		set_displayed(variant, variant.get() == shown);
 	UIHelper::set_available(WidgetsButtonPurchase(), IsProductAvailable() && !m_wait_to_refresh_buttons);
 }
 

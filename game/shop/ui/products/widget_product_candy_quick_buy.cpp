@@ -10,6 +10,7 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -78,7 +79,7 @@ void WidgetProductCandyQuickBuy::refresh_buttons()
 	const int32_t lowest = PlayerManager::get_candy_level_min();
 	const int32_t highest = PlayerManager::get_candy_level_max();
 	for (const auto& button : {m_widget_button_decrement, m_widget_button_increment, m_widget_button_max})
-		QuibHelper::set_active(button, highest > 1);
+		UIHelper::set_displayed(button, highest > 1);
 	UIHelper::set_available({m_widget_button_decrement}, Level() > lowest);
 	UIHelper::set_available({m_widget_button_increment, m_widget_button_max}, Level() < highest);
 	UIHelper::set_available(WidgetsButtonPurchase(), IsProductAvailable());

@@ -1,15 +1,16 @@
 #include "game/shop/ui/products/widget_product_currency_soft.h"
 
 #include "engine/motion/animation.h"
-#include "game/base/scene_helpers.h"
+#include "engine/motion/clip.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
-using QuibHelper::set_active;
+using UIHelper::set_displayed;
 
 bool WidgetProductCurrencySoft::is_product_valid(const ProductBase* product) const
 {
@@ -43,9 +44,9 @@ void WidgetProductCurrencySoft::refresh()
 	const double amount = amount_at(get_shop_level());
 	const double amount_previous = amount_at(get_shop_level() - 1);
 
-	set_active(m_display_free, is_free());
-	set_active(m_display_default, !is_free());
-	set_active(m_display_description, amount_previous != amount && amount_previous > 0);
+	set_displayed(m_display_free, is_free());
+	set_displayed(m_display_default, !is_free());
+	set_displayed(m_display_description, amount_previous != amount && amount_previous > 0);
 	UIHelper::set_value(m_label_description, CurrencyType::Soft, amount_previous, 0, 2, /*trim_zeros=*/true);
 	UIHelper::set_value(m_label_title, CurrencyType::Soft, amount, 0, 2, /*trim_zeros=*/true);
 }

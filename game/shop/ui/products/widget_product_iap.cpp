@@ -4,7 +4,6 @@
 #include "engine/ui/label.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/session/network_state_manager.h"
-#include "game/base/scene_helpers.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/shop/product_meta_data.h"
@@ -15,11 +14,12 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
 using engine::Texts;
-using QuibHelper::set_active;
+using UIHelper::set_displayed;
 
 bool WidgetProductIAP::is_product_valid(const ProductBase* product) const
 {
@@ -64,9 +64,9 @@ void WidgetProductIAP::refresh()
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
 	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0, 2,
 	                    /*trim_zeros=*/true);
-	set_active(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
-	set_active(m_label_amount_vip, has_vip_bonus);
-	set_active(m_display_vip, has_vip_bonus);
+	set_displayed(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
+	set_displayed(m_label_amount_vip, has_vip_bonus);
+	set_displayed(m_display_vip, has_vip_bonus);
 	WidgetProductBase::refresh();
 }
 

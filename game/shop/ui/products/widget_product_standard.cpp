@@ -13,11 +13,12 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
 using engine::Texts;
-using QuibHelper::set_active;
+using UIHelper::set_displayed;
 
 bool WidgetProductStandard::is_product_valid(const ProductBase* product) const
 {
@@ -73,7 +74,7 @@ void WidgetProductStandard::refresh()
 {
 	WidgetProductBase::refresh();
 	if (!get_product<ProductStandard>()) return object().set_active(false);
-	for (const auto& badge : {m_display_description, m_display_maxed, m_display_new}) set_active(badge, false);
+	for (const auto& badge : {m_display_description, m_display_maxed, m_display_new}) set_displayed(badge, false);
 	if (m_label_description) {
 		const std::string description = m_label_description->text(); // stop_timer() writes a dash
 		stop_timer(m_label_description);
@@ -107,7 +108,7 @@ void WidgetProductStandard::set_price_text()
 	if (!product) return;
 	bool is_affected_by_perk = false;
 	const CurrencyDelta price = get_price(&is_affected_by_perk);
-	set_active(m_display_is_affected_by_perk, is_affected_by_perk);
+	set_displayed(m_display_is_affected_by_perk, is_affected_by_perk);
 
 	const bool is_free = IsPurchaseFree();
 	const auto text_of = [&](const CurrencyDelta& delta) -> std::string {
