@@ -16,14 +16,16 @@ static Arguments short_of(CurrencyType type, double shortfall)
 	const double amount = CurrencyManager::get_amount(type) + shortfall;
 	return {std::make_shared<CurrencyDelta>(type, amount, CurrencySource::ProductCandy), UISource::DebugMenu};
 }
-static const Sample s_soft{PopupNotEnoughCurrencySoft::CLASS_NAME, [] { return short_of(CurrencyType::Soft, 1250); }};
-static const Sample s_premium{PopupNotEnoughCurrencyPremium::CLASS_NAME, [] { return short_of(CurrencyType::Premium, 40); }};
+static const Sample s_soft{PopupNotEnoughCurrencySoft::CLASS_NAME,
+                           [] { return short_of(CurrencyType::Soft, 1250); }};
+static const Sample s_premium{PopupNotEnoughCurrencyPremium::CLASS_NAME,
+                              [] { return short_of(CurrencyType::Premium, 40); }};
 
 static Arguments confirmation()
 {
 	ProductCurrencySoft* const bundle = ProductManager::get<ProductCurrencySoft>().at(3);
-	return {engine::Texts::get("TITLE_PURCHASE"), bundle->ConfirmDescription_00(), bundle->ConfirmDescription_01(),
-	        engine::Ref(bundle), UISource::DebugMenu};
+	return {engine::Texts::get("TITLE_PURCHASE"), bundle->ConfirmDescription_00(),
+	        bundle->ConfirmDescription_01(), engine::Ref(bundle), UISource::DebugMenu};
 }
 static const Sample s_confirmation{PopupConfirmationProduct::CLASS_NAME, &confirmation};
 

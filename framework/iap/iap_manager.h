@@ -12,7 +12,7 @@ namespace hadrix {
 struct IAPOffer {
 	std::string Name;
 	std::string OfferID;
-	std::string Price = {};    // localised by the store
+	std::string Price = {}; // localised by the store
 	std::string USDPrice = {};
 };
 struct IAPReceipt {
@@ -27,7 +27,9 @@ public:
 	static void initialize(bool /*consume_receipts*/) {}
 	static bool IsInitialized() { return false; }
 	static const IAPOffer* get_offer_by_name(const std::string& /*name*/) { return nullptr; }
-	static void purchase(const IAPOffer*, const std::string& /*game_info*/, const engine::ValueMap& /*metrics*/) {}
+	static void purchase(const IAPOffer*, const std::string& /*game_info*/,
+	                     const engine::ValueMap& /*metrics*/)
+	{}
 	static inline engine::Event<> on_initialized_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_attempt_failed_event;

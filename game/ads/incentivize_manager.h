@@ -43,7 +43,12 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 
 	// Placeholder: the free candy and the upgrade of a bought candy for a video are never offered.
 	static std::shared_ptr<CandyDefinition> get_definition_free_candy() { return {}; }
-	static std::shared_ptr<VideoOfferCandyUpgrade> begin_video_offer_product_candy_upgrade(ValidationBehavior* /*source*/, const std::shared_ptr<CandyDefinition>&, CandySource) { return {}; }
+	static std::shared_ptr<VideoOfferCandyUpgrade>
+	begin_video_offer_product_candy_upgrade(ValidationBehavior* /*source*/,
+	                                        const std::shared_ptr<CandyDefinition>&, CandySource)
+	{
+		return {};
+	}
 };
 
 } // namespace game

@@ -140,12 +140,14 @@ std::vector<ProductBase*> ProductManager::get_products(ShopCategory category)
 	using enum ShopCategory;
 	if (QuibHelper::is_any_equal(category, Invalid, Footer, Header, Video, Offerwall)) return {};
 	if (EnumHelper::is_pack(category) && !s_is_iap_initialized) return {};
-	// Placeholder: the active animal products, the active pack, and the free reward bundle ahead of the others.
+	// Placeholder: the active animal products, the active pack, and the free reward bundle ahead of the
+	// others.
 	if (QuibHelper::is_any_equal(category, Animal_00, Animal_01, Pack)) return {};
 
 	std::vector<ProductBase*> listed;
 	for (ProductBase* const product : get<ProductBase>())
-		if (product->ShopCategory() == category && product->IsAvailable() && !std::ranges::count(listed, product))
+		if (product->ShopCategory() == category && product->IsAvailable() &&
+		    !std::ranges::count(listed, product))
 			listed.push_back(product);
 	return listed;
 }

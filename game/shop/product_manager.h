@@ -86,7 +86,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	}
 	template<class T> static std::vector<T*> find_all(const std::vector<ProductType>& types)
 	{
-		return find_all<T>([&](const T& product) { return std::ranges::count(types, product.ProductType()); });
+		return find_all<T>(
+		    [&](const T& product) { return std::ranges::count(types, product.ProductType()); });
 	}
 	template<class T> static std::vector<T*> find_all(const std::vector<ProductTypeIAP>& types)
 	{
@@ -158,7 +159,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static int32_t get_player_level_requirement_shop_level_up(int32_t shop_level = ShopLevel() + 1);
 	static std::vector<std::string> get_tapjoy_user_tags(int32_t shop_level);
 	// Coins by shop level, which is clamped into the table. They return -1 if there is no table.
-	static double get_amount_currency_soft(const ProductCurrencySoft* product, int32_t shop_level = ShopLevel());
+	static double get_amount_currency_soft(const ProductCurrencySoft* product,
+	                                       int32_t shop_level = ShopLevel());
 	static double get_amount_currency_soft(int32_t sort_order, int32_t shop_level = ShopLevel());
 	static double get_amount_currency_soft_free(int32_t shop_level = ShopLevel());
 	static double get_amount_currency_soft_per_currency_premium(int32_t shop_level = ShopLevel());
@@ -175,7 +177,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static void set_price_tier(PriceTier tier); // at most two steps below the highest ever stored
 	static PriceTier PriceTierTarget() { return s_price_tier_target; } // the median of recent gem purchases
 	static void set_PriceTierTarget(PriceTier tier) { s_price_tier_target = tier; }
-	static std::vector<PriceTier> get_price_tier_target_buffer(); // newest first
+	static std::vector<PriceTier> get_price_tier_target_buffer();             // newest first
 	static double calculate_price_per_product_iap(const ProductIAP* product); // of one unit of its currency
 	static double calculate_price_per_currency_premium();
 
@@ -188,7 +190,8 @@ private:
 	static void setup_shop();
 
 	template<class Product, class... A> static void record_purchases(engine::Event<Product&, A...>& event);
-	template<class Product, class... A> static void on_product_purchased_listener(Product& product, A... data);
+	template<class Product, class... A>
+	static void on_product_purchased_listener(Product& product, A... data);
 	static void load_purchase_history();
 	static void update_purchase_history(ProductBase& product, const CurrencyDelta& price);
 	static void update_purchase_history_iap(ProductIAP& product);
@@ -198,7 +201,10 @@ private:
 	static void calculate_price_tier_target();
 
 	static void on_iap_initialized_listener() { s_is_iap_initialized = true; }
-	static void on_player_level_changed_listener(int32_t /*previous*/, int32_t level) { set_shop_level(level); }
+	static void on_player_level_changed_listener(int32_t /*previous*/, int32_t level)
+	{
+		set_shop_level(level);
+	}
 
 	static inline std::vector<CatalogueList> s_products;
 	static inline bool s_is_iap_initialized = false;

@@ -36,7 +36,8 @@ void ProductManager::on_product_purchased_listener(Product& product, [[maybe_unu
 		update_purchase_history(product, std::get<const CurrencyDelta&>(std::tuple<A...>(data...)));
 }
 
-template<class Product, class... A> void ProductManager::record_purchases(engine::Event<Product&, A...>& event)
+template<class Product, class... A>
+void ProductManager::record_purchases(engine::Event<Product&, A...>& event)
 {
 	listen<&on_product_purchased_listener<Product, A...>>(event);
 }

@@ -89,8 +89,8 @@ void ProductManager::calculate_price_tier_target()
 
 // ---- Unit prices
 
-// Parses a store's localised amount, "1,299.00" or "1.299,00". The last mark is the decimal mark, unless three
-// digits follow it.
+// Parses a store's localised amount, "1,299.00" or "1.299,00". The last mark is the decimal mark, unless
+// three digits follow it.
 static double parse_store_amount(std::string text)
 {
 	const size_t mark = text.find_last_of(",.");

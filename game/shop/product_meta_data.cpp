@@ -7,7 +7,8 @@ ProductMetaData::ProductMetaData(ProductIAP* product, game::CouponType coupon, g
 {
 	if (!product) return;
 	const double factor = coupon == game::CouponType::BOGO ? 2 : 1;
-	m_currency_delta.emplace(product->CurrencyType(), product->get_amount() * factor, product->CurrencySource());
+	m_currency_delta.emplace(product->CurrencyType(), product->get_amount() * factor,
+	                         product->CurrencySource());
 }
 
 } // namespace game

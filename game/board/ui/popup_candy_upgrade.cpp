@@ -2,12 +2,12 @@
 
 #include "game/ads/video_offer.h"
 #include "game/board/ui/widget_candy_info.h"
-#include "game/ui/helpers/ui_helper_lists.h"
-#include "game/ui/widgets/widget_button.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_candy_upgrade.h"
 #include "game/shop/ui/products/widget_product_candy_upgrade.h"
 #include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/helpers/ui_helper_lists.h"
+#include "game/ui/widgets/widget_button.h"
 
 namespace game {
 
@@ -20,8 +20,9 @@ void PopupCandyUpgrade::show(const Arguments& arguments)
 
 static ProductCandyUpgrade* find_premium_product()
 {
-	return ProductManager::find<ProductCandyUpgrade>(
-	    [](const ProductCandyUpgrade& product) { return product.PriceCurrencyType() == CurrencyType::Premium; });
+	return ProductManager::find<ProductCandyUpgrade>([](const ProductCandyUpgrade& product) {
+		return product.PriceCurrencyType() == CurrencyType::Premium;
+	});
 }
 
 void PopupCandyUpgrade::on_show_start()

@@ -5,8 +5,8 @@
 #include "game/board/candy_manager.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/ui/widgets/widget_image.h"
 #include "game/shop/products/product_candy.h"
+#include "game/ui/widgets/widget_image.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // Base of everything that is for sale.
 #pragma once
 
+#include "engine/core/scene_object.h"
 #include "game/base/listening.h"
 #include "game/base/validation_behavior.h"
 #include "game/economy/wallet/currency_delta.h"
@@ -80,7 +81,8 @@ class ProductBase : public Listening<ValidationBehavior>,
 	virtual int32_t PlayerLevelRequirement() const { return m_player_level_requirement; }
 	virtual void toggle_free(bool is_free) = 0;
 	// Returns true on success. The arguments may hold a PurchaseType, the UI that started the purchase (the
-	// first ValidationBehavior among them), a CurrencyDelta that overrides the price, and what the kind needs.
+	// first ValidationBehavior among them), a CurrencyDelta that overrides the price, and what the kind
+	// needs.
 	virtual bool purchase(const Arguments& arguments) = 0;
 
 	// ---- Saved counters. Times are seconds on the game clock; 0 means never.

@@ -30,9 +30,10 @@ const CurrencyDelta& ProductCandy::set_price(const Ptr<CandyDefinition>& definit
 	m_definition = definition;
 	m_sort_order = definition ? definition->Level() : -1;
 	bool is_affected_by_perk = false;
-	const CurrencyDelta price = IsPriceSoft() || IsVisibleInShop()
-	                                ? get_price(definition, PriceCurrencyType(), m_amount, &is_affected_by_perk)
-	                                : m_price;
+	const CurrencyDelta price =
+	    IsPriceSoft() || IsVisibleInShop()
+	        ? get_price(definition, PriceCurrencyType(), m_amount, &is_affected_by_perk)
+	        : m_price;
 	return set_price_or_cached(price, is_affected_by_perk);
 }
 
@@ -74,8 +75,8 @@ bool ProductCandy::deliver(const Arguments& arguments, Arguments& goods)
 	const Ptr<CandyDefinition> definition = m_definition; // the board's listeners may select another candy
 	if (ProductManager::is_queueing_available(this)) BoardManager::free_up_socket();
 	const int32_t num_queued = QueueManager::NumQueued();
-	const std::vector<Ptr<Candy>> placed =
-	    BoardManager::create_candy(definition, m_amount, EnumHelper::get_enum(arguments, CandySource::Invalid));
+	const std::vector<Ptr<Candy>> placed = BoardManager::create_candy(
+	    definition, m_amount, EnumHelper::get_enum(arguments, CandySource::Invalid));
 	// A candy that found no socket waits in the queue. It is the player's, so it must not be refunded.
 	if (placed.empty() && QueueManager::NumQueued() <= num_queued) return false;
 	increment_num_purchases(definition, PriceCurrencyType());

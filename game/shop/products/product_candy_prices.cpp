@@ -36,8 +36,10 @@ double ProductCandy::calculate_price_amount(const Ptr<CandyDefinition>& definiti
                                             int32_t num_candy, bool* is_affected_by_perk)
 {
 	if (is_affected_by_perk) *is_affected_by_perk = false;
-	if (type == CurrencyType::Soft) return calculate_price_amount_soft(definition, num_candy, is_affected_by_perk);
-	return type == CurrencyType::Premium && definition ? calculate_price_amount_premium(definition->Level()) : 0;
+	if (type == CurrencyType::Soft)
+		return calculate_price_amount_soft(definition, num_candy, is_affected_by_perk);
+	return type == CurrencyType::Premium && definition ? calculate_price_amount_premium(definition->Level())
+	                                                   : 0;
 }
 
 double ProductCandy::calculate_price_amount_soft(const Ptr<CandyDefinition>& definition, int32_t num_candy,
@@ -63,7 +65,8 @@ CurrencyDelta ProductCandy::get_price(const Ptr<CandyDefinition>& definition, Cu
                                       int32_t num_candy, bool* is_affected_by_perk)
 {
 	const double amount = calculate_price_amount(definition, type, num_candy, is_affected_by_perk);
-	return amount > 0 ? CurrencyDelta(type, amount, game::CurrencySource::ProductCandy) : CurrencyDelta::INVALID;
+	return amount > 0 ? CurrencyDelta(type, amount, game::CurrencySource::ProductCandy)
+	                  : CurrencyDelta::INVALID;
 }
 
 double ProductCandy::get_price_base(const CandyDefinition& definition)
@@ -88,15 +91,16 @@ double ProductCandy::get_price_coefficient_soft(CandyDefinition& definition)
 	if (PlayerManager::Level() < ABVariables::PRODUCT_CANDY_DYNAMIC_PLAYER_LEVEL_REQUIREMENT)
 		return definition.PriceCurrencySoftCoefficient();
 	if (definition.PriceCurrencySoftCoefficientDynamic() == 0) calculate_price_coefficient_soft();
-	return std::max(definition.PriceCurrencySoftCoefficient(), definition.PriceCurrencySoftCoefficientDynamic());
+	return std::max(definition.PriceCurrencySoftCoefficient(),
+	                definition.PriceCurrencySoftCoefficientDynamic());
 }
 
 // Chooses each coefficient so that the price reaches the player's balance after the purchases expected of a
 // session. More are expected after a long absence, and of low levels.
 void ProductCandy::calculate_price_coefficient_soft()
 {
-	const double budget =
-	    CurrencyManager::get_amount(CurrencyType::Soft) * ABVariables::PRODUCT_CANDY_DYNAMIC_PRICE_RATIO.Value();
+	const double budget = CurrencyManager::get_amount(CurrencyType::Soft) *
+	                      ABVariables::PRODUCT_CANDY_DYNAMIC_PRICE_RATIO.Value();
 	const double seconds_offline =
 	    std::max(1.0, ProfitManager::get_offline_seconds(LineageManager::ActiveLineageType()));
 	const double absence = seconds_offline / ABVariables::PRODUCT_CANDY_DYNAMIC_SECONDS_IDLE.Value();
@@ -135,7 +139,8 @@ std::string ProductCandy::get_save_key_num_purchases(int32_t level, CurrencyType
 {
 	if (level < 1 || level >= CandyManager::NumCandyDefinitions() - 1) return {};
 	if (type != CurrencyType::Soft && type != CurrencyType::Premium) return {};
-	return engine::format(type == CurrencyType::Soft ? SAVE_KEY_NUM_PURCHASES_SOFT : SAVE_KEY_NUM_PURCHASES_PREMIUM,
+	return engine::format(type == CurrencyType::Soft ? SAVE_KEY_NUM_PURCHASES_SOFT
+	                                                 : SAVE_KEY_NUM_PURCHASES_PREMIUM,
 	                      EnumHelper::get_string(game::ProductType::Candy) + StringHelper::to_metric(level));
 }
 

@@ -53,7 +53,8 @@ int32_t ProductCandyUpgrade::DeclineBoxPremiumThreshold()
 	return ABVariables::PRODUCT_CANDY_UPGRADE_BOX_PREMIUM_CONVERSION_FAILURE_THRESHOLD;
 }
 
-void ProductCandyUpgrade::decline_box_upgrade(const Ptr<CandyBox>& box, const Ptr<CandyDefinition>& definition)
+void ProductCandyUpgrade::decline_box_upgrade(const Ptr<CandyBox>& box,
+                                              const Ptr<CandyDefinition>& definition)
 {
 	BoardSocket* const socket = BoardManager::get_socket(box);
 	if (!BoardManager::remove(box)) return; // already replaced: a second box would be a gift

@@ -18,8 +18,8 @@ class ProductCandyUpgrade : public ProductStandard {
 
 	void setup() override;
 	void set_definition(const Ptr<CandyDefinition>& definition, int32_t amount);
-	void set_definitions(const Ptr<CandyDefinition>& definition, const Ptr<CandyDefinition>& definition_upgrade,
-	                     int32_t amount);
+	void set_definitions(const Ptr<CandyDefinition>& definition,
+	                     const Ptr<CandyDefinition>& definition_upgrade, int32_t amount);
 	const Ptr<CandyDefinition>& Definition() const { return m_definition; } // what the box holds now
 	const Ptr<CandyDefinition>& DefinitionUpgrade() const { return m_definition_upgrade; }
 	int32_t Amount() const { return m_amount; } // boxes
@@ -27,7 +27,10 @@ class ProductCandyUpgrade : public ProductStandard {
 	// ---- Declining. The gem offer ends after too many declines in a row.
 	void decline_box_upgrade(const Ptr<CandyBox>& box, const Ptr<CandyDefinition>& definition);
 	static int32_t DeclineBoxPremiumCounter() { return std::max(0, s_decline_box_premium_counter.get()); }
-	static void set_DeclineBoxPremiumCounter(int32_t count) { s_decline_box_premium_counter = std::max(0, count); }
+	static void set_DeclineBoxPremiumCounter(int32_t count)
+	{
+		s_decline_box_premium_counter = std::max(0, count);
+	}
 	static int32_t DeclineBoxPremiumThreshold();
 
 	bool IsAvailable() const override;
@@ -44,7 +47,8 @@ protected:
 	                                  const Arguments& arguments) override;
 
 private:
-	static inline Saved<int32_t> s_decline_box_premium_counter{"ProductCandyUpgrade::DeclineBoxPremiumCounter"};
+	static inline Saved<int32_t> s_decline_box_premium_counter{
+	    "ProductCandyUpgrade::DeclineBoxPremiumCounter"};
 
 	Ptr<CandyDefinition> m_definition;
 	Ptr<CandyDefinition> m_definition_upgrade;

@@ -12,7 +12,8 @@ ProductCurrencyPremium* ProductCurrencyPremium::get_product(std::span<ProductCur
 {
 	ProductCurrencyPremium* nearest = nullptr;
 	for (ProductCurrencyPremium* const product : products)
-		if (product && product->PriceTier() >= tier && (!nearest || product->PriceTier() < nearest->PriceTier()))
+		if (product && product->PriceTier() >= tier &&
+		    (!nearest || product->PriceTier() < nearest->PriceTier()))
 			nearest = product;
 	return nearest;
 }
@@ -42,7 +43,8 @@ void ProductCurrencyPremium::on_purchase_successful()
 }
 
 void ProductCurrencyPremium::send_product_purchased_event(const CurrencyDelta& /*price*/,
-                                                          ValidationBehavior* source, const Arguments& arguments)
+                                                          ValidationBehavior* source,
+                                                          const Arguments& arguments)
 {
 	on_product_currency_premium_purchased_event(*this, get_purchase_type(arguments), source);
 }

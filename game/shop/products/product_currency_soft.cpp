@@ -41,7 +41,8 @@ void ProductCurrencySoft::refresh_price()
 	// The base leaves a free price alone, so that of another shop level's claim is dropped first.
 	if (m_price.IsFree()) m_price = game::CurrencyDelta::INVALID;
 	ProductCurrency::refresh_price();
-	if (is_free_available(ProductManager::ShopLevel())) m_price = {game::CurrencyType::Free, 1, CurrencySource()};
+	if (is_free_available(ProductManager::ShopLevel()))
+		m_price = {game::CurrencyType::Free, 1, CurrencySource()};
 }
 
 void ProductCurrencySoft::refresh_currency_delta()

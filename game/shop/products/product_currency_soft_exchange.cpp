@@ -15,7 +15,8 @@ double ProductCurrencySoftExchange::get_currency_premium_conversion(double short
 	const double seconds = shortfall / std::max(1.0, ProfitManager::MaxProfitPerSecondNoTimedBonus());
 	const double seconds_per_gem =
 	    std::max(1.f, ABVariables::PRODUCT_CURRENCY_SOFT_EXCHANGE_CONVERSION_SECONDS.Value());
-	const double exponent = std::max(1.f, ABVariables::PRODUCT_CURRENCY_SOFT_EXCHANGE_CONVERSION_EXPONENT.Value());
+	const double exponent =
+	    std::max(1.f, ABVariables::PRODUCT_CURRENCY_SOFT_EXCHANGE_CONVERSION_EXPONENT.Value());
 	return std::clamp(std::ceil(std::pow(seconds / seconds_per_gem, 1 / exponent)), 1.0, DEFAULT_PRICE);
 }
 

@@ -8,7 +8,8 @@ namespace game {
 class ProductCurrencySoftExchange : public ProductCurrencyExchange {
 	COMPONENT(ProductCurrencySoftExchange, ProductCurrencyExchange)
 
-	static inline PurchasedEvent<ProductCurrencySoftExchange> on_product_currency_soft_exchange_purchased_event;
+	static inline PurchasedEvent<ProductCurrencySoftExchange>
+	    on_product_currency_soft_exchange_purchased_event;
 
 	// Returns a whole number of gems from 1 to DEFAULT_PRICE, or -1 if nothing is lacking.
 	static double get_currency_premium_conversion(double shortfall);

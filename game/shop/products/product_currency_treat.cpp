@@ -11,7 +11,8 @@ void ProductCurrencyTreat::localize_strings()
 }
 
 void ProductCurrencyTreat::send_product_purchased_event(const game::CurrencyDelta& price,
-                                                        ValidationBehavior* source, const Arguments& arguments)
+                                                        ValidationBehavior* source,
+                                                        const Arguments& arguments)
 {
 	on_product_currency_treat_purchased_event(*this, price, get_purchase_type(arguments), source);
 }

@@ -11,7 +11,10 @@ class ProductCurrencyTreat : public ProductCurrency {
 	static inline PurchasedEvent<ProductCurrencyTreat> on_product_currency_treat_purchased_event;
 
 	void localize_strings() override;
-	game::CurrencySource CurrencySource() const override { return game::CurrencySource::ProductCurrencyTreat; }
+	game::CurrencySource CurrencySource() const override
+	{
+		return game::CurrencySource::ProductCurrencyTreat;
+	}
 	game::ProductType ProductType() const override { return game::ProductType::CurrencyTreat; }
 	std::string ConfirmDescription_00() const override { return {}; }
 	std::string ConfirmDescription_01() const override { return {}; }

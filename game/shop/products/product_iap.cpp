@@ -100,7 +100,8 @@ void ProductIAP::add_listeners()
 {
 	ProductBase::add_listeners();
 	listen<&ProductIAP::on_iap_initialized_listener>(IAPManager::on_initialized_event);
-	listen<&ProductIAP::on_iap_purchase_attempt_failed_listener>(IAPManager::on_purchase_attempt_failed_event);
+	listen<&ProductIAP::on_iap_purchase_attempt_failed_listener>(
+	    IAPManager::on_purchase_attempt_failed_event);
 	listen<&ProductIAP::on_iap_receipt_validated_listener>(IAPManager::on_receipt_validated_event);
 	listen<&ProductIAP::on_iap_receipt_invalidated_listener>(IAPManager::on_receipt_invalidated_event);
 }

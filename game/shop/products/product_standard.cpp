@@ -138,7 +138,8 @@ bool ProductStandard::levy_price(CurrencyDelta& price, const Arguments& argument
 void ProductStandard::refund_purchase(const CurrencyDelta& price)
 {
 	if (price.IsValid())
-		CurrencyManager::add_amount(price.CurrencyType(), price.Amount(), game::CurrencySource::ProductRefund);
+		CurrencyManager::add_amount(price.CurrencyType(), price.Amount(),
+		                            game::CurrencySource::ProductRefund);
 }
 
 } // namespace game

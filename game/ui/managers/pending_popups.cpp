@@ -1,9 +1,9 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
-#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 
 #include <span>
 #include <stdexcept>

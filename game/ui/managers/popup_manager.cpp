@@ -6,6 +6,8 @@
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/managers/pending_popups.h"
@@ -13,8 +15,6 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/popups/popup_confirmation.h"
-#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
-#include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 
 #include <algorithm>
 

@@ -25,7 +25,8 @@ void PopupNotEnoughCurrency::show(const Arguments& arguments)
 	            QuibHelper::get<engine::Callback>(arguments), arguments);
 }
 
-void PopupNotEnoughCurrency::invoke_show(ProductBase* product, const std::optional<CurrencyDelta>& currency_delta,
+void PopupNotEnoughCurrency::invoke_show(ProductBase* product,
+                                         const std::optional<CurrencyDelta>& currency_delta,
                                          engine::Callback callback, const Arguments& arguments)
 {
 	cache(product, currency_delta, std::move(callback));

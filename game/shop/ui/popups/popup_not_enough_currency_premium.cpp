@@ -7,11 +7,11 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/ui/base/widget_base.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -53,13 +53,16 @@ void PopupNotEnoughCurrencyPremium::on_show_start()
 bool PopupNotEnoughCurrencyPremium::IsVideoAvailable() const
 {
 	return Shortfall() <= VIDEO_SHORTFALL &&
-	       PlayerManager::Level() >= ABVariables::POPUP_NOT_ENOUGH_CURRENCY_PREMIUM_PLAYER_LEVEL_REQUIREMENT_VIDEO &&
-	       IncentivizeManager::is_available(IncentTypeVideo()) && IncentivizeManager::NumVideosWatched() < VIDEO_LIMIT;
+	       PlayerManager::Level() >=
+	           ABVariables::POPUP_NOT_ENOUGH_CURRENCY_PREMIUM_PLAYER_LEVEL_REQUIREMENT_VIDEO &&
+	       IncentivizeManager::is_available(IncentTypeVideo()) &&
+	       IncentivizeManager::NumVideosWatched() < VIDEO_LIMIT;
 }
 
 bool PopupNotEnoughCurrencyPremium::IsOfferwallAvailable() const
 {
-	return is_offerwall_available(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_PREMIUM_PLAYER_LEVEL_REQUIREMENT_OFFERWALL);
+	return is_offerwall_available(
+	    ABVariables::POPUP_NOT_ENOUGH_CURRENCY_PREMIUM_PLAYER_LEVEL_REQUIREMENT_OFFERWALL);
 }
 
 // Lists the smallest product that covers the shortfall and the next larger one, or else the largest ones. A
@@ -70,8 +73,8 @@ void PopupNotEnoughCurrencyPremium::cache_products()
 	m_products.emplace();
 	size_t count = NUM_PRODUCTS;
 	if (IsVideoAvailable() || IsOfferwallAvailable()) {
-		m_offers_displayed.push_back(
-		    EnumHelper::get_string(IsVideoAvailable() ? game::IncentType::Video : game::IncentType::Offerwall));
+		m_offers_displayed.push_back(EnumHelper::get_string(
+		    IsVideoAvailable() ? game::IncentType::Video : game::IncentType::Offerwall));
 		count = 1;
 	}
 
@@ -111,7 +114,8 @@ bool PopupNotEnoughCurrencyPremium::on_video_complete(int32_t /*points*/)
 bool PopupNotEnoughCurrencyPremium::handle_reward()
 {
 	if (!m_video_reward) return false;
-	PopupManager::queue_reward(std::exchange(m_video_reward, nullptr), /*is_animated=*/false, UISourceVideo());
+	PopupManager::queue_reward(std::exchange(m_video_reward, nullptr), /*is_animated=*/false,
+	                           UISourceVideo());
 	dismiss(UISourceVideo());
 	return true;
 }

@@ -32,10 +32,19 @@ class PopupNotEnoughCurrencyPremium : public PopupNotEnoughCurrency {
 	bool IsVideoAvailable() const override;
 	bool IsOfferwallAvailable() const;
 
-	game::IncentType IncentTypeVideo() const override { return game::IncentType::VideoNotEnoughCurrencyPremium; }
+	game::IncentType IncentTypeVideo() const override
+	{
+		return game::IncentType::VideoNotEnoughCurrencyPremium;
+	}
 	UISource UISourceDismiss() const override { return UISource::PopupNotEnoughCurrencyPremiumButtonDismiss; }
-	UISource UISourceOfferwall() const override { return UISource::PopupNotEnoughCurrencyPremiumButtonOfferwall; }
-	UISource UISourceVideo() const override { return UISource::PopupNotEnoughCurrencyPremiumButtonWatchVideo; }
+	UISource UISourceOfferwall() const override
+	{
+		return UISource::PopupNotEnoughCurrencyPremiumButtonOfferwall;
+	}
+	UISource UISourceVideo() const override
+	{
+		return UISource::PopupNotEnoughCurrencyPremiumButtonWatchVideo;
+	}
 
 protected:
 	void clear() override;

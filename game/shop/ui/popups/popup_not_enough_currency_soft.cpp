@@ -16,11 +16,11 @@
 #include "game/shop/ui/products/widget_product_candy.h"
 #include "game/shop/ui/products/widget_product_currency_soft_exchange.h"
 #include "game/text/string_cache.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -49,10 +49,12 @@ bool PopupNotEnoughCurrencySoft::IsVideoAvailable() const
 
 bool PopupNotEnoughCurrencySoft::IsOfferwallAvailable() const
 {
-	return is_offerwall_available(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_PLAYER_LEVEL_REQUIREMENT_OFFERWALL);
+	return is_offerwall_available(
+	    ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_PLAYER_LEVEL_REQUIREMENT_OFFERWALL);
 }
 
-void PopupNotEnoughCurrencySoft::cache(ProductBase* product, const std::optional<CurrencyDelta>& currency_delta,
+void PopupNotEnoughCurrencySoft::cache(ProductBase* product,
+                                       const std::optional<CurrencyDelta>& currency_delta,
                                        engine::Callback callback)
 {
 	PopupNotEnoughCurrency::cache(product, currency_delta, std::move(callback));
@@ -87,7 +89,8 @@ void PopupNotEnoughCurrencySoft::cache_products()
 		m_offers_displayed.push_back(EnumHelper::get_string(product->ProductType()));
 	};
 
-	for (ProductStandard* const exchange : ProductManager::get<ProductCurrencySoftExchange>()) offer(exchange);
+	for (ProductStandard* const exchange : ProductManager::get<ProductCurrencySoftExchange>())
+		offer(exchange);
 	if (IsCandy())
 		for (ProductCandy* const candy : ProductManager::get<ProductCandy>())
 			if (candy->PriceCurrencyType() == CurrencyType::Premium && !candy->IsVisibleInShop() &&
@@ -132,7 +135,8 @@ void PopupNotEnoughCurrencySoft::show_displays()
 	else if (IsOfferwallAvailable())
 		UIHelper::set_displayed(m_displays_currency_soft_offerwall, true);
 	else
-		UIHelper::set_displayed(IsVideoAvailable() ? m_displays_currency_soft_video : m_displays_currency_soft, true);
+		UIHelper::set_displayed(
+		    IsVideoAvailable() ? m_displays_currency_soft_video : m_displays_currency_soft, true);
 }
 
 void PopupNotEnoughCurrencySoft::show_texts()
@@ -141,8 +145,9 @@ void PopupNotEnoughCurrencySoft::show_texts()
 		UIHelper::set_loc(m_label_description, "DESCRIPTION_NOT_ENOUGH_CURRENCY_SOFT_CANDY");
 	else
 		set_description_shortfall(CurrencyType::Soft, m_shortfall);
-	UIHelper::set_loc(m_label_title, "TITLE_NOT_ENOUGH",
-	                  Arguments{StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[LineageManager::ActiveCurrencySoft()]});
+	UIHelper::set_loc(
+	    m_label_title, "TITLE_NOT_ENOUGH",
+	    Arguments{StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[LineageManager::ActiveCurrencySoft()]});
 	UIHelper::set_value(m_label_video_currency_soft, CurrencyType::Soft,
 	                    ProductManager::get_amount_currency_soft_video(), 0, 2, /*trim_zeros=*/true);
 }
@@ -155,7 +160,8 @@ void PopupNotEnoughCurrencySoft::show_candy_offer()
 	m_video_offer = std::make_shared<VideoOfferCandy>();
 	m_video_offer->Definition = definition;
 	m_video_offer->Amount = m_candy_amount_video;
-	UIHelper::set_loc(m_label_video_candy, m_candy_amount_video > 1 ? "PHRASE_X_CANDY_PLURAL" : "PHRASE_X_CANDY",
+	UIHelper::set_loc(m_label_video_candy,
+	                  m_candy_amount_video > 1 ? "PHRASE_X_CANDY_PLURAL" : "PHRASE_X_CANDY",
 	                  Arguments{m_candy_amount_video});
 	UIHelper::populate(m_widgets_candy_info, definition, 1);
 
@@ -184,7 +190,8 @@ bool PopupNotEnoughCurrencySoft::on_video_complete(int32_t points)
 
 void PopupNotEnoughCurrencySoft::on_shop_click()
 {
-	ScreenManager::show("ScreenShop", {UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
+	ScreenManager::show("ScreenShop",
+	                    {UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
 }
 
 } // namespace game

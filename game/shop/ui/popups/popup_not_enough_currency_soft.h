@@ -29,10 +29,16 @@ class PopupNotEnoughCurrencySoft : public PopupNotEnoughCurrency {
 	bool IsOfferwallAvailable() const;
 	static double TimeAvailableVideo() { return s_time_available_video; } // on the game clock
 
-	game::IncentType IncentTypeOfferwall() const override { return game::IncentType::TapjoyNotEnoughCurrencySoft; }
+	game::IncentType IncentTypeOfferwall() const override
+	{
+		return game::IncentType::TapjoyNotEnoughCurrencySoft;
+	}
 	game::IncentType IncentTypeVideo() const override { return game::IncentType::VideoNotEnoughCurrencySoft; }
 	UISource UISourceDismiss() const override { return UISource::PopupNotEnoughCurrencySoftButtonDismiss; }
-	UISource UISourceVideo() const override { return UISource::PopupNotEnoughCurrencySoftButtonWatchVideoUpgrade; }
+	UISource UISourceVideo() const override
+	{
+		return UISource::PopupNotEnoughCurrencySoftButtonWatchVideoUpgrade;
+	}
 
 protected:
 	void cache(ProductBase* product, const std::optional<CurrencyDelta>& currency_delta,

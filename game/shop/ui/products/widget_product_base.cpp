@@ -11,6 +11,7 @@
 #include "game/shop/products/product_base.h"
 #include "game/text/string_cache.h"
 #include "game/ui/base/ui_base.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
@@ -18,7 +19,6 @@
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
 #include "game/ui/widgets/widget_tier_type.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -148,19 +148,22 @@ void WidgetProductBase::refresh_buttons()
 
 void WidgetProductBase::on_probability_click()
 {
-	if (m_widget_probability) m_widget_probability->set_info(get_probability_info(/*hide_zero_weights=*/true));
+	if (m_widget_probability)
+		m_widget_probability->set_info(get_probability_info(/*hide_zero_weights=*/true));
 }
 
 // ---- Refusals
 
 void WidgetProductBase::on_sold_out_click()
 {
-	show_unavailable_text(m_product ? m_product->get_sold_out_text() : Texts::get("PHRASE_ALREADY_PURCHASED"));
+	show_unavailable_text(m_product ? m_product->get_sold_out_text()
+	                                : Texts::get("PHRASE_ALREADY_PURCHASED"));
 }
 
 void WidgetProductBase::on_unavailable_click()
 {
-	show_unavailable_text(m_product ? m_product->get_unavailable_text_flyoff() : Texts::get("ERROR_NULL_PRODUCT"));
+	show_unavailable_text(m_product ? m_product->get_unavailable_text_flyoff()
+	                                : Texts::get("ERROR_NULL_PRODUCT"));
 }
 
 void WidgetProductBase::show_unavailable_text(const std::string& text)
@@ -181,8 +184,9 @@ void WidgetProductBase::show_unavailable_text(const CurrencyDelta& price)
 
 void WidgetProductBase::show_not_enough_text(const CurrencyDelta& price)
 {
-	show_unavailable_text(Texts::format("ERROR_NOT_ENOUGH_CURRENCY",
-	                                    {StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[price.CurrencyType()]}));
+	show_unavailable_text(
+	    Texts::format("ERROR_NOT_ENOUGH_CURRENCY",
+	                  {StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[price.CurrencyType()]}));
 }
 
 bool WidgetProductBase::is_not_enough_popup_unlocked()

@@ -18,7 +18,7 @@ class WidgetProductBlob : public WidgetBase {
 	void populate(ProductBase* product); // null dismisses it
 	ProductBase* Product() const;
 	WidgetProductBase* get_widget(const ProductBase* product) const; // the widget that shows it, or null
-	template<class T> WidgetProductBase* get_widget() const          // the first that shows a product of class T
+	template<class T> WidgetProductBase* get_widget() const // the first that shows a product of class T
 	{
 		for (const auto& widget : m_widgets_product)
 			if (widget && dynamic_cast<T*>(widget->Product())) return widget.get();

@@ -41,8 +41,10 @@ void WidgetProductCandy::populate(ProductBase* product)
 	UIHelper::stop(m_tweens_selected);
 	UIHelper::stop(m_fx_selected, /*clear=*/true);
 	const int32_t amount = candy_product->Amount();
-	UIHelper::set_loc(m_label_amount, amount > 1 ? "PHRASE_X_CANDY_PLURAL" : "PHRASE_X_CANDY", Arguments{amount});
-	UIHelper::set_value(m_label_player_level_requirement, StringHelper::build_player_level_requirement(Level()));
+	UIHelper::set_loc(m_label_amount, amount > 1 ? "PHRASE_X_CANDY_PLURAL" : "PHRASE_X_CANDY",
+	                  Arguments{amount});
+	UIHelper::set_value(m_label_player_level_requirement,
+	                    StringHelper::build_player_level_requirement(Level()));
 	UIHelper::set_loc(m_label_level_verbose, "LABEL_LEVEL_X", Arguments{Level()});
 	if (m_widget_candy_info) m_widget_candy_info->populate(candy_product);
 }
@@ -61,7 +63,8 @@ bool WidgetProductCandy::refuse_without_room()
 	refresh_price();
 	const bool is_queueing = ProductManager::is_queueing_available(get_product<ProductCandy>());
 	if (is_queueing ? !QueueManager::IsMaxed() : BoardManager::has_empty_socket()) return false;
-	show_unavailable_text(engine::Texts::get(is_queueing ? "ERROR_CANDY_QUEUE_MAX" : "ERROR_MERGE_BOARD_FULL"));
+	show_unavailable_text(
+	    engine::Texts::get(is_queueing ? "ERROR_CANDY_QUEUE_MAX" : "ERROR_MERGE_BOARD_FULL"));
 	return true;
 }
 
@@ -102,7 +105,8 @@ void WidgetProductCandy::on_product_candy_purchased_listener(ProductCandy& produ
 	if (PlayerManager::Level() <= hadrix::ABVariables::XP_MAX_LEVEL_FLYOFFS)
 		FlyoffManager::show_flyoffs(CurrencyType::XP, product.PriceAmount(), this, /*show_text=*/false);
 	if (!candy && HUD::Top() && QuibHelper::is_active(HUD::Top()->FlyoffDestinationQueuedObjects()))
-		FlyoffManager::show_flyoff<FlyoffCandyQueue>({.start = SceneNode(m_widget_candy_info).get()}, m_definition);
+		FlyoffManager::show_flyoff<FlyoffCandyQueue>({.start = SceneNode(m_widget_candy_info).get()},
+		                                             m_definition);
 }
 
 void WidgetProductCandy::on_product_candy_upgrade_purchased_listener(ProductCandyUpgrade& product,

@@ -7,16 +7,19 @@
 #include "game/hud/alerts/alert_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_candy.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
 using hadrix::CoroutineHelper;
 
-static bool is_increment_alert_active() { return AlertManager::get_num_active(AlertType::QuickBuyIncrement) > 0; }
+static bool is_increment_alert_active()
+{
+	return AlertManager::get_num_active(AlertType::QuickBuyIncrement) > 0;
+}
 
 // ---- Following the quick-buy candy
 
@@ -131,7 +134,8 @@ void WidgetProductCandyQuickBuy::on_alert_active_listener(AlertType type, int32_
 void WidgetProductCandyQuickBuy::wait_to_suppress_alert()
 {
 	CoroutineHelper::wait_to_call(
-	    this, [this] { on_wait_to_suppress_alert(); }, m_wait_to_suppress_alert, float(m_cooldown.SecondsRemaining()));
+	    this, [this] { on_wait_to_suppress_alert(); }, m_wait_to_suppress_alert,
+	    float(m_cooldown.SecondsRemaining()));
 }
 
 void WidgetProductCandyQuickBuy::on_wait_to_suppress_alert()

@@ -12,7 +12,8 @@ class WidgetProductCandyUpgrade : public WidgetProductStandard {
 	COMPONENT(WidgetProductCandyUpgrade, WidgetProductStandard)
 
 	using WidgetProductStandard::populate;
-	void populate(ProductBase* product, const Ptr<VideoOfferCandyBoxUpgrade>& offer); // the offer names the box
+	void populate(ProductBase* product,
+	              const Ptr<VideoOfferCandyBoxUpgrade>& offer); // the offer names the box
 	bool is_product_valid(const ProductBase* product) const override;
 	game::UISource UISource() const override { return game::UISource::WidgetProductCandyUpgrade; }
 	void purchase(const Arguments& arguments) override;

@@ -4,9 +4,9 @@
 #include "engine/motion/clip.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_currency_soft.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 

@@ -9,12 +9,12 @@
 #include "game/shop/product_meta_data.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/text/string_cache.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -90,14 +90,15 @@ void WidgetProductIAP::on_purchase_click()
 	if (!product || !hadrix::IAPManager::IsInitialized()) return;
 	if (!hadrix::NetworkStateManager::isConnected()) return PopupManager::show<PopupNoInternet>({UISource()});
 	const CurrencyType currency = product->CurrencyType();
-	if (CurrencyManager::get_amount(currency) > CurrencyManager::get_amount_max(currency) - product->get_amount()) {
+	if (CurrencyManager::get_amount(currency) >
+	    CurrencyManager::get_amount_max(currency) - product->get_amount()) {
 		const std::string gems = StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Premium];
 		return PopupManager::show<PopupGenericMessage>(
 		    {Texts::get("TITLE_ERROR"), Texts::format("ERROR_CURRENCY_OVERFLOW", {gems}), UISource()});
 	}
 	// Placeholder: the coupon type of the coupon widget.
-	UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(product, CouponType::Invalid, UISource()),
-	                               m_parent_ui.get());
+	UIManager::listen_for_purchase(
+	    std::make_shared<ProductMetaData>(product, CouponType::Invalid, UISource()), m_parent_ui.get());
 	purchase({});
 	on_widget_product_iap_purchase_event(this);
 }

@@ -9,11 +9,11 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/text/number_texts.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {
 
@@ -74,7 +74,8 @@ void WidgetProductStandard::refresh()
 {
 	WidgetProductBase::refresh();
 	if (!get_product<ProductStandard>()) return object().set_active(false);
-	for (const auto& badge : {m_display_description, m_display_maxed, m_display_new}) set_displayed(badge, false);
+	for (const auto& badge : {m_display_description, m_display_maxed, m_display_new})
+		set_displayed(badge, false);
 	if (m_label_description) {
 		const std::string description = m_label_description->text(); // stop_timer() writes a dash
 		stop_timer(m_label_description);
@@ -114,7 +115,8 @@ void WidgetProductStandard::set_price_text()
 	const auto text_of = [&](const CurrencyDelta& delta) -> std::string {
 		if (is_free) return product->get_free_text();
 		if (price.CurrencyType() == CurrencyType::Invalid) return {};
-		return (price.IsCurrencySoft() ? "$" : "") + StringHelper::to_string(delta.Amount(), 2, /*trim_zeros=*/true);
+		return (price.IsCurrencySoft() ? "$" : "") +
+		       StringHelper::to_string(delta.Amount(), 2, /*trim_zeros=*/true);
 	};
 	if (is_free) UIHelper::set_value(m_label_free, text_of(price));
 	UIHelper::set_value(m_label_price, text_of(price));
@@ -143,7 +145,10 @@ void WidgetProductStandard::on_purchase_unavailable_click()
 	show_unavailable_text(Texts::get(is_animal ? "PHRASE_ANIMAL_ALREADY_FOUND" : "PHRASE_ALREADY_PURCHASED"));
 }
 
-void WidgetProductStandard::on_coming_soon_click() { show_unavailable_text(Texts::get("PHRASE_COMING_SOON")); }
+void WidgetProductStandard::on_coming_soon_click()
+{
+	show_unavailable_text(Texts::get("PHRASE_COMING_SOON"));
+}
 
 void WidgetProductStandard::confirm_purchase()
 {
@@ -170,13 +175,16 @@ void WidgetProductStandard::show_popup_confirmation(ProductStandard& product, co
 	if (title.empty()) title = Texts::get("TITLE_PURCHASE");
 	std::string description = product.ConfirmDescription_00();
 	if (description.empty())
-		description = Texts::format("DESCRIPTION_CONFIRM_PURCHASE_GENERIC_00",
-		                            {product.DisplayName(), StringHelper::build_string(price, 0, 2, /*trim_zeros=*/true)});
+		description = Texts::format(
+		    "DESCRIPTION_CONFIRM_PURCHASE_GENERIC_00",
+		    {product.DisplayName(), StringHelper::build_string(price, 0, 2, /*trim_zeros=*/true)});
 	PopupManager::show<PopupConfirmationProduct>({title, description, product.ConfirmDescription_01(),
-	                                              engine::Ref(&product), get_purchase_callback(), UISource()});
+	                                              engine::Ref(&product), get_purchase_callback(),
+	                                              UISource()});
 }
 
-void WidgetProductStandard::show_popup_not_enough_currency(ProductStandard& product, const CurrencyDelta& price)
+void WidgetProductStandard::show_popup_not_enough_currency(ProductStandard& product,
+                                                           const CurrencyDelta& price)
 {
 	if (!is_not_enough_popup_unlocked()) return show_unavailable_text(price);
 	const Arguments arguments{engine::Ref(&product), std::make_shared<CurrencyDelta>(price),
