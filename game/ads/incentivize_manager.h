@@ -27,6 +27,7 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static int32_t NumVideosWatched() { return 0; }
 	static bool add_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
 	static bool remove_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
+	static bool is_available(IncentType, std::string& /*message*/) { return false; }
 	static double TimeOfferwall() { return 0; }
 	static double TimeVideo() { return 0; }
 	static bool has_points(IncentType) { return false; }

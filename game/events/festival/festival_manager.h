@@ -11,6 +11,7 @@
 namespace game {
 
 class ProductBase;
+class Egg;
 
 // Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
@@ -26,6 +27,7 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	}
 	static double get_currency_festival_per_product(const ProductBase*) { return 0; }
 	static inline engine::Event<> on_festival_state_changed_event;
+	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 };
