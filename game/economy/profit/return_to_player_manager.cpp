@@ -16,6 +16,7 @@
 #include "game/economy/wallet/currency_weight.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_candy.h"
+#include "game/shop/products/product_currency_soft.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>
@@ -102,7 +103,8 @@ struct ReturnToPlayerManager::Listeners {
 		listen<&refresh>(Main::on_main_session_changed_event);
 		listen<&on_player_level_changed>(PlayerManager::on_player_level_changed_event);
 		listen<&on_product_candy_purchased>(ProductCandy::on_product_candy_purchased_event);
-		// Placeholder: the free claim of ProductCurrencySoft.
+		listen<&on_product_currency_soft_purchased>(
+		    ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	}
 
 	static void on_animal_feed(const Ptr<Animal>& animal, const Ptr<Candy>& candy)
@@ -152,6 +154,12 @@ struct ReturnToPlayerManager::Listeners {
 		s_previous_candy_level = candy->Level();
 		s_spent += price.Amount();
 		evaluate_next_frame();
+	}
+
+	static void on_product_currency_soft_purchased(ProductCurrencySoft&, const CurrencyDelta&,
+	                                               PurchaseType type, ValidationBehavior*)
+	{
+		if (type == PurchaseType::Free) s_returned += ProductManager::get_amount_currency_soft_free();
 	}
 };
 
