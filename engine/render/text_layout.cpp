@@ -264,7 +264,8 @@ void TextSetter::place()
 	for (const Line& line : m_lines) {
 		float x = -l.m_box.x / 2 + (l.m_box.x - line.width * m_size) * m_options.anchor.x;
 		for (size_t i = line.first; i < line.last; i++) {
-			l.m_letters.push_back({m_items[i].glyph, x + m_items[i].offset * m_size, y, m_items[i].color, m_items[i].byte});
+			l.m_letters.push_back(
+			    {m_items[i].glyph, x + m_items[i].offset * m_size, y, m_items[i].color, m_items[i].byte});
 			x += m_items[i].advance * m_size;
 		}
 		l.m_end = {x, y};

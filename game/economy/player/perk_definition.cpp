@@ -16,7 +16,8 @@ void PerkDefinition::set_value(double value)
 
 bool PerkDefinition::IsDuration() const
 {
-	return m_perk_type == game::PerkType::EggIncubationDuration || m_perk_type == game::PerkType::LuckyEventDuration;
+	return m_perk_type == game::PerkType::EggIncubationDuration ||
+	       m_perk_type == game::PerkType::LuckyEventDuration;
 }
 
 void PerkDefinition::localize_strings() const
@@ -42,10 +43,19 @@ bool PerkDefinition::is_search_match(std::span<const std::string> terms) const
 bool PerkDefinition::is_relevant(const PerkMetaData& query) const
 {
 	if (m_perk_type != query.PerkType && query.PerkTypes.empty()) return false;
-	if (query.PerkType == game::PerkType::Invalid && std::ranges::count(query.PerkTypes, m_perk_type) == 0) return false;
+	if (query.PerkType == game::PerkType::Invalid && std::ranges::count(query.PerkTypes, m_perk_type) == 0)
+		return false;
 
 	const auto allows = [](const auto& list, auto value) { return list.empty() || lists(list, value); };
-	return allows(m_animal_categories, query.AnimalCategory) && allows(m_animal_evolution_lines, query.AnimalEvolutionLine) && allows(m_animal_types, query.AnimalType) && allows(m_currency_types, query.CurrencyType) && allows(m_egg_types, query.EggType) && allows(m_festival_types, query.FestivalType) && allows(m_habitat_categories, query.HabitatCategory) && allows(m_habitat_types, query.HabitatType) && allows(m_incent_types, query.IncentType) && allows(m_lucky_event_types, query.LuckyEventType) && allows(m_product_types, query.ProductType) && allows(m_rarities, query.Rarity) && allows(m_reward_sources, query.RewardSource) && allows(m_tier_types, query.TierType);
+	return allows(m_animal_categories, query.AnimalCategory) &&
+	       allows(m_animal_evolution_lines, query.AnimalEvolutionLine) &&
+	       allows(m_animal_types, query.AnimalType) && allows(m_currency_types, query.CurrencyType) &&
+	       allows(m_egg_types, query.EggType) && allows(m_festival_types, query.FestivalType) &&
+	       allows(m_habitat_categories, query.HabitatCategory) &&
+	       allows(m_habitat_types, query.HabitatType) && allows(m_incent_types, query.IncentType) &&
+	       allows(m_lucky_event_types, query.LuckyEventType) && allows(m_product_types, query.ProductType) &&
+	       allows(m_rarities, query.Rarity) && allows(m_reward_sources, query.RewardSource) &&
+	       allows(m_tier_types, query.TierType);
 }
 
 } // namespace game

@@ -13,12 +13,16 @@ namespace game {
 // stands for every value.
 class PerkDefinition : public DefinitionBase {
 	RECORD(PerkDefinition, DefinitionBase)
-	FIELDS(m_perk_type, m_lineage_type, m_value, m_is_additive, m_loc_key_display_name, m_loc_key_description, m_sprite_name_area, m_sprite_name_type, m_animal_categories, m_animal_evolution_lines, m_animal_types, m_currency_types, m_egg_types, m_festival_types, m_habitat_categories, m_habitat_types, m_incent_types, m_lucky_event_types, m_product_types, m_rarities, m_reward_sources, m_tier_types)
+	FIELDS(m_perk_type, m_lineage_type, m_value, m_is_additive, m_loc_key_display_name, m_loc_key_description,
+	       m_sprite_name_area, m_sprite_name_type, m_animal_categories, m_animal_evolution_lines,
+	       m_animal_types, m_currency_types, m_egg_types, m_festival_types, m_habitat_categories,
+	       m_habitat_types, m_incent_types, m_lucky_event_types, m_product_types, m_rarities,
+	       m_reward_sources, m_tier_types)
 
 	game::PerkType PerkType() const { return m_perk_type; }
 	game::LineageType LineageType() const { return m_lineage_type; } // Takes no part in matching.
 	double Value() const { return m_value; }
-	void set_value(double value); // Ignores a negative value.
+	void set_value(double value);                     // Ignores a negative value.
 	bool IsAdditive() const { return m_is_additive; } // Otherwise the value multiplies.
 	bool IsDuration() const;
 	bool IsReduction() const { return m_perk_type == game::PerkType::PriceProduct; }

@@ -14,10 +14,9 @@ template<class... Qualifier> static PerkMetaData make_query(PerkType type, Quali
 {
 	PerkMetaData query;
 	query.PerkType = type;
-	[[maybe_unused]] const auto qualifiers =
-	    std::tie(query.AnimalCategory, query.AnimalType, query.HabitatCategory, query.HabitatType,
-	             query.LineageType, query.LuckyEventType, query.ProductType, query.Rarity, query.RewardSource,
-	             query.TierType);
+	[[maybe_unused]] const auto qualifiers = std::tie(
+	    query.AnimalCategory, query.AnimalType, query.HabitatCategory, query.HabitatType, query.LineageType,
+	    query.LuckyEventType, query.ProductType, query.Rarity, query.RewardSource, query.TierType);
 	((std::get<Qualifier&>(qualifiers) = values), ...);
 	return query;
 }
@@ -68,26 +67,53 @@ double PerkManager::get_total_value(PerkType type, const Egg& egg)
 	return get_total_value(make_query(type, egg.RarityMin()));
 }
 
-double PerkManager::get_total_value(PerkType type, AnimalCategory animal_category) { return get_total_value(make_query(type, animal_category)); }
+double PerkManager::get_total_value(PerkType type, AnimalCategory animal_category)
+{
+	return get_total_value(make_query(type, animal_category));
+}
 
-double PerkManager::get_total_value(PerkType type, AnimalType animal_type) { return get_total_value(make_query(type, animal_type)); }
+double PerkManager::get_total_value(PerkType type, AnimalType animal_type)
+{
+	return get_total_value(make_query(type, animal_type));
+}
 
-double PerkManager::get_total_value(PerkType type, LineageType lineage_type) { return get_total_value(make_query(type, lineage_type)); }
+double PerkManager::get_total_value(PerkType type, LineageType lineage_type)
+{
+	return get_total_value(make_query(type, lineage_type));
+}
 
-double PerkManager::get_total_value(PerkType type, LuckyEventType lucky_event_type) { return get_total_value(make_query(type, lucky_event_type)); }
+double PerkManager::get_total_value(PerkType type, LuckyEventType lucky_event_type)
+{
+	return get_total_value(make_query(type, lucky_event_type));
+}
 
-double PerkManager::get_total_value(PerkType type, ProductType product_type) { return get_total_value(make_query(type, product_type)); }
+double PerkManager::get_total_value(PerkType type, ProductType product_type)
+{
+	return get_total_value(make_query(type, product_type));
+}
 
-double PerkManager::get_total_value(PerkType type, TierType tier_type) { return get_total_value(make_query(type, tier_type)); }
+double PerkManager::get_total_value(PerkType type, TierType tier_type)
+{
+	return get_total_value(make_query(type, tier_type));
+}
 
-double PerkManager::get_total_value(PerkType type, TierType tier_type, RewardSource reward_source) { return get_total_value(make_query(type, tier_type, reward_source)); }
+double PerkManager::get_total_value(PerkType type, TierType tier_type, RewardSource reward_source)
+{
+	return get_total_value(make_query(type, tier_type, reward_source));
+}
 
 bool PerkManager::is_active(const PerkMetaData& query) { return get_active_total(query).is_active(); }
 bool PerkManager::is_active(PerkType type) { return is_active(make_query(type)); }
 
-bool PerkManager::is_active(PerkType type, LuckyEventType lucky_event_type) { return is_active(make_query(type, lucky_event_type)); }
+bool PerkManager::is_active(PerkType type, LuckyEventType lucky_event_type)
+{
+	return is_active(make_query(type, lucky_event_type));
+}
 
-bool PerkManager::is_active(PerkType type, ProductType product_type) { return is_active(make_query(type, product_type)); }
+bool PerkManager::is_active(PerkType type, ProductType product_type)
+{
+	return is_active(make_query(type, product_type));
+}
 
 bool PerkManager::is_any_active(std::span<const PerkType> types)
 {

@@ -12,8 +12,9 @@ void PerkMetaData::set(game::PerkType type, const Arguments& qualifiers)
 	clear();
 	PerkType = type;
 	const auto pick = [&](auto&... values) { ((values = EnumHelper::get_enum(qualifiers, values)), ...); };
-	pick(AnimalCategory, AnimalEvolutionLine, AnimalType, CurrencyType, EggType, FestivalType, HabitatCategory,
-	     HabitatType, IncentType, LineageType, LuckyEventType, ProductType, Rarity, RewardSource, TierType);
+	pick(AnimalCategory, AnimalEvolutionLine, AnimalType, CurrencyType, EggType, FestivalType,
+	     HabitatCategory, HabitatType, IncentType, LineageType, LuckyEventType, ProductType, Rarity,
+	     RewardSource, TierType);
 }
 
 void PerkMetaData::set(std::vector<game::PerkType> types, const Arguments& qualifiers)

@@ -30,7 +30,8 @@ namespace game {
 using hadrix::ABVariables;
 
 static Saved<int32_t> s_level{PlayerManager::SAVE_KEY_LEVEL, 1, {1, 9'999}};
-static Saved<int32_t> s_index_feed_goals_initial{PlayerManager::SAVE_KEY_INDEX_FEED_GOALS_INITIAL, 0, {.min = 0}};
+static Saved<int32_t> s_index_feed_goals_initial{
+    PlayerManager::SAVE_KEY_INDEX_FEED_GOALS_INITIAL, 0, {.min = 0}};
 static std::vector<AnimalFeedGoal> s_feed_goals; // of the claimed level
 static std::vector<GameplaySystem> s_systems;    // sorted by level requirement
 
@@ -186,7 +187,10 @@ void PlayerManager::set_Level(int32_t level)
 	build_feed_goals();
 }
 
-int32_t PlayerManager::MaxLevel() { return get_definitions().empty() ? 0 : get_definitions().back()->Level(); }
+int32_t PlayerManager::MaxLevel()
+{
+	return get_definitions().empty() ? 0 : get_definitions().back()->Level();
+}
 
 void PlayerManager::on_currency_xp_changed_listener()
 {
@@ -215,7 +219,8 @@ Ptr<RewardBundle> PlayerManager::get_rewards_next()
 	return create_rewards(Level(), Level() + 1, RewardSource::Preview);
 }
 
-Ptr<RewardBundle> PlayerManager::create_rewards(int32_t level_previous, int32_t level_new, RewardSource source)
+Ptr<RewardBundle> PlayerManager::create_rewards(int32_t level_previous, int32_t level_new,
+                                                RewardSource source)
 {
 	Rewards rewards;
 	for (const Ptr<PlayerLevelDefinition>& definition : get_definitions()) {

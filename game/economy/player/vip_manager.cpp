@@ -106,20 +106,41 @@ double VIPManager::SecondsRemaining()
 
 // ---- The benefits
 
-double VIPManager::CoefficientOfflineProfit() { return SecondsRemaining() > 0 ? get_coefficient_offline_profit(Level()) : 0; }
+double VIPManager::CoefficientOfflineProfit()
+{
+	return SecondsRemaining() > 0 ? get_coefficient_offline_profit(Level()) : 0;
+}
 
 int32_t VIPManager::NumRewardKey() { return SecondsRemaining() > 0 ? get_num_reward_keys(Level()) : 0; }
-double VIPManager::SecondsLuckyEvent() { return SecondsRemaining() > 0 ? get_seconds_lucky_event(Level()) : 0; }
+double VIPManager::SecondsLuckyEvent()
+{
+	return SecondsRemaining() > 0 ? get_seconds_lucky_event(Level()) : 0;
+}
 
-int32_t VIPManager::get_required_points(int32_t level) { return get_level(level) ? get_level(level)->RequiredPoints() : 0; }
+int32_t VIPManager::get_required_points(int32_t level)
+{
+	return get_level(level) ? get_level(level)->RequiredPoints() : 0;
+}
 
-double VIPManager::get_coefficient_currency_premium(int32_t level) { return get_level(level) ? get_level(level)->CoefficientCurrencyPremium() : 0; }
+double VIPManager::get_coefficient_currency_premium(int32_t level)
+{
+	return get_level(level) ? get_level(level)->CoefficientCurrencyPremium() : 0;
+}
 
-double VIPManager::get_coefficient_offline_profit(int32_t level) { return get_level(level) ? get_level(level)->CoefficientOfflineProfit() : 0; }
+double VIPManager::get_coefficient_offline_profit(int32_t level)
+{
+	return get_level(level) ? get_level(level)->CoefficientOfflineProfit() : 0;
+}
 
-int32_t VIPManager::get_num_reward_keys(int32_t level) { return get_level(level) ? get_level(level)->NumRewardKey() : 0; }
+int32_t VIPManager::get_num_reward_keys(int32_t level)
+{
+	return get_level(level) ? get_level(level)->NumRewardKey() : 0;
+}
 
-double VIPManager::get_seconds_lucky_event(int32_t level) { return get_level(level) ? get_level(level)->SecondsLuckyEvent() : 0; }
+double VIPManager::get_seconds_lucky_event(int32_t level)
+{
+	return get_level(level) ? get_level(level)->SecondsLuckyEvent() : 0;
+}
 
 // ---- The video
 

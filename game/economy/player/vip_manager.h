@@ -33,8 +33,8 @@ class VIPManager : public ManagerSingleton<VIPManager> {
 	static const VIPLevel* CurrentLevel() { return get_level(Level()); } // Null without a table.
 	static bool IsNewLevel() { return s_is_new_level; } // Reached, and not yet seen on the VIP screen.
 	static void set_IsNewLevel(bool is_new) { s_is_new_level = is_new; }
-	static double Progress();        // towards the next level, from 0 to 1
-	static int32_t RequiredPoints(); // between this level and the next
+	static double Progress();                  // towards the next level, from 0 to 1
+	static int32_t RequiredPoints();           // between this level and the next
 	static bool IsUnlocked() { return false; } // Purchases do not advertise their VIP points.
 
 	// ---- The time, in seconds of the game clock

@@ -12,7 +12,9 @@ class ProfitBoostBonus : public WeightedObject {
 public:
 	using State = ProfitBoostBonusState;
 
-	ProfitBoostBonus(game::TierType tier_type, int32_t weight) : WeightedObject(weight), m_tier_type(tier_type) {}
+	ProfitBoostBonus(game::TierType tier_type, int32_t weight)
+	    : WeightedObject(weight), m_tier_type(tier_type)
+	{}
 
 	game::TierType TierType() const { return m_tier_type; }
 	std::string DisplayName() const { return StringCache::DISPLAY_NAMES_PROFIT_BOOST_BONUS[m_tier_type]; }

@@ -55,7 +55,8 @@ void ProfitBoostManager::check_daily_reset()
 
 	s_time_daily_reset = Main::Midnight();
 	for (const LineageType lineage_type : Boost::lineages())
-		for (const Counter counter : {&Boost::num_additions, &Boost::num_purchases, &Boost::num_tokens, &Boost::num_videos})
+		for (const Counter counter :
+		     {&Boost::num_additions, &Boost::num_purchases, &Boost::num_tokens, &Boost::num_videos})
 			Boost::find(lineage_type)->*counter = 0;
 }
 
@@ -77,13 +78,25 @@ static void count_today(LineageType lineage_type, Counter counter)
 	Boost::find(lineage_type)->*counter = done + 1;
 }
 
-int32_t ProfitBoostManager::get_num_additions_done(LineageType lineage_type) { return get_today(lineage_type, &Boost::num_additions); }
+int32_t ProfitBoostManager::get_num_additions_done(LineageType lineage_type)
+{
+	return get_today(lineage_type, &Boost::num_additions);
+}
 
-int32_t ProfitBoostManager::get_num_purchases_made(LineageType lineage_type) { return get_today(lineage_type, &Boost::num_purchases); }
+int32_t ProfitBoostManager::get_num_purchases_made(LineageType lineage_type)
+{
+	return get_today(lineage_type, &Boost::num_purchases);
+}
 
-int32_t ProfitBoostManager::get_num_tokens_used(LineageType lineage_type) { return get_today(lineage_type, &Boost::num_tokens); }
+int32_t ProfitBoostManager::get_num_tokens_used(LineageType lineage_type)
+{
+	return get_today(lineage_type, &Boost::num_tokens);
+}
 
-int32_t ProfitBoostManager::get_num_videos_watched(LineageType lineage_type) { return get_today(lineage_type, &Boost::num_videos); }
+int32_t ProfitBoostManager::get_num_videos_watched(LineageType lineage_type)
+{
+	return get_today(lineage_type, &Boost::num_videos);
+}
 
 int32_t ProfitBoostManager::get_num_additions_remaining(LineageType lineage_type)
 {
@@ -91,11 +104,20 @@ int32_t ProfitBoostManager::get_num_additions_remaining(LineageType lineage_type
 	return get_bonus_state(lineage_type) == ProfitBoostBonusState::Active ? 0 : remaining;
 }
 
-int32_t ProfitBoostManager::get_num_purchases_remaining(LineageType lineage_type) { return get_remaining(lineage_type, &Boost::num_purchases, MAX_PURCHASES); }
+int32_t ProfitBoostManager::get_num_purchases_remaining(LineageType lineage_type)
+{
+	return get_remaining(lineage_type, &Boost::num_purchases, MAX_PURCHASES);
+}
 
-int32_t ProfitBoostManager::get_num_tokens_remaining(LineageType lineage_type) { return get_remaining(lineage_type, &Boost::num_tokens, MAX_TOKENS); }
+int32_t ProfitBoostManager::get_num_tokens_remaining(LineageType lineage_type)
+{
+	return get_remaining(lineage_type, &Boost::num_tokens, MAX_TOKENS);
+}
 
-int32_t ProfitBoostManager::get_num_videos_remaining(LineageType lineage_type) { return get_remaining(lineage_type, &Boost::num_videos, MAX_VIDEOS); }
+int32_t ProfitBoostManager::get_num_videos_remaining(LineageType lineage_type)
+{
+	return get_remaining(lineage_type, &Boost::num_videos, MAX_VIDEOS);
+}
 
 // ---- The boost
 
@@ -130,7 +152,10 @@ void ProfitBoostManager::activate_boost(LineageType lineage_type, ProfitBoostSou
 	on_profit_boost_activated_event(lineage_type, source);
 }
 
-TimedEffect* ProfitBoostManager::get_profit_bonus() { return get_profit_bonus(LineageManager::ActiveLineageType()); }
+TimedEffect* ProfitBoostManager::get_profit_bonus()
+{
+	return get_profit_bonus(LineageManager::ActiveLineageType());
+}
 
 TimedEffect* ProfitBoostManager::get_profit_bonus(LineageType lineage_type)
 {
@@ -220,18 +245,24 @@ double ProfitBoostManager::get_duration_by_level(int32_t level)
 
 double ProfitBoostManager::get_duration(LineageType lineage_type)
 {
-	return lineage_type == LineageType::Invalid ? 0 : get_duration_by_level(get_upgrade_level_duration(lineage_type));
+	return lineage_type == LineageType::Invalid
+	           ? 0
+	           : get_duration_by_level(get_upgrade_level_duration(lineage_type));
 }
 
 double ProfitBoostManager::get_duration_next(LineageType lineage_type)
 {
-	return lineage_type == LineageType::Invalid ? 0 : get_duration_by_level(get_upgrade_level_duration(lineage_type) + 1);
+	return lineage_type == LineageType::Invalid
+	           ? 0
+	           : get_duration_by_level(get_upgrade_level_duration(lineage_type) + 1);
 }
 
 CurrencyDelta ProfitBoostManager::get_duration_upgrade_price(LineageType lineage_type)
 {
-	const int32_t price = UPGRADE_DURATION_PRICE + UPGRADE_DURATION_PRICE_INCREMENT * get_upgrade_level_duration(lineage_type);
-	return {CurrencyType::Premium, double(std::min(price, UPGRADE_DURATION_MAX_PRICE)), CurrencySource::ProfitBoostUpgradeDuration};
+	const int32_t price =
+	    UPGRADE_DURATION_PRICE + UPGRADE_DURATION_PRICE_INCREMENT * get_upgrade_level_duration(lineage_type);
+	return {CurrencyType::Premium, double(std::min(price, UPGRADE_DURATION_MAX_PRICE)),
+	        CurrencySource::ProfitBoostUpgradeDuration};
 }
 
 int32_t ProfitBoostManager::get_upgrade_level_duration(LineageType lineage_type)
@@ -264,7 +295,8 @@ void ProfitBoostManager::upgrade_duration(LineageType lineage_type)
 
 // ---- The multiplier upgrade
 
-double ProfitBoostManager::get_multiplier_by_level(LineageType lineage_type, int32_t level, bool include_bonus)
+double ProfitBoostManager::get_multiplier_by_level(LineageType lineage_type, int32_t level,
+                                                   bool include_bonus)
 {
 	if (lineage_type == LineageType::Invalid) return 0;
 	const double base = MULTIPLIER_BASE + level * double(UPGRADE_MULTIPLIER_INCREMENT);
@@ -279,13 +311,16 @@ double ProfitBoostManager::get_multiplier(LineageType lineage_type, bool include
 
 double ProfitBoostManager::get_multiplier_next(LineageType lineage_type)
 {
-	return get_multiplier_by_level(lineage_type, get_upgrade_level_multiplier(lineage_type) + 1, /*include_bonus=*/false);
+	return get_multiplier_by_level(lineage_type, get_upgrade_level_multiplier(lineage_type) + 1,
+	                               /*include_bonus=*/false);
 }
 
 CurrencyDelta ProfitBoostManager::get_multiplier_upgrade_price(LineageType lineage_type)
 {
-	const int32_t price = UPGRADE_MULTIPLIER_PRICE + UPGRADE_MULTIPLIER_PRICE_INCREMENT * get_upgrade_level_multiplier(lineage_type);
-	return {CurrencyType::Premium, double(std::min(price, UPGRADE_MULTIPLIER_MAX_PRICE)), CurrencySource::ProfitBoostUpgradeMultiplier};
+	const int32_t price = UPGRADE_MULTIPLIER_PRICE +
+	                      UPGRADE_MULTIPLIER_PRICE_INCREMENT * get_upgrade_level_multiplier(lineage_type);
+	return {CurrencyType::Premium, double(std::min(price, UPGRADE_MULTIPLIER_MAX_PRICE)),
+	        CurrencySource::ProfitBoostUpgradeMultiplier};
 }
 
 int32_t ProfitBoostManager::get_upgrade_level_multiplier(LineageType lineage_type)

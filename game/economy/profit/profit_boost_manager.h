@@ -15,9 +15,9 @@ class TimedEffect;
 enum class IncentType : int32_t;
 enum class TierType : int32_t;
 
-// Keeps each lineage's boost, its two upgrades and its daily counts, and offers a bonus for one day in every 3
-// to 7. Callers take the price before they activate or upgrade. For the lineage Invalid every getter returns
-// 0, false, null or Invalid, and every setter does nothing. Times are seconds of the game clock.
+// Keeps each lineage's boost, its two upgrades and its daily counts, and offers a bonus for one day in every
+// 3 to 7. Callers take the price before they activate or upgrade. For the lineage Invalid every getter
+// returns 0, false, null or Invalid, and every setter does nothing. Times are seconds of the game clock.
 class ProfitBoostManager : public ManagerSingleton<ProfitBoostManager> {
 	COMPONENT(ProfitBoostManager, ManagerSingleton<ProfitBoostManager>)
 
@@ -92,7 +92,7 @@ class ProfitBoostManager : public ManagerSingleton<ProfitBoostManager> {
 	static void check_daily_reset();
 
 	// ---- The bonus
-	static const game::ProfitBoostBonus* ProfitBoostBonus(); // The one on offer, or null.
+	static const game::ProfitBoostBonus* ProfitBoostBonus();                // The one on offer, or null.
 	static ProfitBoostBonusState get_bonus_state(LineageType lineage_type); // Invalid without an offer
 	static void set_bonus_state(LineageType lineage_type, ProfitBoostBonusState state);
 	// The offered tier while the lineage can use it or is using it, else Invalid.

@@ -87,7 +87,8 @@ TierType ProfitBoostManager::get_bonus_tier(LineageType lineage_type)
 void ProfitBoostManager::schedule_bonus_change()
 {
 	if (s_bonus)
-		wait_to_call([] { expire_bonus(/*increment_time=*/true); }, s_wait_to_expire_bonus, SecondsRemainingBonus());
+		wait_to_call([] { expire_bonus(/*increment_time=*/true); }, s_wait_to_expire_bonus,
+		             SecondsRemainingBonus());
 	else
 		wait_to_call(select_bonus, s_wait_to_select_bonus, SecondsUntilBonusAvailable());
 }
@@ -107,7 +108,8 @@ void ProfitBoostManager::expire_bonus(bool increment_time)
 void ProfitBoostManager::select_bonus()
 {
 	s_bonus = nullptr;
-	if (TimeBonusAvailable() < Main::CurrentTime() - BONUS_SECONDS) return expire_bonus(/*increment_time=*/true);
+	if (TimeBonusAvailable() < Main::CurrentTime() - BONUS_SECONDS)
+		return expire_bonus(/*increment_time=*/true);
 	if (TimeBonusAvailable() > Main::CurrentTime()) return expire_bonus(/*increment_time=*/false);
 
 	const bool is_never_used = Statistics::get_num_profit_boost_bonus() == 0;

@@ -23,7 +23,8 @@ ProfitInfo::ProfitInfo(game::LineageType lineage_type)
       m_max_profit_per_second_no_timed_bonus(
           format_key("ProfitInfo::MaxProfitPerSecondNoTimedBonus{0}", lineage_type)),
       m_previous_tick_balance(format_key("ProfitInfo::PreviousSessionBalance{0}", lineage_type)),
-      m_previous_tick_profit_per_second(format_key("ProfitInfo::PreviousTickProfitPerSecond{0}", lineage_type)),
+      m_previous_tick_profit_per_second(
+          format_key("ProfitInfo::PreviousTickProfitPerSecond{0}", lineage_type)),
       m_previous_tick_time(format_key(SAVE_KEY_PREVIOUS_TICK_TIME, lineage_type))
 {
 	// Older saves hold the time under the unformatted key.

@@ -94,7 +94,8 @@ void ProfitManager::add_extra_timestamp(double time, const TimedEffectBase* time
 
 void ProfitManager::add_extra_timestamp(double time, double time_end)
 {
-	if (time > time_end && time_end > s_profit_info->PreviousTickTime()) s_extra_timestamps.push_back(time_end);
+	if (time > time_end && time_end > s_profit_info->PreviousTickTime())
+		s_extra_timestamps.push_back(time_end);
 }
 
 // Pays each stretch between two bonus ends at the rate that held during it.
@@ -117,8 +118,8 @@ void ProfitManager::tick()
 	ProfitInfo& info = *s_profit_info;
 	const double previous = info.ProfitPerSecond();
 	const bool is_first_tick = info.IsFirstTick();
-	const double time =
-	    Main::IsTimeCheater() ? std::min(Main::CurrentTimeDevice(), Main::CurrentTime()) : Main::CurrentTime();
+	const double time = Main::IsTimeCheater() ? std::min(Main::CurrentTimeDevice(), Main::CurrentTime())
+	                                          : Main::CurrentTime();
 	const double time_delta = std::max(0.0, time - info.PreviousTickTime());
 
 	s_extra_timestamps.clear();
@@ -163,31 +164,62 @@ double ProfitManager::OfflineProfit() { return read(s_profit_info, &ProfitInfo::
 double ProfitManager::OfflineSeconds() { return read(s_profit_info, &ProfitInfo::OfflineSeconds); }
 double ProfitManager::OfflineSecondsCap() { return s_offline_seconds_cap_active; }
 
-double ProfitManager::ProfitPerSecondNoTimedBonus() { return read(s_profit_info, &ProfitInfo::ProfitPerSecondNoTimedBonus); }
+double ProfitManager::ProfitPerSecondNoTimedBonus()
+{
+	return read(s_profit_info, &ProfitInfo::ProfitPerSecondNoTimedBonus);
+}
 
-double ProfitManager::MaxProfitPerSecondNoTimedBonus() { return read(s_profit_info, &ProfitInfo::MaxProfitPerSecondNoTimedBonus); }
+double ProfitManager::MaxProfitPerSecondNoTimedBonus()
+{
+	return read(s_profit_info, &ProfitInfo::MaxProfitPerSecondNoTimedBonus);
+}
 
 ProfitInfo* ProfitManager::get_profit_info(LineageType lineage_type)
 {
 	const auto found = s_lineage_profit_info.find(lineage_type);
-	return lineage_type != LineageType::Invalid && found != s_lineage_profit_info.end() ? &found->second : nullptr;
+	return lineage_type != LineageType::Invalid && found != s_lineage_profit_info.end() ? &found->second
+	                                                                                    : nullptr;
 }
 
-double ProfitManager::get_profit_per_second(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::ProfitPerSecond); }
+double ProfitManager::get_profit_per_second(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::ProfitPerSecond);
+}
 
-double ProfitManager::get_profit_per_second_no_timed_bonus(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::ProfitPerSecondNoTimedBonus); }
+double ProfitManager::get_profit_per_second_no_timed_bonus(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::ProfitPerSecondNoTimedBonus);
+}
 
-double ProfitManager::get_max_profit_per_second(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::MaxProfitPerSecond); }
+double ProfitManager::get_max_profit_per_second(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::MaxProfitPerSecond);
+}
 
-double ProfitManager::get_max_profit_per_second(CurrencyType currency_soft) { return get_max_profit_per_second(LineageManager::get_lineage_type(currency_soft)); }
+double ProfitManager::get_max_profit_per_second(CurrencyType currency_soft)
+{
+	return get_max_profit_per_second(LineageManager::get_lineage_type(currency_soft));
+}
 
-double ProfitManager::get_max_profit_per_second_no_timed_bonus(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::MaxProfitPerSecondNoTimedBonus); }
+double ProfitManager::get_max_profit_per_second_no_timed_bonus(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::MaxProfitPerSecondNoTimedBonus);
+}
 
-double ProfitManager::get_max_profit_per_second_no_timed_bonus(CurrencyType currency_soft) { return get_max_profit_per_second_no_timed_bonus(LineageManager::get_lineage_type(currency_soft)); }
+double ProfitManager::get_max_profit_per_second_no_timed_bonus(CurrencyType currency_soft)
+{
+	return get_max_profit_per_second_no_timed_bonus(LineageManager::get_lineage_type(currency_soft));
+}
 
-double ProfitManager::get_offline_profit(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::OfflineProfit); }
+double ProfitManager::get_offline_profit(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::OfflineProfit);
+}
 
-double ProfitManager::get_offline_seconds(LineageType lineage_type) { return read(get_profit_info(lineage_type), &ProfitInfo::OfflineSeconds); }
+double ProfitManager::get_offline_seconds(LineageType lineage_type)
+{
+	return read(get_profit_info(lineage_type), &ProfitInfo::OfflineSeconds);
+}
 
 double ProfitManager::get_offline_seconds_cap(LineageType lineage_type)
 {

@@ -15,8 +15,8 @@ class ProfitInfo;
 class TimedEffectBase;
 enum class CurrencyType : int32_t;
 
-// Ticks every owned animal up to the game clock and adds the total to the wallet. The first tick after a start,
-// a pause or a change of lineage pays the offline profit; each animal caps it for itself.
+// Ticks every owned animal up to the game clock and adds the total to the wallet. The first tick after a
+// start, a pause or a change of lineage pays the offline profit; each animal caps it for itself.
 class ProfitManager : public ManagerSingleton<ProfitManager> {
 	COMPONENT(ProfitManager, ManagerSingleton<ProfitManager>)
 

@@ -16,6 +16,7 @@
 #include "game/economy/wallet/currency_weight.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_candy.h"
+#include "game/shop/products/product_currency_soft.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>
@@ -38,9 +39,9 @@ static Saved<double> s_time_spawned{"ReturnToPlayerManager::TimeSpawned"};
 static Saved<int32_t> s_previous_candy_level{"ReturnToPlayerManager::PreviousCandyLevel", 0, {.min = 0}};
 
 static std::vector<ReturnToPlayerManager::RewardWeight> s_reward_weights;
-static std::vector<CandyWeight> s_candy_weights;        // levels above the candy last bought
-static std::vector<CurrencyWeight> s_premium_weights;   // amounts
-static std::vector<CurrencyWeight> s_soft_weights;      // candy levels above the quick-buy, whose price is paid
+static std::vector<CandyWeight> s_candy_weights;      // levels above the candy last bought
+static std::vector<CurrencyWeight> s_premium_weights; // amounts
+static std::vector<CurrencyWeight> s_soft_weights;    // candy levels above the quick-buy, whose price is paid
 
 static double get_balance() { return CurrencyManager::get_amount(CurrencyType::Soft); }
 
@@ -51,7 +52,8 @@ static double get_price(const Ptr<CandyDefinition>& definition)
 
 static Ptr<CandyDefinition> get_candy_above(int32_t level, int32_t delta)
 {
-	return CandyManager::get_definition_clamped(int32_t(std::clamp<int64_t>(int64_t(level) + delta, 1, INT32_MAX)));
+	return CandyManager::get_definition_clamped(
+	    int32_t(std::clamp<int64_t>(int64_t(level) + delta, 1, INT32_MAX)));
 }
 
 // ---- Values
@@ -59,18 +61,33 @@ static Ptr<CandyDefinition> get_candy_above(int32_t level, int32_t delta)
 double ReturnToPlayerManager::CurrencySoftSpent() { return s_spent; }
 double ReturnToPlayerManager::CurrencySoftReturned() { return s_returned; }
 double ReturnToPlayerManager::CurrencySoftAccumulated() { return s_accumulated; }
-double ReturnToPlayerManager::SecondsRemaining() { return std::max(0.0, s_time_available - Main::CurrentTime()); }
+double ReturnToPlayerManager::SecondsRemaining()
+{
+	return std::max(0.0, s_time_available - Main::CurrentTime());
+}
 bool ReturnToPlayerManager::IsUnlocked() { return PlayerManager::Level() >= PlayerLevelRequirement(); }
 double ReturnToPlayerManager::Ratio() { return ABVariables::RETURN_TO_PLAYER_RATIO.Value(); }
 float ReturnToPlayerManager::SpawnSecondsMin() { return ABVariables::RETURN_TO_PLAYER_SPAWN_SECONDS_MIN; }
 float ReturnToPlayerManager::SpawnSecondsMax() { return ABVariables::RETURN_TO_PLAYER_SPAWN_SECONDS_MAX; }
-int32_t ReturnToPlayerManager::PlayerLevelRequirement() { return ABVariables::RETURN_TO_PLAYER_LEVEL_REQUIREMENT; }
+int32_t ReturnToPlayerManager::PlayerLevelRequirement()
+{
+	return ABVariables::RETURN_TO_PLAYER_LEVEL_REQUIREMENT;
+}
 
-int32_t ReturnToPlayerManager::SessionRequirementTheoretical() { return Data() ? Data()->m_session_requirement_theoretical : 0; }
+int32_t ReturnToPlayerManager::SessionRequirementTheoretical()
+{
+	return Data() ? Data()->m_session_requirement_theoretical : 0;
+}
 
-double ReturnToPlayerManager::CoefficientsCurrencyDecreaser() { return ABVariables::RETURN_TO_PLAYER_COEFFICIENT_REWARD_DECREASER.Value(); }
+double ReturnToPlayerManager::CoefficientsCurrencyDecreaser()
+{
+	return ABVariables::RETURN_TO_PLAYER_COEFFICIENT_REWARD_DECREASER.Value();
+}
 
-double ReturnToPlayerManager::CoefficientsProductCandyPrice() { return ABVariables::RETURN_TO_PLAYER_COEFFICIENT_PRODUCT_CANDY_PRICE.Value(); }
+double ReturnToPlayerManager::CoefficientsProductCandyPrice()
+{
+	return ABVariables::RETURN_TO_PLAYER_COEFFICIENT_PRODUCT_CANDY_PRICE.Value();
+}
 
 // ---- What counts as spent and as returned
 
@@ -86,13 +103,15 @@ struct ReturnToPlayerManager::Listeners {
 		listen<&refresh>(Main::on_main_session_changed_event);
 		listen<&on_player_level_changed>(PlayerManager::on_player_level_changed_event);
 		listen<&on_product_candy_purchased>(ProductCandy::on_product_candy_purchased_event);
-		// Placeholder: the free claim of ProductCurrencySoft.
+		listen<&on_product_currency_soft_purchased>(
+		    ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	}
 
 	static void on_animal_feed(const Ptr<Animal>& animal, const Ptr<Candy>& candy)
 	{
 		if (!animal || !candy) return;
-		const double extra = (PlayerManager::get_feed_boost_coefficient() - 1) * animal->ProfitPerSecondNoTimedBonus();
+		const double extra =
+		    (PlayerManager::get_feed_boost_coefficient() - 1) * animal->ProfitPerSecondNoTimedBonus();
 		s_returned += PlayerManager::get_feed_boost_seconds(candy) * extra;
 		evaluate_next_frame();
 	}
@@ -136,6 +155,12 @@ struct ReturnToPlayerManager::Listeners {
 		s_spent += price.Amount();
 		evaluate_next_frame();
 	}
+
+	static void on_product_currency_soft_purchased(ProductCurrencySoft&, const CurrencyDelta&,
+	                                               PurchaseType type, ValidationBehavior*)
+	{
+		if (type == PurchaseType::Free) s_returned += ProductManager::get_amount_currency_soft_free();
+	}
 };
 
 // ---- Setting up
@@ -162,8 +187,10 @@ void ReturnToPlayerManager::setup()
 	                    {RewardType::CurrencyPremium, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_PREMIUM},
 	                    {RewardType::CurrencySoft, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_SOFT}};
 	s_candy_weights = parse_pool<CandyWeight>(ABVariables::RETURN_TO_PLAYER_WEIGHTS_CANDY_LEVEL);
-	s_premium_weights = parse_pool<CurrencyWeight>(ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_PREMIUM_AMOUNT, CurrencyType::Premium);
-	s_soft_weights = parse_pool<CurrencyWeight>(ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_SOFT_AMOUNT, CurrencyType::Soft);
+	s_premium_weights = parse_pool<CurrencyWeight>(
+	    ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_PREMIUM_AMOUNT, CurrencyType::Premium);
+	s_soft_weights = parse_pool<CurrencyWeight>(ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_SOFT_AMOUNT,
+	                                            CurrencyType::Soft);
 }
 
 // ---- Sessions
@@ -181,7 +208,8 @@ void ReturnToPlayerManager::evaluate_session()
 {
 	if (Main::Session() < SessionRequirementTheoretical()) return;
 	const double gained = get_balance() - s_balance_session_previous;
-	const double expected = s_theoretical + ProfitManager::OfflineSeconds() * PlayerManager::get_theoretical_profit_per_second();
+	const double expected =
+	    s_theoretical + ProfitManager::OfflineSeconds() * PlayerManager::get_theoretical_profit_per_second();
 	if (gained < expected) s_spent += expected - gained;
 	if (gained > expected) s_spent -= (gained - expected) * CoefficientsCurrencyDecreaser();
 	s_balance_session_previous = get_balance();
@@ -198,7 +226,8 @@ void ReturnToPlayerManager::evaluate_initial()
 		const double price = get_price(CandyManager::get_definition(level));
 		if (!closest || std::abs(price - debt) < std::abs(*closest - debt)) closest = price;
 	}
-	if (closest > 0.0) s_pending_currency.emplace(CurrencyType::Soft, *closest, CurrencySource::ReturnToPlayer);
+	if (closest > 0.0)
+		s_pending_currency.emplace(CurrencyType::Soft, *closest, CurrencySource::ReturnToPlayer);
 }
 
 // Adds up the real and the reference income, unless an earlier session has measured a gain already.
@@ -214,7 +243,8 @@ engine::Routine ReturnToPlayerManager::measure_routine()
 		co_await engine::after(1);
 		s_actual += get_balance() - balance;
 		s_theoretical += (Main::CurrentTime() - time) * profit_per_second;
-		if (PlayerManager::Level() != level) profit_per_second = PlayerManager::get_theoretical_profit_per_second();
+		if (PlayerManager::Level() != level)
+			profit_per_second = PlayerManager::get_theoretical_profit_per_second();
 	}
 }
 
@@ -228,7 +258,8 @@ void ReturnToPlayerManager::evaluate()
 
 	const double spent = s_spent;
 	const double returned = s_returned;
-	if (spent >= returned && spent != 0 && returned / spent <= Ratio()) s_accumulated = spent * Ratio() - returned;
+	if (spent >= returned && spent != 0 && returned / spent <= Ratio())
+		s_accumulated = spent * Ratio() - returned;
 	if (s_accumulated <= 0) return;
 
 	const RewardWeight* const kind = WeightedObjectHelper::get_random_weighted_entry(s_reward_weights);
@@ -236,7 +267,8 @@ void ReturnToPlayerManager::evaluate()
 	if (kind->RewardType() == RewardType::Candy) build_candy(/*is_weighted=*/true);
 	if (kind->RewardType() == RewardType::CurrencyPremium) build_currency_premium(/*is_weighted=*/true);
 	if (kind->RewardType() == RewardType::CurrencySoft) build_currency_soft(/*is_weighted=*/true);
-	if (IsPending()) s_time_available = Main::CurrentTime() + RandomHelper::random(SpawnSecondsMin(), SpawnSecondsMax());
+	if (IsPending())
+		s_time_available = Main::CurrentTime() + RandomHelper::random(SpawnSecondsMin(), SpawnSecondsMax());
 }
 
 template<class Weight> static const Weight* draw(std::vector<Weight>& pool, bool is_weighted)

@@ -12,11 +12,12 @@ namespace game {
 
 class CandyDefinition;
 
-ENUM(ReturnToPlayerRewardType, Invalid = -1, Candy = 3012222, CurrencyPremium = 3213366, CurrencySoft = 3215566)
+ENUM(ReturnToPlayerRewardType, Invalid = -1, Candy = 3012222, CurrencyPremium = 3213366,
+     CurrencySoft = 3215566)
 
-// Keeps saved totals of the soft currency spent and returned. While the returned share is below the ratio, the
-// manager holds one candy or amount of currency pending. The board view spawns it as a box, and the creation
-// of that box settles the debt. The pending item is not saved.
+// Keeps saved totals of the soft currency spent and returned. While the returned share is below the ratio,
+// the manager holds one candy or amount of currency pending. The board view spawns it as a box, and the
+// creation of that box settles the debt. The pending item is not saved.
 class ReturnToPlayerManager : public ManagerSingleton<ReturnToPlayerManager> {
 	COMPONENT(ReturnToPlayerManager, ManagerSingleton<ReturnToPlayerManager>)
 	FIELDS(m_empty_socket_requirement, m_session_requirement_theoretical)

@@ -38,8 +38,8 @@ private:
 	engine::Ref<engine::SceneObject> m_display_currency_festival;
 	engine::Ref<engine::SceneObject> m_flyoff_origin; // Defaults to the widget's own object.
 	Label m_label_amount;
-	Label m_label_timer; // Shows VIP time as a duration.
-	Label m_label_vip;   // Replaces the amount label for an amount that includes a VIP bonus.
+	Label m_label_timer;            // Shows VIP time as a duration.
+	Label m_label_vip;              // Replaces the amount label for an amount that includes a VIP bonus.
 	bool m_convert_to_time = false; // Shows soft currency as the time it takes to earn.
 	bool m_show_name = false;
 

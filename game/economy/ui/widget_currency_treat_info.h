@@ -5,6 +5,8 @@
 
 namespace game {
 
+class ProductCurrencyTreat;
+
 class WidgetCurrencyTreatInfo : public WidgetCurrencyDelta {
 	COMPONENT(WidgetCurrencyTreatInfo, WidgetCurrencyDelta)
 	FIELDS(m_widgets_image, m_display_small, m_display_medium, m_display_large)
@@ -14,6 +16,7 @@ class WidgetCurrencyTreatInfo : public WidgetCurrencyDelta {
 
 	using WidgetCurrencyDelta::populate;
 	void populate(const std::optional<CurrencyDelta>& delta, bool has_vip = false) override;
+	void populate(const ProductCurrencyTreat* product, bool has_vip = false); // shows what it grants
 
 private:
 	List<WidgetImage> m_widgets_image;

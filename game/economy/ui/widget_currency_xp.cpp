@@ -43,9 +43,11 @@ void WidgetCurrencyXP::update_progress_bar(double xp)
 	int32_t level = 0;
 	double span = 0;
 	double progress = PlayerManager::get_xp_progress(xp, level, span);
-	if (progress <= 0 && level > PlayerManager::Level()) { // A full bar, rather than the next level's empty one.
+	if (progress <= 0 &&
+	    level > PlayerManager::Level()) { // A full bar, rather than the next level's empty one.
 		level = PlayerManager::Level();
-		progress = span = PlayerManager::get_xp_requirement_next() - PlayerManager::get_xp_requirement_current();
+		progress = span =
+		    PlayerManager::get_xp_requirement_next() - PlayerManager::get_xp_requirement_current();
 	}
 	if (m_widget_player) m_widget_player->set_level(level);
 	if (span > 0) UIHelper::set_fill(m_progress_bar_xp_animated, progress / span, ProgressBarWidthMax());

@@ -3,6 +3,7 @@
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -30,7 +31,7 @@ std::span<Row> rows()
 	    {Anytime, PopupAssetBundle::CLASS_NAME},
 	    {Anytime, PopupVersionUpdated::CLASS_NAME},
 	    {Anytime, "PopupReward"},
-	    {Anytime, "PopupNotEnoughCurrencyPremium"},
+	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
 	    {HomeScreen, "PopupWelcomeBack"},
