@@ -53,6 +53,7 @@ TEST_CASE("a tap shows an effect under the finger, above an open popup")
 		REQUIRE(effect);
 		CHECK(effect->VisualEffectType() == TapInterface);
 		CHECK((Player::place_of(effect->object()) - engine::Vec2{100, 50}).length() < 1);
+		CHECK(effect->object().world().scale.x == doctest::Approx(1 / 640.0)); // one unit of the view
 		CHECK(effect->object().in_parents<engine::UIPanel>()->depth() >
 		      PopupManager::get<PopupQuitGame>()->object().in_parents<engine::UIPanel>()->depth());
 	});
