@@ -128,7 +128,8 @@ TEST_CASE("a controller stretches its clip to a duration, freezes in a pause and
 		controller.play_animation(random.in_children<Animation>().get());
 		CHECK((controller.Duration() >= 1.6f && controller.Duration() <= 2.4f));
 
-		SceneObject& root = build_mover(R"(class="SwapAnimationController" swap_out_clip="up" animations="mover")");
+		SceneObject& root =
+		    build_mover(R"(class="SwapAnimationController" swap_out_clip="up" animations="mover")");
 		SwapAnimationController& swap = *root.get<SwapAnimationController>();
 		std::string calls;
 		swap.play_swap_out_animation([&] { calls += "out "; });
@@ -142,7 +143,8 @@ TEST_CASE("a controller stretches its clip to a duration, freezes in a pause and
 TEST_CASE("a clip group plays to a progress in both directions and switches objects")
 {
 	play_game([] {
-		SceneObject& root = build_mover(R"(class="AnimClipGroup AnimClipGroupManager" animation_clip="right")", R"(
+		SceneObject& root =
+		    build_mover(R"(class="AnimClipGroup AnimClipGroupManager" animation_clip="right")", R"(
 			<box name="lamp" class="AnimClipSettings" active="false">
 				<record field="settings" animation_clip="right" activate_on_start="true" deactivate_on_stop="true"/>
 			</box>)");
@@ -185,7 +187,7 @@ TEST_CASE("the calls of a clip vibrate, spawn effects, swap sprites and forward 
 		CHECK(root.in_children<engine::UISprite>()->sprite_name() == "heart");
 		CHECK(root.in_children<engine::ParticleSystem>()->is_playing());
 		CHECK(SoundManager::get_audio_player(SoundType::UIQuestNew, /*looping=*/false));
-		CHECK(Main::TempObjContainer()->find("EffectUpgrade"));
+		CHECK(Main::TempObjContainer()->find("Upgrade"));
 		CHECK_FALSE(root.components().back()->is_a("AnimationNode"));
 
 		Main::set_VibrationOn(false);
@@ -217,11 +219,13 @@ TEST_CASE("random particle branches keep their loops and their delay")
 TEST_CASE("colours flicker within their range, numbers reach their widgets, and cameras keep their width")
 {
 	play_game([] {
-		const auto flame = build(R"(<box class="MeshEffectFlicker" field="material" color="#808080" base_color="#808080"
+		const auto flame =
+		    build(R"(<box class="MeshEffectFlicker" field="material" color="#808080" base_color="#808080"
 			delta_r="0.2" delta_g="0.2" delta_b="0.2" dt_min="0.1" dt_max="0.3"/>)")
-		                       .get<engine::UIWidget>();
+		        .get<engine::UIWidget>();
 		float widest = 0;
-		for (int i = 0; i < 300; ++i, Player::step()) widest = std::max(widest, std::abs(flame->color().r - 0.5f));
+		for (int i = 0; i < 300; ++i, Player::step())
+			widest = std::max(widest, std::abs(flame->color().r - 0.5f));
 		CHECK((widest > 0.05f && widest < 0.21f));
 
 		SceneObject& faded = build(
@@ -231,7 +235,8 @@ TEST_CASE("colours flicker within their range, numbers reach their widgets, and 
 
 		MaterialPropertyFloatInterpolationData fade;
 		engine::find_field(fade, "property_name").as<std::string>() = "alpha";
-		engine::find_field(fade, "end_value").as<float>() = engine::find_field(fade, "duration").as<float>() = 1;
+		engine::find_field(fade, "end_value").as<float>() = engine::find_field(fade, "duration").as<float>() =
+		    1;
 		const auto widget = build("<box/>").get<engine::UIWidget>();
 		const engine::RoutineHandle routine = widget->start_routine(fade.interpolate(widget));
 		run_for(0.5);

@@ -48,8 +48,8 @@ TEST_CASE("a path runs straight to its first midpoint, in an arc to the last and
 {
 	play_game([] {
 		BezierPath& path = *make(flight("")).BezierPath();
-		const std::pair<float, Vec3> POINTS[] = {{-1, {0, 0}},      {1 / 6.f, {1, 2}}, {1 / 3.f, {2, 4}},
-		                                         {0.5f, {4, 6}},    {1, {8, 0}},       {1.75f, {8, 0}}};
+		const std::pair<float, Vec3> POINTS[] = {{-1, {0, 0}},   {1 / 6.f, {1, 2}}, {1 / 3.f, {2, 4}},
+		                                         {0.5f, {4, 6}}, {1, {8, 0}},       {1.75f, {8, 0}}};
 		for (const auto& [t, expected] : POINTS) CHECK_MESSAGE(is_near(path.get_position(t), expected), t);
 		CHECK(path.get_position(path.get_t_for_x(3, 0.05f)).x == about(3));
 		CHECK(path.get_t_for_x(8.1f, 1) == -1);
@@ -130,7 +130,8 @@ TEST_CASE("a choreography that is skipped in any phase finishes once")
 		for (const double seconds : {0.1, 0.6, 1.2, 1.9, 2.3}) {
 			CAPTURE(seconds);
 			Choreography& parent = make(flight(R"(show_delay="0.5")"));
-			auto& subs = engine::find_field(parent, "sub_choreography").as<std::vector<engine::Ref<Choreography>>>();
+			auto& subs =
+			    engine::find_field(parent, "sub_choreography").as<std::vector<engine::Ref<Choreography>>>();
 			subs = {&make(flight(R"(show_delay="1")")), &make(flight(R"(show_delay="1")"))};
 			int flight_ends = 0;
 			parent.play([&] { ++flight_ends; });

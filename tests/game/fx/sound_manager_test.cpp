@@ -132,7 +132,8 @@ TEST_CASE("a sound that pauses with the game keeps its player, and requests duri
 		SoundManager::stop_sound(EventHabitatUnlock);
 		Main::unpause_game();
 		CHECK(heard(EventFortuneWheelSpin) == 1);
-		CHECK(SoundManager::get_audio_player(EventFortuneWheelSpin, /*looping=*/false)->position() == about(0.3));
+		CHECK(SoundManager::get_audio_player(EventFortuneWheelSpin, /*looping=*/false)->position() ==
+		      about(0.3));
 		CHECK(heard(UIQuestComplete) == 0);
 		SoundManager::play_sound(EventAnimalGachaSpin, 0.1f);
 		Main::pause_game();
@@ -241,7 +242,8 @@ TEST_CASE("sound items choose their clip in turn, at random or from a resource")
 {
 	play_game([] {
 		const std::pair<const char*, const char*> CASES[] = {
-		    {R"(<box class="SoundItemSequential" audio_clips="UITap UIQuestNew"/>)", "UITap UIQuestNew UITap "},
+		    {R"(<box class="SoundItemSequential" audio_clips="UITap UIQuestNew"/>)",
+		     "UITap UIQuestNew UITap "},
 		    {R"(<box class="SoundItemRandom" audio_clips="UITap"/>)", "UITap UITap UITap "},
 		    {R"(<box class="SoundItemRandom"/>)", "- - - "},
 		    {R"(<box class="SoundItemResource"><record field="resource_id" file_path="Sounds/UITap"/></box>)",

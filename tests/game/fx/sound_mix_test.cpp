@@ -69,7 +69,8 @@ int sharpest_bend(const SoundSamples& sound)
 {
 	int sharpest = 0;
 	for (size_t i = 4; i < sound.values.size(); i += 2)
-		sharpest = std::max(sharpest, std::abs(sound.values[i] - 2 * sound.values[i - 2] + sound.values[i - 4]));
+		sharpest =
+		    std::max(sharpest, std::abs(sound.values[i] - 2 * sound.values[i - 2] + sound.values[i - 4]));
 	return sharpest;
 }
 
@@ -120,7 +121,8 @@ TEST_CASE("busy play does not clip, and the music is quieter than the effects an
 		const SoundSamples music = record([] { run_for(10); });
 		CHECK(loudness(music) * 2 < loudness(effects));
 
-		const auto player = engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<engine::AudioSource>>();
+		const auto player =
+		    engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<engine::AudioSource>>();
 		player->set_position(player->clip()->length() - 0.3f);
 		run_for(0.25);
 		const SoundSamples seam = record([] { run_for(0.1); });

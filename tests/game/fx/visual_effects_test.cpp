@@ -109,7 +109,8 @@ TEST_CASE("maturation effects are chosen by time; they loop until stopped or fit
 		const std::pair<double, VisualEffectType> CHOICES[] = {
 		    {0, MaturationConstant}, {1, MaturationShort}, {3, MaturationMedium}, {1e6, MaturationLong}};
 		for (const auto& [seconds, type] : CHOICES)
-			CHECK(VisualEffectsManager::spawn_maturation(LineageType::Earth, seconds, &node)->VisualEffectType() == type);
+			CHECK(VisualEffectsManager::spawn_maturation(LineageType::Earth, seconds, &node)
+			          ->VisualEffectType() == type);
 		CHECK_FALSE(VisualEffectsManager::spawn_maturation(LineageType::Invalid, 5, &node));
 
 		auto& looping = dynamic_cast<VisualEffectsLooping&>(
