@@ -10,6 +10,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/hud/flyoffs/flyoff_stub.h"
 #include "game/hud/flyoffs/flyoff_texts.h"
 #include "game/quests/quest.h"
 #include "game/resources/resource_manager.h"

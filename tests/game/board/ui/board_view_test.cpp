@@ -34,7 +34,8 @@ void play(const std::function<void()>& script)
 {
 	GameFolder().play([&] {
 		run_to_habitat();
-		for (int index = 0; index < 4; ++index) // the first box has come
+		run_until([] { return BoardManager::get_candy_box(); }); // the first random box
+		for (int index = 0; index < 4; ++index)
 			BoardManager::remove(
 			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
 		script();
