@@ -34,7 +34,7 @@ void play(const std::function<void()>& script)
 {
 	GameFolder().play([&] {
 		run_to_habitat();
-		run_until([] { return BoardManager::get_candy_box(); }); // the first random box
+		run_until([] { return bool(BoardManager::get_candy_box()); }); // the first random box
 		for (int index = 0; index < 4; ++index)
 			BoardManager::remove(
 			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
