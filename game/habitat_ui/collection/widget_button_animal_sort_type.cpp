@@ -1,0 +1,14 @@
+#include "game/habitat_ui/collection/widget_button_animal_sort_type.h"
+
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
+
+namespace game {
+
+void WidgetButtonAnimalSortType::refresh()
+{
+	WidgetButtonSelection::refresh();
+	ScreenAnimalInventory* const screen = get_ui_base<ScreenAnimalInventory>();
+	set_selected(screen && screen->AnimalSortType() == m_animal_sort_type);
+}
+
+} // namespace game
