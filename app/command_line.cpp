@@ -1,6 +1,7 @@
 #include "app/command_line.h"
 
 #include "app/program.h"
+#include "engine/core/developer_build.h"
 #include "engine/core/number_text.h"
 
 #include <cmath>
@@ -11,6 +12,7 @@ namespace game {
 
 static const char* const USAGE =
     "tallowick                        plays the game\n"
+    "tallowick --debug                plays it as a debug build: error overlay, full log, developer options\n"
     "tallowick --shot NAME FILE.png   draws a screen, popup or widget without a window\n"
     "tallowick --shot all FOLDER      draws every one of them, with a page to leaf through\n"
     "tallowick --headless SECONDS     plays by itself without a window\n"
@@ -29,6 +31,10 @@ int run_command_line(const std::vector<std::string>& arguments)
 {
 	if (arguments.empty()) return Program::play();
 	const std::string& command = arguments[0];
+	if (command == "--debug" && arguments.size() == 1) {
+		engine::set_developer_build(true);
+		return Program::play();
+	}
 	if (command == "--headless" && arguments.size() == 2) return run_headless(arguments[1]);
 	if (command == "--shot" && arguments.size() == 3) return Program::save_shot(arguments[1], arguments[2]);
 	const bool is_help = command == "--help" || command == "-h";

@@ -3,23 +3,28 @@
 #include "app/shots.h"
 #include "engine/audio/sound_output.h"
 #include "engine/content/templates.h"
+#include "engine/core/content_folder.h"
 #include "engine/core/date.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
+#include "engine/input/real_time.h"
+#include "engine/render/look.h"
+#include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/ui/root.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
+#include "game/save/save_system.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <thread>
+#include <stdexcept>
 
 namespace game {
 
@@ -33,38 +38,32 @@ void Program::start()
 
 // ---- In a window ----------------------------------------------------------------
 
-// Where the display does not set the pace, this does.
-static void wait_for_next_frame(std::chrono::steady_clock::time_point frame_began)
+// Throws, before anything is written, when the game must not start on this content or data folder.
+static void check_folders()
 {
-	std::this_thread::sleep_until(frame_began + std::chrono::microseconds(16'000));
-}
-
-static void run_in_real_time()
-{
-	using Clock = std::chrono::steady_clock;
-	Clock::time_point last = Clock::now();
-	while (!Loop::current().is_quitting()) {
-		const Clock::time_point now = Clock::now();
-		// After a long halt the game goes on where it was: nothing jumps.
-		const float delta = std::min(0.1f, std::chrono::duration<float>(now - last).count());
-		last = now;
-		Loop::current().step(delta);
-		wait_for_next_frame(now);
-	}
+	if (engine::content_folder().empty()) throw std::runtime_error("its content folder is missing.");
+	if (!engine::lock_data_folder())
+		throw std::runtime_error("it is already running on the data in " + engine::data_folder() + ".");
+	if (!SaveSystem::IsLoadSuccessful())
+		throw std::runtime_error("the saved game cannot be read. It was left as it is.");
 }
 
 int Program::play()
 {
+	check_folders();
 	engine::Screen screen("Tallowick", 540, 960);
+	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // what waits beside the view is nobody's business
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
 	start();
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
-	run_in_real_time();
+	engine::RealTime::run();
 	Loop::current().close();
 	engine::SoundOutput::current().close();
-	return EXIT_SUCCESS;
+	if (SaveSystem::finish_writing()) return EXIT_SUCCESS;
+	engine::log_error("The game could not be saved: progress since the last save is lost.");
+	return EXIT_FAILURE;
 }
 
 // ---- Without one ----------------------------------------------------------------
@@ -74,6 +73,12 @@ static int s_reported = 0;
 static void count_report(const std::string&, const std::string&, engine::LogKind kind)
 {
 	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
+}
+
+static void count_framework_error(const std::string& text)
+{
+	++s_reported;
+	std::fprintf(stderr, "error: %s\n", text.c_str());
 }
 
 // An empty data folder, which is gone with this object.
@@ -92,6 +97,7 @@ int Program::run_headless(double seconds)
 	const TemporaryData data;
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
 	engine::on_log_event().add<&count_report>();
+	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
 	start();
 	const engine::Date began = engine::Date::utc_now();
 	for (double passed = 0; passed < seconds && !Loop::current().is_quitting(); passed += 1 / 60.0) {

@@ -60,10 +60,11 @@ std::string TimeSpan::text() const
 struct Scanner {
 	std::string_view rest;
 
-	bool take(char c)
+	bool take(char c) { return take(std::string_view(&c, 1)); }
+	bool take(std::string_view text)
 	{
-		if (!rest.starts_with(c)) return false;
-		rest.remove_prefix(1);
+		if (!rest.starts_with(text)) return false;
+		rest.remove_prefix(text.size());
 		return true;
 	}
 	void skip(std::string_view characters)
@@ -235,17 +236,39 @@ static size_t run_length(std::string_view pattern)
 	return std::min(pattern.size(), pattern.find_first_not_of(pattern[0]));
 }
 
+// Cuts quoted text, or a character after a backslash, off the start of a pattern and returns it. Returns none
+// when the pattern starts with neither.
+static std::optional<std::string_view> take_literal(std::string_view& pattern)
+{
+	const char mark = pattern[0];
+	if (mark != '\'' && mark != '"' && mark != '\\') return {};
+	const std::string_view literal = pattern.substr(1, mark == '\\' ? 1 : pattern.find(mark, 1) - 1);
+	pattern.remove_prefix(std::min(pattern.size(), literal.size() + (mark == '\\' ? 1 : 2)));
+	return literal;
+}
+
+static std::string_view half_of_day(bool is_afternoon, size_t places)
+{
+	return std::string_view(is_afternoon ? "PM" : "AM").substr(0, places);
+}
+
 std::string Date::text(std::string_view pattern) const
 {
 	const CivilDate date = civil_date(m_ticks);
 	std::string text;
 	while (!pattern.empty()) {
+		if (const auto literal = take_literal(pattern)) {
+			text += *literal;
+			continue;
+		}
 		const size_t places = run_length(pattern);
 		switch (pattern[0]) {
-		case 'y': text += padded(date.year, places); break;
+		case 'y': text += padded(places <= 2 ? date.year % 100 : date.year, places); break;
 		case 'M': text += padded(date.month, places); break;
 		case 'd': text += padded(date.day, places); break;
 		case 'H': text += padded(hour(), places); break;
+		case 'h': text += padded((hour() + 11) % 12 + 1, places); break;
+		case 't': text += half_of_day(hour() >= 12, places); break;
 		case 'm': text += padded(minute(), places); break;
 		case 's': text += padded(second(), places); break;
 		case 'f': text += padded(m_ticks % TimeSpan::PER_SECOND, 7).substr(0, places); break;
@@ -259,15 +282,32 @@ std::string Date::text(std::string_view pattern) const
 std::optional<Date> Date::parse(std::string_view text, std::string_view pattern)
 {
 	int64_t year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, fraction = 0;
+	bool is_afternoon = false;
 	Scanner in{text};
 	while (!pattern.empty()) {
+		if (const auto literal = take_literal(pattern)) {
+			if (!in.take(*literal)) return {};
+			continue;
+		}
 		const size_t places = run_length(pattern);
 		const auto number = [&] { return in.number(places, std::max<size_t>(places, 2)); };
 		switch (pattern[0]) {
-		case 'y': year = in.number(places, places); break;
+		case 'y':
+			year = number();
+			if (places <= 2 && year >= 0) year += year < 50 ? 2000 : 1900;
+			break;
 		case 'M': month = number(); break;
 		case 'd': day = number(); break;
 		case 'H': hour = number(); break;
+		case 'h':
+			hour = number();
+			if (hour < 1 || hour > 12) return {};
+			hour %= 12;
+			break;
+		case 't':
+			is_afternoon = in.take(half_of_day(true, places));
+			if (!is_afternoon && !in.take(half_of_day(false, places))) return {};
+			break;
 		case 'm': minute = number(); break;
 		case 's': second = number(); break;
 		case 'f': {
@@ -278,11 +318,11 @@ std::optional<Date> Date::parse(std::string_view text, std::string_view pattern)
 			break;
 		}
 		default:
-			if (!in.rest.starts_with(pattern.substr(0, places))) return {};
-			in.rest.remove_prefix(places);
+			if (!in.take(pattern.substr(0, places))) return {};
 		}
 		pattern.remove_prefix(places);
 	}
+	if (is_afternoon && hour >= 0 && hour < 12) hour += 12;
 	const auto date = make_date(year, month, day, hour, minute, second, Unspecified);
 	return date && in.rest.empty() ? std::optional(*date + TimeSpan{fraction}) : std::nullopt;
 }

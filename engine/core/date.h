@@ -77,7 +77,8 @@ public:
 	int64_t to_binary() const;
 	static std::optional<Date> from_binary(int64_t binary);
 
-	// Locale-independent format. The pattern may use yyyy MM dd HH mm ss fff; other characters are literal.
+	// Locale-independent format. The pattern may use yyyy yy MM dd HH hh tt mm ss fff; 'quoted text' and
+	// other characters are literal.
 	std::string text(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
 	static std::optional<Date> parse(std::string_view text, std::string_view pattern);
 	static std::optional<Date> parse(std::string_view text); // ISO forms and the common English ones

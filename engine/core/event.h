@@ -36,13 +36,13 @@ public:
 	void clear() { m_list.reset(); }
 	bool has_listeners() const { return has_living_listeners(m_list); }
 
-	void operator()(A... arguments) const
+	void operator()(A... arguments, std::source_location site = std::source_location::current()) const
 	{
 		const Listeners snapshot = m_list;
 		if (!snapshot) return;
 		for (const Listener& l : *snapshot)
 			if (!l.object || Living::is_alive(l.life))
-				guarded(l.object, [&] { reinterpret_cast<Call>(l.call)(l.object, arguments...); });
+				guarded(l.object, [&] { reinterpret_cast<Call>(l.call)(l.object, arguments...); }, site);
 	}
 
 private:

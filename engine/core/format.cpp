@@ -22,7 +22,10 @@ static void round_to(Decimal& number, size_t places)
 	if (kept >= int(number.digits.size())) return;
 	const bool up = kept >= 0 && number.digits[size_t(kept)] >= '5';
 	number.digits.resize(size_t(std::max(kept, 0)));
-	if (!up) return;
+	if (!up) {
+		number.digits.erase(number.digits.find_last_not_of('0') + 1);
+		return;
+	}
 	while (!number.digits.empty() && number.digits.back() == '9') number.digits.pop_back();
 	if (!number.digits.empty()) {
 		++number.digits.back();

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-void report(const AnyRef& where, const char* what)
+void report(const AnyRef& where, const char* what, Site site)
 {
-	log(LogKind::Exception, (where ? where.living()->describe() + ": " : "") + what);
+	log(LogKind::Exception, (where ? where.living()->describe() + ": " : "") + what,
+	    "  " + describe(site) + "\n");
 }
 
-void report_failure(const AnyRef& where) { report(where, failure_text().c_str()); }
+void report_failure(const AnyRef& where, Site site) { report(where, failure_text().c_str(), site); }
 
 std::string failure_text(const std::exception_ptr& failure)
 {

@@ -33,6 +33,7 @@ public:
 	const FrameTime& time() const { return m_time; }
 	void set_time_scale(float scale) { m_time.scale = scale; }
 	void step(float unscaled_delta);
+	void skip(double seconds) { m_time.unscaled_now += seconds; } // real time that no frame plays
 	void close(); // disables and destroys everything: the last thing that main() does
 
 	// At the end of the frame, destroys every object not marked with survive_scene_changes(), then calls

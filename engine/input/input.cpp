@@ -21,9 +21,14 @@ static const auto s_hook = (Loop::current().on_events_event.add<&begin_frame>(),
 
 // ---- The state
 
-void Input::update()
+void Input::take_events()
 {
 	for (SDL_Event event; source && source(event);) take(event);
+}
+
+void Input::update()
+{
+	take_events();
 	m_wheel = 0;
 	m_released = 0;
 	if (m_touch && m_touch->is_over()) m_touch.reset();
@@ -171,7 +176,8 @@ void Input::take(const SDL_Event& event)
 	case SDL_WINDOWEVENT:
 		if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) cancel();
 		if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Loop::current().pause(true);
-		if (event.window.event == SDL_WINDOWEVENT_RESTORED) Loop::current().pause(false);
+		if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+			Loop::current().pause(false);
 		return;
 	case SDL_QUIT: return Loop::current().quit();
 	}

@@ -62,6 +62,9 @@ struct Image {
 	Sprite sprite;
 };
 
+// The forms in which a sprite can be drawn. White is its silhouette.
+enum class Coloring : uint8_t { Original, Grey, White };
+
 struct TextStyle {
 	std::string name;
 	float size = 24;

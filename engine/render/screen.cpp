@@ -28,12 +28,28 @@ struct Screen::Buffers {
 	}
 };
 
+// Shrinks a window's size, in proportion, until it fits between the desktop's panels with its title bar.
+static void fit_to_desktop(int& width, int& height)
+{
+	constexpr int FRAME_HEIGHT = 64;
+	SDL_Rect usable;
+	if (SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT) return;
+	const double scale = std::min({1.0, double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height});
+	width = int(width * scale);
+	height = int(height * scale);
+}
+
 Screen::Screen(const std::string& title, int width, int height)
 {
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+	const int least_width = width / 2, least_height = height / 2;
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+		fit_to_desktop(width, height);
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
 		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+	}
 	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
 	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
 	if (!m_renderer) {
@@ -41,7 +57,9 @@ Screen::Screen(const std::string& title, int width, int height)
 		close();
 		throw std::runtime_error("There is no window to play in: " + reason);
 	}
+	SDL_SetWindowMinimumSize(m_window, std::min(least_width, width), std::min(least_height, height));
 	start();
+	m_atlas->make_sprites_in_background();
 }
 
 Screen::Screen(int width, int height)
@@ -72,6 +90,16 @@ void Screen::close()
 	if (m_picture) SDL_FreeSurface(m_picture);
 	if (m_window) SDL_DestroyWindow(m_window);
 	if (!m_picture) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::set_icon(const Pixels& icon)
+{
+	if (!m_window) return;
+	SDL_Surface* const surface =
+	    SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.colors.data()), icon.width, icon.height,
+	                                       32, icon.width * 4, SDL_PIXELFORMAT_ARGB8888);
+	if (surface) SDL_SetWindowIcon(m_window, surface);
+	SDL_FreeSurface(surface);
 }
 
 void Screen::take_size()
@@ -111,11 +139,13 @@ void Screen::begin_frame()
 	if (has_rested) m_resized_at = 0;
 	if (has_rested && View::main().scale() != m_atlas->scale()) m_atlas->empty(View::main().scale());
 	m_atlas->make_room();
+	m_atlas->collect_sprites();
 }
 
 void Screen::draw(const DrawList& list)
 {
-	if (!list.m_vertices.empty() && !list.is_stale(*this) && list.alpha > 0) m_lists.push_back(&list);
+	if (!list.m_vertices.empty() && list.m_generation == m_atlas->generation() && list.alpha > 0)
+		m_lists.push_back(&list);
 }
 
 // Lists with the same clip follow each other in one batch.
@@ -219,15 +249,30 @@ uint32_t Screen::pixel(int x, int y) const
 	return reinterpret_cast<const uint32_t*>(line)[x] & 0xFFFFFF;
 }
 
-bool Screen::save_picture(const std::string& path) const
+// Averages blocks of factor by factor pixels of an RGB24 picture into its upper left part.
+static void reduce(SDL_Surface& picture, int factor)
+{
+	auto* const bytes = static_cast<uint8_t*>(picture.pixels);
+	for (int y = 0; y < picture.h / factor; y++)
+		for (int i = 0; i < picture.w / factor * 3; i++) {
+			const uint8_t* const block = bytes + y * factor * picture.pitch + i / 3 * factor * 3 + i % 3;
+			int sum = 0;
+			for (int k = 0; k < factor * factor; k++)
+				sum += block[k / factor * picture.pitch + k % factor * 3];
+			bytes[y * picture.pitch + i] = uint8_t((sum + factor * factor / 2) / (factor * factor));
+		}
+}
+
+bool Screen::save_picture(const std::string& path, int reduction) const
 {
 	SDL_Surface* picture =
 	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
 	if (!picture) return false;
+	reduce(*picture, reduction);
 	png_image image{};
 	image.version = PNG_IMAGE_VERSION;
-	image.width = unsigned(picture->w);
-	image.height = unsigned(picture->h);
+	image.width = unsigned(picture->w / reduction);
+	image.height = unsigned(picture->h / reduction);
 	image.format = PNG_FORMAT_RGB;
 	const bool is_written =
 	    png_image_write_to_file(&image, path.c_str(), 0, picture->pixels, picture->pitch, nullptr) != 0;

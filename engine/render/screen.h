@@ -16,6 +16,7 @@ namespace engine {
 
 class Atlas;
 class DrawList;
+struct Pixels;
 struct Vertex;
 
 // A frame: begin_frame(), draw() for every panel, end_frame().
@@ -23,7 +24,12 @@ struct Vertex;
 // once the size has rested for a moment, everything is made anew for the new pixels.
 class Screen {
 public:
+	// The renderer of a picture in memory does not smooth what is turned or scaled. Screenshots are therefore
+	// drawn this many times larger, and reduced when they are saved.
+	static constexpr int SHOT_OVERSAMPLING = 2;
+
 	// A window; throws std::runtime_error when there can be none.
+	// It is made smaller, in proportion, where the desktop has no room for that size.
 	Screen(const std::string& title, int width, int height);
 	Screen(int width, int height); // a picture in memory: needs no display
 	~Screen();
@@ -31,6 +37,7 @@ public:
 	Color background{0, 0, 0, 1};
 	bool has_letter_box = false; // covers what the window shows beyond the view
 
+	void set_icon(const Pixels& icon);
 	bool next_event(SDL_Event& event); // of the platform, its mouse in pixels; false when there is none
 	void begin_frame();
 	void draw(const DrawList& list); // keep the list as it is until end_frame()
@@ -38,8 +45,9 @@ public:
 	void end_frame();                // does that, and shows the frame
 
 	// Of the picture in memory; with a window there is none.
-	bool save_picture(const std::string& path) const; // as PNG; false when it was not written
-	uint32_t pixel(int x, int y) const;               // 0xRRGGBB, from the upper left corner
+	// Writes a PNG, smaller by the reduction factor. Returns false if it was not written.
+	bool save_picture(const std::string& path, int reduction = 1) const;
+	uint32_t pixel(int x, int y) const; // 0xRRGGBB, from the upper left corner
 
 	Atlas& atlas() const { return *m_atlas; }
 	SDL_Window* window() const { return m_window; } // none for a picture

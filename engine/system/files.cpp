@@ -139,6 +139,16 @@ std::string& chosen_data_folder()
 const std::string& data_folder() { return chosen_data_folder(); }
 void set_data_folder(std::string path) { chosen_data_folder() = std::move(path); }
 
+bool lock_data_folder()
+{
+	create_folders(data_folder());
+	Descriptor folder(open(data_folder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+	if (!folder) return true;
+	if (flock(folder.number(), LOCK_EX | LOCK_NB) != 0) return errno != EWOULDBLOCK;
+	folder.release(); // the lock lasts as long as it is open
+	return true;
+}
+
 bool replace_file(const std::string& path, std::string_view content)
 {
 	const std::string beside = path + ".new";

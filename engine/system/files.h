@@ -27,6 +27,10 @@ bool move_file(const std::string& from, const std::string& to); // overwrites th
 bool delete_recursively(const std::string& path);
 bool create_folders(const std::string& path); // creates parents too; true if it already exists
 
+// Claims the data folder until this process ends, however it ends. Returns false when another process holds
+// it. Where locks are not available, or the folder cannot be opened, it returns true.
+[[nodiscard]] bool lock_data_folder();
+
 struct FolderEntry {
 	std::string name;
 	bool is_folder = false;

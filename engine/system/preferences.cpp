@@ -81,6 +81,8 @@ const Preference* find(const std::string& key, Preference::Kind kind)
 
 void set(Preference preference)
 {
+	const Preference* const old = find(preference.key, preference.kind);
+	if (old && *old == preference) return;
 	store().has_changed = true;
 	store().values[preference.key] = std::move(preference);
 }

@@ -14,6 +14,8 @@ struct Preference {
 	int32_t integer = 0;
 	float fraction = 0;
 	std::string text = {};
+
+	bool operator==(const Preference&) const = default;
 };
 
 // Loaded once and kept in memory; flush() writes changes to disk. A value of a different type counts as

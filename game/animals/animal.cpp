@@ -7,6 +7,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
+#include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/profit/profit_manager.h"
@@ -23,6 +24,9 @@ Ptr<Animal> Animal::create(const std::string& hex)
 	Ptr<Animal> animal = create(nullptr, hex, AnimalSource::Invalid);
 	animal->assign_definition(AnimalManager::get_definition(animal->m_animal_type.get()), hex);
 	animal->m_display_name_lower = engine::to_lower(animal->DisplayName());
+	// A damaged save may hold a goal that no candy meets, or a cycle start that would never be reached.
+	if (animal->FeedGoal() > CandyManager::NumCandyDefinitions()) animal->m_feed_goal = 0;
+	if (animal->TimeOfMaturation() <= 0) animal->m_time_of_maturation.remove();
 	return animal;
 }
 

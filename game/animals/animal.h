@@ -185,16 +185,16 @@ private:
 
 	Saved<game::AnimalSource> m_animal_source{this, "AnimalSource", game::AnimalSource::Invalid};
 	Saved<game::AnimalType> m_animal_type{this, "AnimalType", game::AnimalType::Invalid};
-	Saved<double> m_time_birth{this, "TimeBirth"};
+	Saved<double> m_time_birth{this, "TimeBirth", 0, {.min = 0}};
 	Saved<engine::Date> m_birthday{this, "Birthday"};
 	Saved<std::string> m_display_name{this, "DisplayName"};
-	Saved<int32_t> m_feed_goal{this, "FeedGoal"};
+	Saved<int32_t> m_feed_goal{this, "FeedGoal", 0, {.min = -1}};
 	Saved<int32_t> m_feed_goal_previous{this, "FeedGoalPrevious"};
 	Saved<bool> m_is_favorite{this, "IsFavorite"};
 	Saved<bool> m_is_new{this, "IsNew"};
 	Saved<double> m_time_of_maturation{this, "Mature"};
-	Saved<int32_t> m_num_name_changes{this, "NumNameChanges"};
-	Saved<double> m_previous_tick_profit{this, "PreviousTickProfit"};
+	Saved<int32_t> m_num_name_changes{this, "NumNameChanges", 0, {.min = 0}};
+	Saved<double> m_previous_tick_profit{this, "PreviousTickProfit", 0, {.min = 0}};
 	Saved<int32_t> m_socket_index{this, "SocketIndex", -1};
 	std::optional<TimedEffect> m_feed_boost;
 

@@ -15,12 +15,13 @@ using engine::TimeSpan;
 using hadrix::ABVariables;
 
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600; // of a time cheater, and his logout is still believed
+static constexpr double MAX_SECONDS = 1e10;            // about 300 years
 
 static Saved<engine::Date> s_log_out{"Main::LogOut"};
-static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount"};
-static Saved<double> s_install_time{"Main::InstallTime"};
+static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount", 0, {0, 1'000'000}};
+static Saved<double> s_install_time{"Main::InstallTime", 0, {-MAX_SECONDS, MAX_SECONDS}};
 static Saved<float> s_install_version{"Main::InstallVersion"};
-static Saved<double> s_play_time{"Main::PlayTimeSeconds"};
+static Saved<double> s_play_time{"Main::PlayTimeSeconds", 0, {0, MAX_SECONDS}};
 
 static int64_t ticks_since_base(engine::Date date) { return date.ticks() - Main::BASE_DATE.ticks(); }
 

@@ -34,7 +34,7 @@ using hadrix::SessionManager;
 static constexpr double SECONDS_UNTIL_NEW_SESSION = 1800;
 static constexpr int32_t REQUESTS_FOR_GARBAGE_COLLECTION = 10;
 
-static Saved<int32_t> s_session{"Main::Session"};
+static Saved<int32_t> s_session{"Main::Session", 0, {0, 1'000'000'000}};
 static Saved<bool> s_notifications{"Main::Notifications", true};
 static Saved<bool> s_vibration{"Main::Vibration", true};
 

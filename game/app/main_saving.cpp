@@ -1,5 +1,6 @@
 #include "engine/core/guarded.h"
 #include "engine/core/loop.h"
+#include "engine/system/preferences.h"
 #include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/device/app_info.h"
@@ -47,15 +48,19 @@ static void request_permissions()
 engine::Routine Main::save_routine()
 {
 	request_permissions();
+	float flush_delay = SAVE_INTERVAL; // seconds until changed preferences are written without a save
 	while (true) {
 		co_await CoroutineHelper::WAIT_FOR_HALF_SECOND;
 		s_save_delay_cloud -= 0.5f;
 		s_save_delay_local -= 0.5f;
+		flush_delay -= 0.5f;
 		if (s_save_delay_local > 0 || IsPaused()) continue;
 		co_await CoroutineHelper::WAIT_FOR_END_OF_FRAME;
-		engine::guarded(Data(), [] {
-			if (SaveSystem::IsDataModified()) save();
-		});
+		if (SaveSystem::IsDataModified()) engine::guarded(Data(), [] { save(); });
+		const bool has_saved = s_save_delay_local > 0;
+		if (!has_saved && flush_delay > 0) continue;
+		flush_delay = SAVE_INTERVAL;
+		engine::Preferences::flush();
 	}
 }
 

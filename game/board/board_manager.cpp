@@ -33,7 +33,7 @@ void BoardManager::setup()
 	s_sockets.clear();
 	for (int32_t index = 0; index < NumSockets(); ++index)
 		s_sockets.push_back(std::make_shared<BoardSocket>(index));
-	for (const auto& socket : s_sockets) restore(*socket);
+	restore_objects();
 }
 
 void BoardManager::add_listeners()
@@ -47,21 +47,35 @@ void BoardManager::add_listeners()
 
 // ---- Restoring the saved board
 
-void BoardManager::restore(BoardSocket& socket)
+// Returns all loaded objects that name a socket, existing or not, in the order of their claims to it.
+static std::vector<Ptr<BoardObject>> find_saved_objects()
 {
-	const int32_t index = socket.Index();
-	socket.assign(restore_candy(index)) || socket.assign(CandyManager::get_candy_box_at_socket(index)) ||
-	    socket.assign(EggManager::get_egg_at_socket(index)) ||
-	    socket.assign(EggManager::get_egg_box_at_socket(index)) ||
-	    socket.assign(CurrencyManager::get_currency_box_at_socket(index)) ||
-	    socket.assign(LuckyEventManager::get_lucky_event_box_at_socket(index));
+	std::vector<Ptr<BoardObject>> objects;
+	const auto collect = [&](auto get_at_socket) {
+		for (int32_t index = 0; index <= BoardObject::MAX_SOCKET_INDEX; ++index) {
+			// A manager returns only the first object of a socket: hide each one to reach the next.
+			const size_t first = objects.size();
+			while (const Ptr<BoardObject> object = get_at_socket(index)) {
+				object->set_SocketIndex(-1);
+				objects.push_back(object);
+			}
+			for (size_t i = first; i < objects.size(); ++i) objects[i]->set_SocketIndex(index);
+		}
+	};
+	collect(&CandyManager::get_candy_at_socket);
+	collect(&CandyManager::get_candy_box_at_socket);
+	collect(&EggManager::get_egg_at_socket);
+	collect(&EggManager::get_egg_box_at_socket);
+	collect(&CurrencyManager::get_currency_box_at_socket);
+	collect(&LuckyEventManager::get_lucky_event_box_at_socket);
+	return objects;
 }
 
-// A candy outside the player's level range is restored at the nearest level in range.
-Ptr<Candy> BoardManager::restore_candy(int32_t index)
+// Replaces a candy outside the range of the player's level by the nearest one inside it.
+static Ptr<BoardObject> fit_to_player_level(const Ptr<BoardObject>& object)
 {
-	const Ptr<Candy> candy = CandyManager::get_candy_at_socket(index);
-	if (!candy) return {};
+	const Ptr<Candy> candy = std::dynamic_pointer_cast<Candy>(object);
+	if (!candy) return object;
 	int32_t level = candy->Level();
 	if (level > PlayerManager::get_merge_level_max())
 		level = PlayerManager::get_merge_level_max();
@@ -70,6 +84,45 @@ Ptr<Candy> BoardManager::restore_candy(int32_t index)
 	if (level == candy->Level()) return candy;
 	CandyManager::destroy(candy);
 	return CandyManager::create_candy(level, CandySource::Replacement);
+}
+
+// Queues a candy or an egg, boxed or not, and pays out a currency box. Anything else, and what the queue
+// refuses, stays in the save and is offered a socket again at the next start.
+static void put_away(const Ptr<BoardObject>& object)
+{
+	if (const auto candy = std::dynamic_pointer_cast<Candy>(object)) {
+		if (QueueManager::enqueue(candy->Definition(), CandySource::Enqueue)) CandyManager::destroy(candy);
+	} else if (const auto box = std::dynamic_pointer_cast<CandyBox>(object)) {
+		const auto lowest = CandyManager::get_definition(PlayerManager::get_candy_level_min());
+		if (QueueManager::enqueue(box->Definition() ? box->Definition() : lowest, CandySource::Enqueue))
+			CandyManager::destroy(box);
+	} else if (const auto egg = std::dynamic_pointer_cast<Egg>(object)) {
+		if (QueueManager::enqueue(egg->Definition(), EggSource::Enqueue)) EggManager::destroy(egg);
+	} else if (const auto egg_box = std::dynamic_pointer_cast<EggBox>(object)) {
+		if (QueueManager::enqueue(egg_box->Definition(), EggSource::Enqueue)) EggManager::destroy(egg_box);
+	} else if (const auto currency_box = std::dynamic_pointer_cast<CurrencyBox>(object)) {
+		CurrencyManager::consume(currency_box);
+	}
+}
+
+// An object whose socket is missing or taken goes to the first free one, or is put away when there is none.
+void BoardManager::restore_objects()
+{
+	std::vector<Ptr<BoardObject>> strays;
+	for (const Ptr<BoardObject>& object : find_saved_objects()) {
+		BoardSocket* const socket = get_socket(object->SocketIndex());
+		if (socket && socket->IsEmpty())
+			socket->assign(fit_to_player_level(object));
+		else
+			strays.push_back(object);
+	}
+	for (const Ptr<BoardObject>& object : strays) {
+		const auto socket = std::ranges::find_if(s_sockets, &BoardSocket::IsEmpty);
+		if (socket != s_sockets.end())
+			(*socket)->assign(fit_to_player_level(object));
+		else
+			put_away(object);
+	}
 }
 
 // ---- Sockets

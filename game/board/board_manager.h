@@ -214,8 +214,7 @@ private:
 	static bool remove_object(const Ptr<T>& object, Destroy destroy, const Removed& event);
 
 	static void add_listeners();
-	static void restore(BoardSocket& socket);
-	static Ptr<Candy> restore_candy(int32_t index);
+	static void restore_objects();
 	static engine::Routine merge_combo_routine(BoardSocket* socket, int32_t level);
 	static void on_candy_definitions_changed_listener(const CandyChangeData& data);
 	static void on_candy_sold_listener(const Ptr<Candy>& candy, const CurrencyDelta& delta);
@@ -224,7 +223,8 @@ private:
 	static void on_main_unpause_listener();
 
 	static inline std::vector<Ptr<BoardSocket>> s_sockets;
-	static inline Saved<int32_t> s_num_sockets{"BoardManager::SocketCount", NUM_SOCKETS_MIN};
+	static inline Saved<int32_t> s_num_sockets{
+	    "BoardManager::SocketCount", NUM_SOCKETS_MIN, {NUM_SOCKETS_MIN, NUM_SOCKETS_MAX}};
 	static inline Saved<double> s_time_paused{"BoardManager::TimePaused"};
 
 	static inline int32_t s_merge_combo_length = 0;

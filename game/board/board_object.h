@@ -14,7 +14,9 @@ public:
 	virtual int32_t Level() const = 0;
 	virtual void clear_restrictions() {} // subclasses with restrictions call this on creation
 
-	int32_t SocketIndex() const { return m_socket_index; } // -1 if not on the board
+	// Returns -1 off the board. An impossible saved index reads as MAX_SOCKET_INDEX, which no board has, so
+	// the board finds the object another place when it is set up.
+	int32_t SocketIndex() const { return m_socket_index < -1 ? MAX_SOCKET_INDEX : m_socket_index.get(); }
 	void set_SocketIndex(int32_t index) { m_socket_index = index; }
 	bool IsOnBoard() const { return SocketIndex() >= 0; }
 	bool CanMove() const { return m_can_move; } // whether the player may drag it to another socket
@@ -36,7 +38,7 @@ private:
 		return true;
 	}
 
-	Saved<int32_t> m_socket_index{this, "SocketIndex", -1};
+	Saved<int32_t> m_socket_index{this, "SocketIndex", -1, {.max = MAX_SOCKET_INDEX}};
 	bool m_can_move = false;
 };
 

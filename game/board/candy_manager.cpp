@@ -89,7 +89,7 @@ void CandyManager::assign_definitions()
 {
 	const Ptr<CandyDefinition> min = get_definition(PlayerManager::get_candy_level_min()),
 	                           max = get_definition(PlayerManager::get_candy_level_max()),
-	                           quick_buy = get_definition(QuickBuy());
+	                           quick_buy = get_definition_clamped(QuickBuy());
 	if (min != s_definition_min || max != s_definition_max || quick_buy != s_definition_quick_buy)
 		assign_definitions(min, max, quick_buy);
 }

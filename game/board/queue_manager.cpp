@@ -19,7 +19,7 @@ template<class Entry> struct SavedQueue {
 	Saved<int32_t> count;
 	std::deque<Item> entries;
 
-	explicit SavedQueue(std::string key) : count(std::move(key)) {}
+	explicit SavedQueue(std::string key) : count(std::move(key), 0, {0, QueueManager::QUEUE_LIMIT}) {}
 
 	void load()
 	{
@@ -27,6 +27,8 @@ template<class Entry> struct SavedQueue {
 		for (int32_t position = 0; position < count; ++position)
 			if (Item entry = Entry::create(position); entry->Definition())
 				entries.push_back(std::move(entry));
+			else
+				entry->destroy();
 		const bool is_complete = int32_t(entries.size()) == count;
 		if (!is_complete) renumber();
 		count = int32_t(entries.size());

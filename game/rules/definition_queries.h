@@ -112,6 +112,12 @@ bool contains_product(const List& products, const std::string& sub_string)
 	       });
 }
 
+// Returns the lineage's variable in a list of remote variables, or null when the list has none for it.
+template<class List> auto get_abv_string(const List& variables, LineageType lineage_type)
+{
+	const auto index = int32_t(lineage_type);
+	return index >= 0 && index < std::ssize(variables) ? &variables[size_t(index)] : nullptr;
+}
 // Returns a lineage's value from a list of remote variables indexed by lineage; 0 or empty if out of range.
 template<class List> auto get_value(const List& variables, LineageType lineage_type)
 {

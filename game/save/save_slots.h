@@ -5,6 +5,7 @@
 #include "game/text/hex_texts.h"
 
 #include <algorithm>
+#include <concepts>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -24,7 +25,7 @@ public:
 	template<class Make, class Keep> void load(Make make, Keep is_kept)
 	{
 		m_pending.clear();
-		m_items.assign(size_t(std::max(0, m_count.get())), nullptr);
+		m_items.assign(size_t(repair_count()), nullptr);
 		for (size_t slot = 0; slot < m_items.size(); ++slot) {
 			Item item = make(StringHelper::to_hex(int32_t(slot)));
 			if (is_kept(*item))
@@ -70,6 +71,23 @@ public:
 	}
 
 private:
+	static constexpr int32_t MAX_SLOTS = 65'536;
+	static constexpr int32_t MAX_FREE_SLOTS_AT_END = 1'000;
+
+	// Returns the number of slots to load. A saved count that leaves out an object of the save, or lies far
+	// beyond the last one, is damaged and is replaced by the number of slots in use.
+	int32_t repair_count()
+	{
+		const int32_t saved = m_count;
+		int32_t count = std::clamp(saved, 0, MAX_SLOTS);
+		if constexpr (std::default_initializable<T>) {
+			const int32_t used = SaveSystem::count_slots(T().SaveKeyBase(), MAX_SLOTS);
+			if (saved < used || saved > used + MAX_FREE_SLOTS_AT_END) count = used;
+		}
+		if (count != saved) m_count = count;
+		return count;
+	}
+
 	Saved<int32_t> m_count;
 	std::vector<Item> m_items;
 	std::vector<Item> m_pending;

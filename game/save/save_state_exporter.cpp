@@ -6,6 +6,8 @@
 #include "framework/runtime/device/device_utilities.h"
 
 #include <bit>
+#include <cerrno>
+#include <cmath>
 #include <cstring>
 #include <stdexcept>
 #include <system_error>
@@ -46,6 +48,8 @@ public:
 		std::vector<T> values(count);
 		for (T& value : values) value = read<T>();
 		for (T& value : values) store.insert_or_assign(store.end(), read<std::string>(), std::move(value));
+		if constexpr (std::is_floating_point_v<T>) // the game never stores these; they count as absent
+			std::erase_if(store, [](const auto& entry) { return !std::isfinite(entry.second); });
 	}
 
 private:
@@ -131,10 +135,25 @@ std::optional<SaveData> SaveStateExporter::load_from_file(std::string_view file_
 
 std::optional<SaveData> SaveStateExporter::load_from_path(const std::string& path)
 {
-	if (path.empty() || !engine::file_exists(path)) return {};
+	Failure failure;
+	return load_from_path(path, failure);
+}
+
+std::optional<SaveData> SaveStateExporter::load_from_path(const std::string& path, Failure& failure)
+{
+	failure = Failure::Damaged;
+	const int64_t size = engine::file_size(path);
+	if (size >= 0 && (size <= FILE_HEADER_SIZE || size > MAX_FILE_SIZE)) return {};
 	std::optional<std::string> content = engine::read_file(path);
-	if (!content) engine::log_error("Can't read " + path + ": " + std::system_category().message(errno));
-	if (!content || content->size() <= size_t(FILE_HEADER_SIZE)) return {};
+	if (!content) {
+		failure = errno == ENOENT ? Failure::Missing : Failure::Unreadable;
+		if (failure == Failure::Unreadable)
+			engine::log_error("Can't read " + path + ": " + std::system_category().message(errno));
+		return {};
+	}
+	// A power cut can leave a file of zeros, which would parse as four empty sections.
+	const bool has_header = content->find_first_not_of('\0') < size_t(FILE_HEADER_SIZE);
+	if (!has_header || content->size() <= size_t(FILE_HEADER_SIZE)) return {};
 	uint32_t is_enciphered;
 	std::memcpy(&is_enciphered, content->data() + 8, sizeof(is_enciphered));
 	content->erase(0, FILE_HEADER_SIZE);

@@ -29,6 +29,10 @@ class SaveStateExporter {
 public:
 	static constexpr int32_t FILE_HEADER_SIZE = 12;
 	static constexpr uint8_t SAVE_FILE_VERSION = 1;
+	static constexpr int64_t MAX_FILE_SIZE = 64 << 20; // bytes; a larger file is damaged and is not read
+
+	// Why a file was not loaded. Unreadable says nothing about its content: the system refused to read it.
+	enum class Failure { Missing, Unreadable, Damaged };
 
 	static const std::string& EncryptionKey() { return s_encryption_key; }
 	static void set_EncryptionKey(std::string key); // an empty one is ignored
@@ -43,6 +47,7 @@ public:
 
 	static std::optional<SaveData> load_from_file(std::string_view file_name);
 	static std::optional<SaveData> load_from_path(const std::string& path);
+	static std::optional<SaveData> load_from_path(const std::string& path, Failure& failure);
 	static std::optional<SaveData> load_from_data(std::string body); // always enciphered
 	static std::optional<SaveData> parse_data(std::string_view body);
 

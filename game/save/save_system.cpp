@@ -11,6 +11,7 @@
 #include "game/text/text_search.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <utility>
 
@@ -49,6 +50,13 @@ std::string word_key(std::string_view prefix, int32_t word)
 }
 
 int32_t words_for(int32_t bits) { return bits / 32 + (bits % 32 != 0); }
+
+// The stored length of a bit array, limited so that a damaged one cannot exhaust memory or time.
+int32_t stored_bits(std::string_view prefix)
+{
+	constexpr int32_t MAX_BITS = 1 << 16;
+	return std::clamp(SaveSystem::get_int(joined(prefix, "len")), 0, MAX_BITS);
+}
 
 std::string file_in(const std::string& folder, std::string_view file_name)
 {
@@ -179,7 +187,7 @@ SaveSystem::BitArray SaveSystem::get_bit_array(std::string_view prefix, int32_t 
                                                bool default_value)
 {
 	if (prefix.empty()) return {};
-	const int32_t stored = get_int(joined(prefix, "len"), -1);
+	const int32_t stored = stored_bits(prefix);
 	BitArray bits(size_t(std::max({stored, default_size, 0})), default_value);
 	for (int32_t word = 0; stored > 0 && word < words_for(stored); ++word) {
 		const uint32_t value = uint32_t(get_int(word_key(prefix, word)));
@@ -304,7 +312,7 @@ bool SaveSystem::has_key(std::string_view key, SaveKeyType type)
 		return has_key(key, SaveKeyType::Position) && has_key(key, SaveKeyType::Rotation) &&
 		       has_key(key, SaveKeyType::Scale);
 	case SaveKeyType::BitArray: {
-		const int32_t words = words_for(get_int(joined(key, "len")));
+		const int32_t words = words_for(stored_bits(key));
 		for (int32_t word = 0; word < words; ++word)
 			if (!find<int32_t>(word_key(key, word))) return false;
 		return words > 0;
@@ -340,7 +348,7 @@ void SaveSystem::delete_key(std::string_view key, SaveKeyType type)
 		for (const char* part : {"T", "R", "S"}) delete_key(joined(key, part), SaveKeyType::Vector3);
 		return;
 	case SaveKeyType::BitArray: {
-		const int32_t words = words_for(get_int(joined(key, "len")));
+		const int32_t words = words_for(stored_bits(key));
 		for (int32_t word = 0; word < words; ++word) remove(all.ints, word_key(key, word));
 		if (words > 0) remove(all.ints, joined(key, "len"));
 	}
@@ -358,6 +366,22 @@ void SaveSystem::delete_matching_keys(std::string_view partial_key)
 		store.erase(first, end);
 	});
 	++s_version;
+}
+
+int32_t SaveSystem::count_slots(std::string_view key_base, int32_t limit)
+{
+	constexpr size_t DIGITS = 8;
+	int32_t count = 0;
+	data().each([&](const auto& store) {
+		for (auto at = store.lower_bound(key_base); at != store.end() && at->first.starts_with(key_base);
+		     ++at) {
+			const std::string_view id = std::string_view(at->first).substr(key_base.size(), DIGITS);
+			int32_t slot = limit;
+			const char* const end = std::from_chars(id.begin(), id.end(), slot, 16).ptr;
+			if (end == id.begin() + DIGITS && slot < limit) count = std::max(count, slot + 1);
+		}
+	});
+	return count;
 }
 
 void SaveSystem::clear_all()
@@ -470,18 +494,18 @@ bool SaveSystem::load_seed(const std::string& path)
 }
 
 // Of the file and the one before it, the first that can be read; else the empty save of a new player.
-SaveData SaveSystem::load_newest(std::string_view file_name)
+std::optional<SaveData> SaveSystem::load_newest(std::string_view file_name)
 {
-	if (file_name.empty()) return {};
+	if (file_name.empty()) return SaveData();
 	SaveWriter::current().finish();
 	for (const std::string& path : {SaveStateExporter::get_save_file_path(file_name),
 	                                SaveStateExporter::get_previous_path(file_name)}) {
-		if (!engine::file_exists(path)) continue;
-		if (std::optional<SaveData> loaded = SaveStateExporter::load_from_path(path))
-			return std::move(*loaded);
-		set_aside(path);
+		SaveStateExporter::Failure failure;
+		if (std::optional<SaveData> loaded = SaveStateExporter::load_from_path(path, failure)) return loaded;
+		if (failure == SaveStateExporter::Failure::Unreadable) return std::nullopt;
+		if (failure == SaveStateExporter::Failure::Damaged) set_aside(path);
 	}
-	return {};
+	return SaveData();
 }
 
 bool SaveSystem::accept(std::optional<SaveData> loaded)

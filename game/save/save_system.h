@@ -94,6 +94,9 @@ public:
 	template<class T> static void delete_key(std::string_view key) { delete_key(key, key_type<T>()); }
 	// Deletes every key with this prefix. Format placeholders, as in "Quest::{0}", are stripped first.
 	static void delete_matching_keys(std::string_view partial_key);
+	// Returns one more than the highest slot id below the limit that has a key after this key base
+	// ("Candy::").
+	static int32_t count_slots(std::string_view key_base, int32_t limit);
 	static void clear_all();
 	static void delete_all(); // also deletes the save files
 
@@ -113,7 +116,7 @@ public:
 	                      SavePatchType type);
 
 	// ---- The file. A corrupt file is set aside and the previous save is loaded; with neither, a new game
-	// starts.
+	// starts. A file that cannot be read (permissions, a failing disk) is left as it is, and the load fails.
 	static inline engine::Event<> on_save_system_load_started_event;
 	static inline engine::Event<> on_save_system_load_finished_event; // also raised on failure
 	static inline engine::Event<> on_save_system_write_started_event; // listeners flush pending changes
@@ -140,7 +143,7 @@ private:
 	template<class S> static void patch(std::string_view old_key, std::string_view new_key, SavePatchType);
 	static SaveData& data();
 	static bool accept(std::optional<SaveData> loaded);
-	static SaveData load_newest(std::string_view file_name);
+	static std::optional<SaveData> load_newest(std::string_view file_name);
 
 	static inline uint32_t s_version = 1; // incremented to invalidate the pointers cached by Saved<T>
 	static inline bool s_is_modified = false;

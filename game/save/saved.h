@@ -6,6 +6,8 @@
 
 #include "game/save/save_system.h"
 
+#include <algorithm>
+#include <limits>
 #include <type_traits>
 
 namespace game {
@@ -41,7 +43,20 @@ private:
 	mutable uint32_t m_version = 0;           // the store's version when m_cached_pointer was cached
 };
 
+// The range of a saved number, both ends included. A save may be damaged or edited, so give one to every
+// count, index and level: a stored value outside the range reads as the nearest end.
+//	Saved<int32_t> m_level{this, "Level", 1, {1, MAX_LEVEL}};
+//	Saved<double> m_weight{this, "Weight", 0, {.min = 0}};
+template<class T> struct SavedBounds {};
+template<class T> requires std::is_arithmetic_v<T>
+struct SavedBounds<T> {
+	T min = std::numeric_limits<T>::lowest();
+	T max = std::numeric_limits<T>::max();
+};
+
 // T: int32_t, bool, an enumeration, float, double, std::string, engine::Date or engine::TimeSpan.
+// Even without bounds, a stored number that an ENUM does not declare reads as the default, floats and doubles
+// are finite, and += and -= saturate.
 template<class T> class Saved : public SavedValue {
 	static constexpr bool IS_WHOLE =
 	    std::is_same_v<T, int32_t> || std::is_same_v<T, bool> || std::is_enum_v<T>;
@@ -52,11 +67,11 @@ public:
 	// Strings are returned by reference, valid until the string is written or any key is deleted.
 	using Read = std::conditional_t<std::is_same_v<T, std::string>, const std::string&, T>;
 
-	explicit Saved(std::string key = {}, T otherwise = {})
-	    : SavedValue(std::move(key)), m_default_value(std::move(otherwise))
+	explicit Saved(std::string key = {}, T otherwise = {}, SavedBounds<T> bounds = {})
+	    : SavedValue(std::move(key)), m_default_value(std::move(otherwise)), m_bounds(bounds)
 	{}
-	Saved(const SaveObjectBase* owner, std::string name, T otherwise = {})
-	    : SavedValue(owner, std::move(name)), m_default_value(std::move(otherwise))
+	Saved(const SaveObjectBase* owner, std::string name, T otherwise = {}, SavedBounds<T> bounds = {})
+	    : SavedValue(owner, std::move(name)), m_default_value(std::move(otherwise)), m_bounds(bounds)
 	{}
 
 	Read get() const
@@ -68,7 +83,11 @@ public:
 		else {
 			const Stored* stored = find<Stored>();
 			if (!stored) return m_default_value;
-			if constexpr (IS_WHOLE)
+			if constexpr (engine::NamedEnum<T>)
+				return engine::is_declared(T(*stored)) ? T(*stored) : m_default_value;
+			else if constexpr (std::is_arithmetic_v<T>)
+				return std::clamp(T(*stored), m_bounds.min, m_bounds.max);
+			else if constexpr (IS_WHOLE)
 				return T(*stored);
 			else
 				return *stored;
@@ -87,11 +106,21 @@ public:
 		return *this;
 	}
 	Saved& operator=(const Saved& o) { return *this = T(o.get()); } // copies the value, not the key
-	Saved& operator+=(const T& delta) requires std::is_arithmetic_v<T> { return *this = T(get() + delta); }
-	Saved& operator-=(const T& delta) requires std::is_arithmetic_v<T> { return *this = T(get() - delta); }
+	Saved& operator+=(const T& delta) requires std::is_arithmetic_v<T>
+	{
+		return *this = narrowed(Wide(get()) + delta);
+	}
+	Saved& operator-=(const T& delta) requires std::is_arithmetic_v<T>
+	{
+		return *this = narrowed(Wide(get()) - delta);
+	}
 
 private:
+	using Wide = std::conditional_t<std::is_same_v<T, int32_t>, int64_t, T>;
+	T narrowed(Wide value) const { return T(std::clamp<Wide>(value, m_bounds.min, m_bounds.max)); }
+
 	T m_default_value;
+	[[no_unique_address]] SavedBounds<T> m_bounds;
 };
 
 } // namespace game

@@ -108,6 +108,12 @@ std::string write_number(double value, int32_t precision, bool trim_zeros, Reade
 	       LARGE_NUMBERS[suffix];
 }
 
+// Rounds away the error of the binary fraction, so that 1.15 gives 115 and is not later cut down to 114.
+double to_hundredths(double fraction)
+{
+	return std::abs(fraction) < 1e9 ? std::round(fraction * 1e6) / 1e4 : fraction * 100;
+}
+
 std::string sign_text(int32_t sign) { return sign > 0 ? "+" : sign < 0 ? "-" : ""; }
 
 } // namespace
@@ -162,12 +168,12 @@ std::string build_string(double quantity, int32_t sign, const std::string& prefi
 
 std::string build_percent(double percent, int32_t sign, int32_t precision, bool trim_zeros)
 {
-	return sign_text(sign) + to_string(percent * 100, precision, trim_zeros) + "%";
+	return sign_text(sign) + to_string(to_hundredths(percent), precision, trim_zeros) + "%";
 }
 
 std::string build_percent_free(float percent)
 {
-	return engine::format("{0:00}%\nFREE!", MathHelperQuib::to_int(percent * 100));
+	return engine::format("{0:00}%\nFREE!", MathHelperQuib::to_int(to_hundredths(percent)));
 }
 
 std::string build_progress(double current, double total) { return build_progress("", current, total); }

@@ -57,6 +57,8 @@ std::string remove(std::string text, std::span<const std::string> words)
 	return text;
 }
 
+std::string remove_diacritics(std::string_view text) { return engine::remove_accents(text); }
+
 std::string remove_whitespace(std::string text)
 {
 	std::erase_if(text, [](char character) {

@@ -23,5 +23,6 @@ std::string get_sub_string_suffix(std::string_view text, std::string_view lookup
 std::string replace(std::string text, std::string_view found, std::string_view replacement);
 std::string remove(std::string text, std::span<const std::string> words); // all occurrences, word by word
 std::string remove_whitespace(std::string text);
+std::string remove_diacritics(std::string_view text); // accented letters become plain ones
 
 } // namespace game::StringHelper

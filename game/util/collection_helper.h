@@ -11,6 +11,7 @@
 #include <map>
 #include <ranges>
 #include <stdexcept>
+#include <typeinfo>
 
 namespace game::CollectionHelper {
 
@@ -57,6 +58,31 @@ template<class List> int32_t index_of(const List& list, const Item<List>& target
 template<class List> bool contains(const List& list, const Item<List>& item)
 {
 	return std::ranges::find(list, item) != std::end(list);
+}
+// For lists of pointers: whether the first item that passes the test is not null.
+template<class List> bool contains_match(const List& list, TestOf<List> auto test)
+{
+	return bool(find(list, test));
+}
+template<class List> int32_t count_non_null(const List& list)
+{
+	return int32_t(std::ranges::count_if(list, [](const auto& item) { return bool(item); }));
+}
+template<class List> bool contains_null(const List& list) { return count_non_null(list) < std::ssize(list); }
+
+// Sets the result to the list followed by the items, cast to the list's class; leaves it as it was without
+// items. Throws std::bad_cast for an item of another class.
+template<class T, class U>
+void add_range(const std::vector<std::shared_ptr<T>>& list, const std::vector<std::shared_ptr<U>>& items,
+               std::vector<std::shared_ptr<T>>& result)
+{
+	if (items.empty()) return;
+	std::vector<std::shared_ptr<T>> joined = list;
+	for (const auto& item : items) {
+		joined.push_back(std::dynamic_pointer_cast<T>(item));
+		if (item && !joined.back()) throw std::bad_cast();
+	}
+	result = std::move(joined);
 }
 
 // These copy `list` to `result` without the removed items. An empty list leaves `result` unchanged. `result`
@@ -131,6 +157,21 @@ template<class K, class V> V value_or_default(const std::map<K, V>& map, const K
 template<class Map, class Keys> bool contains_all_keys(const Map& map, const Keys& keys)
 {
 	return std::ranges::all_of(keys, [&](const auto& key) { return map.contains(key); });
+}
+// Sets the value to the entry when that holds a T, else to null. Returns whether it is not null.
+template<class T> bool try_get_object(const engine::ValueMap& map, std::string_view key, const T*& value)
+{
+	const engine::Value* const entry = map.find(key);
+	value = entry ? entry->get_if<T>() : nullptr;
+	return value != nullptr;
+}
+// Returns "{key=value,key=value}".
+template<class Map> std::string to_debug_string(const Map& map)
+{
+	std::string text;
+	for (const auto& [key, value] : map)
+		text += (text.empty() ? "" : ",") + engine::Value(key).text() + "=" + engine::Value(value).text();
+	return "{" + text + "}";
 }
 
 } // namespace game::CollectionHelper

@@ -5,6 +5,7 @@
 #include "engine/system/languages.h"
 #include "game/text/text_search.h"
 
+#include <algorithm>
 #include <map>
 #include <span>
 
@@ -50,6 +51,13 @@ template<class List> Item<List> last_enum(const List& source)
 {
 	return value_or_default_enum(source, int64_t(std::size(source)) - 1);
 }
+
+template<class List> bool contains_enum(const List& list, Item<List> value)
+{
+	return std::ranges::find(list, value) != std::end(list);
+}
+template<engine::NamedEnum E> E max_enum(E a, E b) { return a > b ? a : b; }
+template<engine::NamedEnum E> E min_enum(E a, E b) { return a <= b ? a : b; }
 
 // Gives every member that has no entry the pad value.
 template<engine::NamedEnum E, class V> void pad_missing_enums(std::map<E, V>& map, const V& pad_value)

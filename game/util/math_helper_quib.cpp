@@ -24,6 +24,8 @@ static double multiple_near(double whole, int32_t multiple, int steps_up)
 	return (std::trunc(whole / size) + steps_up) * size;
 }
 
+double MathHelperQuib::floor_abs(double value) { return std::floor(std::abs(value)); }
+
 double MathHelperQuib::ceil_to_multiple(double value, int32_t multiple)
 {
 	return multiple_near(std::ceil(value), multiple, 1);

@@ -10,6 +10,7 @@ public:
 	// Rounds down and clamps to the int32_t range. Returns 0 for NaN.
 	static int32_t to_int(double value);
 	static int32_t to_int(float value) { return to_int(double(value)); }
+	static double floor_abs(double value);
 
 	// A `multiple` of 0 rounds to a whole number. Both functions round negative values towards 0.
 	static double ceil_to_multiple(double value, int32_t multiple);

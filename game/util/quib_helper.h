@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <span>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -13,6 +15,7 @@ namespace game::QuibHelper {
 
 inline constexpr engine::Vec3 VECTOR_INVALID{-999, -999, -999}; // no position
 
+template<class List> bool is_null_empty(const List& list) { return std::empty(list); }
 template<class List> bool is_any_null(const List& list)
 {
 	return std::ranges::any_of(list, [](const auto& item) { return !item; });
@@ -43,6 +46,15 @@ inline engine::Vec3 floor(engine::Vec3 v) { return {std::floor(v.x), std::floor(
 inline engine::Vec3 round(engine::Vec3 v) // halves to the even neighbour
 {
 	return {std::nearbyint(v.x), std::nearbyint(v.y), std::nearbyint(v.z)};
+}
+
+// Returns the entries of a map of loose values as texts, without the one of an empty key.
+template<class Map> std::map<std::string, std::string> covert_to_string(const Map& source)
+{
+	std::map<std::string, std::string> texts;
+	for (const auto& [key, value] : source)
+		if (!key.empty()) texts.emplace(key, value.text());
+	return texts;
 }
 
 // Lists of pairs.

@@ -7,6 +7,7 @@
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 
@@ -31,6 +32,8 @@ static void check_report(const std::string& text, const std::string&, engine::Lo
 	if (!is_expected) FAIL_CHECK("the game reported: " << text);
 }
 
+static void check_framework_error(const std::string& text) { check_report(text, {}, engine::LogKind::Error); }
+
 void expect_report(std::string part) { s_expected.push_back(std::move(part)); }
 
 GameFolder::GameFolder() : m_path("/tmp/tallowick-test-XXXXXX") { REQUIRE(mkdtemp(m_path.data())); }
@@ -46,6 +49,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 	engine::set_data_folder(path);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // tests have no network
 	engine::on_log_event().add<&check_report>();
+	hadrix::DebugManager::on_error_event.add<&check_framework_error>();
 	game::Program::start();
 	try {
 		script();

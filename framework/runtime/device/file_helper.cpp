@@ -36,9 +36,10 @@ void FileHelper::copy_directory(const std::string& src_dir, const std::string& d
 	const std::vector<fs::directory_entry> entries(fs::directory_iterator(src_dir), fs::directory_iterator{});
 	fs::create_directories(dest_dir);
 	for (const fs::directory_entry& entry : entries) {
+		if (entry.is_symlink()) continue; // it may lead out of the folder
 		if (!entry.is_directory())
 			copy_file(entry.path(), dest_dir);
-		else if (!only_copy_files_in_root && !entry.is_symlink())
+		else if (!only_copy_files_in_root)
 			copy_directory(entry.path(), fs::path(dest_dir) / entry.path().filename(), false);
 	}
 }
@@ -72,8 +73,8 @@ FileHelper::split_file(const std::string& input_path, const std::string& output_
 
 void FileHelper::set_path_writeable(const std::string& path)
 {
-	if (!engine::file_exists(path)) return;
 	std::error_code failure;
+	if (!engine::file_exists(path) || fs::is_symlink(path, failure)) return;
 	fs::permissions(path, fs::perms::owner_write, fs::perm_options::add, failure);
 	if (failure)
 		engine::log_error("FileHelper: set_path_writeable: Failed with exception: " + failure.message());

@@ -21,6 +21,7 @@ void DebugManager::internal_log(Level level, const std::string& given_system_id,
                                 const Site& site)
 {
 	const std::string& system_id = given_system_id.empty() ? DEFAULT_SYSTEM_IDENTIFIER : given_system_id;
+	if (level == Level::LogError) on_error_event(system_id + ": " + message);
 	const Level system_minimum = check_or_set_system_status(system_id);
 	if (!passes(level, LogLevel()) || !passes(level, system_minimum)) return;
 	std::string text = message;

@@ -75,6 +75,8 @@ public:
 	static void(assert)(bool test_value, const std::string& error_message, Site site = Site::current());
 	// Raised for every line that passes the filters.
 	static inline engine::Event<hadrix::LogLevel, const std::string&> OnLogEvent;
+	// Each error, even one that the levels filter out: unattended runs and tests fail on these.
+	static inline engine::Event<const std::string&> on_error_event;
 
 	// ---- Levels. Lines at or above the stack trace minimum, and engine log entries, include their call
 	// site.

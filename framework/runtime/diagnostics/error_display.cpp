@@ -95,11 +95,17 @@ void ErrorDisplay::handle_log(const std::string& message, const std::string& sta
 		                    true);
 }
 
+engine::LogKind ErrorDisplay::get_log_type(LogLevel log_level)
+{
+	if (log_level == LogLevel::LogWarning) return Kind::Warning;
+	return log_level == LogLevel::LogError ? Kind::Error : Kind::Message;
+}
+
 void ErrorDisplay::on_debug_log_listener(LogLevel log_level, const std::string& message)
 {
 	if (log_level < LogLevel::LogWarning) return;
-	debug_display_error(log_level == LogLevel::LogWarning ? Kind::Warning : Kind::Error,
-	                    format_message(message.empty() ? NULL_MESSAGE : message, {}), false);
+	debug_display_error(get_log_type(log_level), format_message(message.empty() ? NULL_MESSAGE : message, {}),
+	                    false);
 }
 
 void ErrorDisplay::on_event_delegate_exception_listener(const std::string& exception)
@@ -107,13 +113,13 @@ void ErrorDisplay::on_event_delegate_exception_listener(const std::string& excep
 	log_exception(std::make_exception_ptr(std::runtime_error(exception)));
 }
 
-bool ErrorDisplay::log_exception(const std::exception_ptr& exception)
+bool ErrorDisplay::log_exception(const std::exception_ptr& exception, engine::Site site)
 {
 	if (!exception) return false;
 	std::string text = engine::failure_text(exception);
 	for (std::exception_ptr inner = exception; (inner = ExceptionExtensions::get_inner_exception(inner));)
 		text += "\n" + engine::failure_text(inner);
-	engine::log(Kind::Exception, text);
+	engine::log(Kind::Exception, text, "  " + engine::describe(site) + "\n");
 	return true;
 }
 

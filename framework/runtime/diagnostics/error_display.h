@@ -49,7 +49,8 @@ public:
 
 	// Logs a caught exception and its nested causes. Returns false if the pointer is null.
 	//	ErrorDisplay::Instance().log_exception(std::current_exception());
-	bool log_exception(const std::exception_ptr& exception);
+	bool log_exception(const std::exception_ptr& exception, engine::Site site = engine::Site::current());
+	static engine::LogKind get_log_type(LogLevel log_level);
 
 	// Raised for each message that is added to the displayed list.
 	static inline engine::Event<const Message&> on_error_enqueue_event;

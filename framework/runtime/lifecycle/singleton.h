@@ -3,6 +3,9 @@
 
 #include "framework/runtime/lifecycle/unit_test_mode.h"
 
+#include <memory>
+#include <utility>
+
 namespace hadrix {
 
 // Base of services that are not components: class Metrics : public Singleton<Metrics>. In unit test mode,
@@ -27,8 +30,14 @@ private:
 	// The slot is filled while the constructor still runs: what that calls may ask for the instance.
 	static T& instance(T*& slot)
 	{
-		if (!slot) slot = new T;
-		return *slot;
+		if (slot) return *slot;
+		slot = std::allocator<T>().allocate(1);
+		try {
+			return *new (slot) T;
+		} catch (...) {
+			std::allocator<T>().deallocate(std::exchange(slot, nullptr), 1);
+			throw;
+		}
 	}
 	static inline T* s_instance = nullptr;
 	static inline T* s_unit_test_instance = nullptr;

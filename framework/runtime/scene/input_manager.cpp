@@ -6,6 +6,7 @@
 #include "framework/runtime/scene/persistent_object.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace hadrix {
 
@@ -25,6 +26,17 @@ void InputManager::on_wake()
 }
 
 // ---- Layers
+
+int32_t InputManager::get_touch_count() { return engine::Input::current().touch() ? 1 : 0; }
+
+static const engine::Touch& touch_at(int32_t index)
+{
+	if (index < 0 || index >= InputManager::get_touch_count()) throw std::out_of_range("no such touch");
+	return *engine::Input::current().touch();
+}
+
+engine::TouchPhase InputManager::get_touch_phase(int32_t touch_index) { return touch_at(touch_index).phase; }
+engine::Vec2 InputManager::get_touch_position(int32_t touch_index) { return touch_at(touch_index).position; }
 
 void InputManager::add_input_layer(IInputLayer* layer)
 {

@@ -28,6 +28,11 @@ class InputManager : public engine::Component {
 	static InputManager& Instance(); // created on first use; survives scene changes
 	static engine::Event<TouchResults&>& OnTouchResultEvent() { return Instance().on_touch_result_event; }
 	static float TimeSinceLastTouch(); // in seconds of game time
+	// There is one finger at most. Phase and position throw std::out_of_range for a touch that does not
+	// exist.
+	static int32_t get_touch_count();
+	static engine::TouchPhase get_touch_phase(int32_t touch_index = 0);
+	static engine::Vec2 get_touch_position(int32_t touch_index = 0);
 
 	static void add_input_layer(IInputLayer* layer); // ignores duplicates
 	static void remove_input_layer(IInputLayer* layer);

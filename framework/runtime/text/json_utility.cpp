@@ -134,7 +134,8 @@ private:
 		case 'r': text += '\r'; break;
 		case 't': text += '\t'; break;
 		case 'u': return read_code(text);
-		default: break; // dropped, with its backslash
+		default: // the character is dropped with its backslash, all of its bytes
+			while (m_at != m_end && (*m_at & 0xC0) == 0x80) ++m_at;
 		}
 		return true;
 	}

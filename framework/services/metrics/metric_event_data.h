@@ -51,6 +51,9 @@ public:
 	std::optional<double> ValueDouble;
 	std::optional<std::string> ValueString;
 
+	bool IsValueInt() const { return ValueInt.has_value(); }
+	bool IsValueDouble() const { return ValueDouble.has_value(); }
+	bool IsValueString() const { return ValueString.has_value(); }
 	bool HasEventValue() const { return ValueInt || ValueDouble || ValueString; }
 	std::optional<std::string> ValueToString() const;
 	std::string NameToString() const;                           // with the types: "Board:Candy:Merged"

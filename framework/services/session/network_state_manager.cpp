@@ -19,6 +19,15 @@ using engine::NetworkError;
 
 static void log(const std::string& text) { engine::log_message("NetworkStateManager: " + text); }
 
+// An outage is logged once, not at every attempt.
+static bool s_is_look_up_failure_logged = false;
+static bool s_is_unreachable_logged = false;
+
+static void log_once(bool& is_logged, const std::string& text)
+{
+	if (!std::exchange(is_logged, true)) log(text);
+}
+
 static std::string long_text(Date date)
 {
 	return engine::player_date(date, engine::DateLength::Long) + " " +
@@ -105,9 +114,13 @@ void NetworkStateManager::on_dns_query_complete(const std::string& hostname, con
                                                 std::vector<std::string> addresses)
 {
 	s_dns_query_in_progress = false;
-	if (error) return log("on_dns_query_complete: Exception encountered: " + error.text);
+	if (error)
+		return log_once(s_is_look_up_failure_logged,
+		                "on_dns_query_complete: Exception encountered: " + error.text);
 	if (addresses.empty())
-		return log("on_dns_query_complete: Hostname: " + hostname + ", 0 IP addresses returned");
+		return log_once(s_is_look_up_failure_logged,
+		                "on_dns_query_complete: Hostname: " + hostname + ", 0 IP addresses returned");
+	s_is_look_up_failure_logged = false;
 	std::ranges::stable_partition(addresses, [](const std::string& a) { return a.find(':') != a.npos; });
 	s_hostname_to_address_mapping[hostname] = std::move(addresses);
 	s_ever_queried_dns_successfully = true;
@@ -149,6 +162,7 @@ void NetworkStateManager::connect_async(bool is_connect_test)
 void NetworkStateManager::on_connected(bool is_connect_test)
 {
 	s_currently_connected = true;
+	s_is_unreachable_logged = false;
 	if (is_connect_test) return stop();
 	std::string request(NTP_MESSAGE_SIZE, '\0');
 	request[0] = 0x1B; // NTP version 3, client mode
@@ -199,10 +213,11 @@ void NetworkStateManager::on_socket_exception(const NetworkError& error)
 		return connect_async(false);
 	}
 	if (is_unreachable) {
-		log("Network is unreachable");
-		s_currently_connected = false;
+		log_once(s_is_unreachable_logged, "Network is unreachable");
+		s_currently_connected = false; // the server is not at fault, and is kept
+	} else {
+		cycle_to_next_ntp_hostname();
 	}
-	cycle_to_next_ntp_hostname();
 	stop();
 }
 

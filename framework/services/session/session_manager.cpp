@@ -6,6 +6,8 @@
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/runtime/scene/persistent_object.h"
 
+#include <algorithm>
+
 namespace hadrix {
 
 using engine::Preferences;
@@ -35,7 +37,8 @@ int32_t SessionManager::get_num_sessions_played()
 
 void SessionManager::increment_session_played()
 {
-	Instance().m_num_sessions = Preferences::get_int(SESSION_NUMBER_SAVE_KEY) + 1;
+	Instance().m_num_sessions =
+	    std::clamp(Preferences::get_int(SESSION_NUMBER_SAVE_KEY), 0, INT32_MAX - 1) + 1;
 	Preferences::set_int(SESSION_NUMBER_SAVE_KEY, Instance().m_num_sessions);
 }
 
@@ -77,7 +80,7 @@ void SessionManager::on_start()
 {
 	if (s_instance.get() != this) return destroy();
 	if (s_time_of_first_run) return;
-	if (!Preferences::has(TIME_OF_FIRST_RUN_SAVE_KEY)) {
+	if (Preferences::get_string(TIME_OF_FIRST_RUN_SAVE_KEY).empty()) {
 		Preferences::set_string(TIME_OF_FIRST_RUN_SAVE_KEY, DateTimeUtilities::get_epoch_utc_timestamp());
 		Preferences::flush();
 	}

@@ -26,8 +26,8 @@ public:
 protected:
 	using Timer::Timer;
 
-	float m_original_duration = 0;  // seconds
-	float m_remaining_duration = 0; // seconds
+	float m_original_duration = 0;   // seconds
+	double m_remaining_duration = 0; // seconds; a float of hours is too coarse to subtract a frame from
 	bool m_timer_pausable = true;
 	bool m_timer_recurring = true;
 };

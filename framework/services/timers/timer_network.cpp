@@ -91,7 +91,15 @@ void TimerNetwork::on_engine_update_listener(float delta)
 {
 	if (!NetworkTime::IsLoginDateSet()) return;
 	const double remaining = TimeRemaining().total_seconds();
-	if (remaining <= 0 || remaining <= m_internal_update_timer) return;
+	if (remaining <= 0) {
+		// Only a confirmed date finishes the timer, so it asks until one arrives.
+		m_requery_countdown -= delta;
+		if (m_timer_finished || m_requery_countdown > 0) return;
+		m_requery_countdown = REQUERY_INTERVAL;
+		return NetworkTime::update_network_date();
+	}
+	m_requery_countdown = 0;
+	if (remaining <= m_internal_update_timer) return;
 	m_internal_update_timer += delta;
 	if (remaining <= m_internal_update_timer) NetworkTime::update_network_date();
 }

@@ -43,7 +43,9 @@ private:
 	static constexpr Date UNKNOWN{Date::MAX_TICKS};
 	Date m_target_date = UNKNOWN;
 	TimeSpan m_original_duration;
-	float m_internal_update_timer = 0; // seconds since the timer was created
+	static constexpr float REQUERY_INTERVAL = 5; // seconds between queries once the target is reached
+	double m_internal_update_timer = 0;          // seconds since the timer was created
+	float m_requery_countdown = 0;               // seconds
 	bool m_timer_finished = false;
 };
 

@@ -15,7 +15,7 @@ TimerStopwatch::TimerStopwatch(std::string timer_id, TimeSpan duration, TimeSpan
                                bool pausable, bool recurring)
     : TimerDuration(std::move(timer_id), hadrix::TimerType::Stopwatch, persists)
 {
-	m_original_duration = m_remaining_duration = float(duration.total_seconds());
+	m_remaining_duration = m_original_duration = float(duration.total_seconds());
 	m_timer_pausable = pausable;
 	m_timer_recurring = recurring;
 	const float alert = float(alert_time.total_seconds());
@@ -48,7 +48,7 @@ void TimerStopwatch::save()
 {
 	if (!IsPersistent()) return;
 	const engine::ValueMap record = {{TIMER_ORIGINAL_DURATION_KEY, m_original_duration},
-	                                 {TIMER_REMAINING_DURATION_KEY, m_remaining_duration},
+	                                 {TIMER_REMAINING_DURATION_KEY, float(m_remaining_duration)},
 	                                 {TIMER_ALERT_TIME_KEY, m_alert_time},
 	                                 {TIMER_ALERT_FIRED_KEY, m_alert_has_fired},
 	                                 {TIMER_RECURRING_KEY, m_timer_recurring},
@@ -94,7 +94,7 @@ void TimerStopwatch::on_engine_update_listener(float delta)
 	if (m_paused || m_remaining_duration <= 0) return;
 	const auto alive = keep_alive();
 	m_remaining_duration -= delta;
-	on_time_updated_event(TimerID(), m_remaining_duration);
+	on_time_updated_event(TimerID(), float(m_remaining_duration));
 	if (m_remaining_duration <= 0) {
 		on_timer_finished_event(TimerID());
 		if (m_timer_recurring)

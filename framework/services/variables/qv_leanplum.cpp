@@ -81,8 +81,14 @@ void QVLeanplum::request_new_values_from_server() { plugin().request_new_values_
 engine::ValueMap QVLeanplum::get_current_variable_values()
 {
 	HasNewVariableValues = false; // cleared first, so that values arriving meanwhile set it again
-	return MiniJsonExtensions::dictionary_from_json(plugin().get_current_variable_values())
-	    .value_or(engine::ValueMap{});
+	const std::string json = plugin().get_current_variable_values();
+	const std::optional<engine::ValueMap> values = MiniJsonExtensions::dictionary_from_json(json);
+	if (!values && !json.empty()) {
+		const bool is_json = JSONUtility::LastDecodeSuccessful();
+		engine::log_error("The remote values are ignored: they are not a JSON object" +
+		                  (is_json ? "" : ". The mistake is near: " + JSONUtility::get_last_error_snippet()));
+	}
+	return values.value_or(engine::ValueMap{});
 }
 
 void QVLeanplum::track_event(const std::string& event_name, double value, const engine::ValueMap& parameters)

@@ -15,7 +15,7 @@
 
 namespace game {
 
-static Saved<double> s_active_objective_goal{"HabitatManager::ActiveObjectiveGoal"};
+static Saved<double> s_active_objective_goal{"HabitatManager::ActiveObjectiveGoal", 0, {.min = 0}};
 static std::map<CurrencyType, std::vector<Ptr<TimedEffect>>> s_timed_effects;
 static engine::RoutineSlot s_wait_to_set_active_objective;
 

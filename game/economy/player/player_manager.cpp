@@ -2,6 +2,8 @@
 
 #include "game/board/board_manager.h"
 
+#include <algorithm>
+
 namespace game {
 
 // The sockets of the current level itself came with its rewards.
@@ -20,8 +22,9 @@ void PlayerManager::set_Level(int32_t level)
 const PlayerLevelDefinition& PlayerManager::get_definition(int32_t level)
 {
 	static const PlayerLevelDefinition s_none;
-	const bool is_defined = Data() && level >= 0 && size_t(level) < Data()->m_definitions.size();
-	return is_defined ? Data()->m_definitions[size_t(level)] : s_none;
+	if (!Data() || Data()->m_definitions.empty()) return s_none;
+	const auto& rows = Data()->m_definitions;
+	return rows[size_t(std::clamp(level, 0, int32_t(rows.size()) - 1))];
 }
 
 int32_t PlayerManager::get_candy_level_min() { return get_definition(Level()).CandyLevelMin(); }

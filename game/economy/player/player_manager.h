@@ -38,10 +38,10 @@ class PlayerManager : public ManagerSingleton<PlayerManager> {
 	static int32_t get_theoretical_acquired_animal_rarity() { return 0; }
 
 private:
-	// One that allows little when there is none.
+	// Returns the nearest row for a level outside the table, and one that allows little without a table.
 	static const PlayerLevelDefinition& get_definition(int32_t level);
 
-	static inline Saved<int32_t> s_level{"PlayerManager::Level", 1};
+	static inline Saved<int32_t> s_level{"PlayerManager::Level", 1, {1, 9'999}};
 
 	std::vector<PlayerLevelDefinition> m_definitions; // by level; the first is nobody's
 };

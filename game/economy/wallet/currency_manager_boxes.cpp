@@ -11,8 +11,9 @@ int32_t CurrencyManager::NumHexValuesCurrencyBox() { return s_currency_boxes.cou
 
 void CurrencyManager::setup_currency_boxes()
 {
-	s_currency_boxes.load([](const std::string& hex) { return CurrencyBox::create(hex); },
-	                      [](const CurrencyBox& box) { return box.IsOnBoard(); });
+	s_currency_boxes.load(
+	    [](const std::string& hex) { return CurrencyBox::create(hex); },
+	    [](const CurrencyBox& box) { return box.IsOnBoard() && box.CurrencyDelta().IsValid(); });
 }
 
 std::shared_ptr<CurrencyBox> CurrencyManager::create_currency_box(const CurrencyDelta& delta)

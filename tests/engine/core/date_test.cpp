@@ -75,3 +75,21 @@ TEST_CASE("Time spans have a text")
 	for (const char* text : {"10675199.02:48:05.4775808", "", "1:2:3:4", "00:60:00", "x", "25:00:00"})
 		CHECK_MESSAGE(!TimeSpan::parse(text), text);
 }
+
+TEST_CASE("Patterns with twelve hours, short years and quoted text are written and read")
+{
+	const struct {
+		Date date;
+		const char* pattern;
+		const char* text;
+	} cases[] = {
+	    {Date(2024, 3, 9, 0, 5, 7), "MM/dd/yy hh:mm:ss tt", "03/09/24 12:05:07 AM"},
+	    {Date(1999, 3, 9, 12, 5), "M/d/yy h:mm t", "3/9/99 12:05 P"},
+	    {Date(2024, 3, 9, 21), "yyyy-MM-dd 'at the' h\\h tt", "2024-03-09 at the 9h PM"},
+	};
+	for (const auto& c : cases) {
+		CHECK(c.date.text(c.pattern) == c.text);
+		CHECK(Date::parse(c.text, c.pattern) == c.date);
+	}
+	CHECK_FALSE(Date::parse("13 PM", "hh tt"));
+}

@@ -1,7 +1,9 @@
 // When what the player did is on the disk.
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
+#include "engine/input/real_time.h"
 #include "engine/system/files.h"
+#include "engine/system/preferences.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -136,6 +138,44 @@ TEST_CASE("Killed at any moment, the game comes back with a save that is at most
 				run_for(second < seconds ? 1 : last_second);
 			}
 			CHECK(engine::replace_file(path, std::to_string(saved + seconds)));
+		});
+	}
+}
+
+TEST_CASE("Changed preferences are on the disk within a minute")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		play_until_saving();
+		engine::Preferences::set_int(KEY, 7);
+		run_for(61);
+	});
+	folder.play([] { CHECK(engine::Preferences::get_int(KEY) == 7); });
+}
+
+TEST_CASE("A night asleep or minimised is time away, not play time")
+{
+	static constexpr double NIGHT = 8 * 3600;
+	for (const bool is_minimised : {false, true}) {
+		GameFolder folder;
+		folder.play([=] {
+			play_until_saving();
+			engine::Loop& loop = engine::Loop::current();
+			const engine::FrameTime before = loop.time();
+			const int32_t session = Main::Session();
+			const double played = Main::SecondsInGame(), evening = Main::CurrentTime();
+			loop.pause(is_minimised);
+			engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(NIGHT));
+			engine::RealTime::advance(NIGHT);
+			CHECK(loop.time().frame == before.frame + !is_minimised);
+			CHECK(loop.time().unscaled_now == doctest::Approx(before.unscaled_now + NIGHT));
+			const auto saved = SaveStateExporter::load_from_file(SaveSystem::SAVE_FILE_NAME_DEFAULT);
+			CHECK(saved.value().doubles.at("BoardManager::TimePaused") == evening);
+			loop.pause(false);
+			run_for(0.1);
+			CHECK_FALSE(Main::IsPaused());
+			CHECK(Main::Session() == session + 1);
+			CHECK(Main::SecondsInGame() < played + 1);
 		});
 	}
 }

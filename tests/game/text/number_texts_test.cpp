@@ -102,3 +102,12 @@ TEST_CASE("count-downs show two units")
 	CHECK_FALSE(build_timer(5.1, cached, text));
 	CHECK(text == "5s");
 }
+
+TEST_CASE("rounding leaves no zeros behind and costs no percent")
+{
+	CHECK(game::StringHelper::to_metric(250.001) == "250");
+	CHECK(game::StringHelper::to_metric(1.504) == "1.5");
+	CHECK(game::StringHelper::build_percent(1.15, 0, 0, /*trim_zeros=*/true) == "115%");
+	CHECK(game::StringHelper::build_percent(1.159, 0, 0, /*trim_zeros=*/true) == "115%");
+	CHECK(game::StringHelper::build_percent_free(1.05f) == "105%\nFREE!");
+}

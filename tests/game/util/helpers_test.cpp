@@ -16,6 +16,7 @@
 #include "game/text/sprite_helper.h"
 #include "game/util/class_tests.h"
 #include "game/util/collection_helper.h"
+#include "game/util/enum_helper.h"
 #include "game/util/enum_list.h"
 #include "game/util/index_based_float.h"
 #include "game/util/math_helper_quib.h"
@@ -232,4 +233,32 @@ TEST_CASE("a hidden number moves with each reading, survives saving, and damage 
 	CHECK(number.Value() == 0);
 	number.set_Value(9);
 	CHECK(number.Value() == 9);
+}
+
+TEST_CASE("lists of pointers and maps of loose values are searched and joined")
+{
+	struct Base {
+		virtual ~Base() = default;
+	};
+	struct Derived : Base {};
+	using List = std::vector<std::shared_ptr<Derived>>;
+	using Others = std::vector<std::shared_ptr<Base>>;
+	List list{std::make_shared<Derived>()};
+	CollectionHelper::add_range(list, Others{nullptr, std::make_shared<Derived>()}, list);
+	CHECK(CollectionHelper::count_non_null(list) == 2);
+	CHECK(CollectionHelper::contains_null(list));
+	CHECK_FALSE(CollectionHelper::contains_match(list, [](const auto& item) { return !item; }));
+	CHECK_THROWS(CollectionHelper::add_range(list, Others{std::make_shared<Base>()}, list));
+	CHECK(list.size() == 3);
+
+	const engine::ValueMap map{{"Name", "Fox"}, {"Level", 3}};
+	const std::string* text = nullptr;
+	CHECK(CollectionHelper::try_get_object(map, "Name", text));
+	CHECK_FALSE(CollectionHelper::try_get_object(map, "Level", text));
+	CHECK(text == nullptr);
+	CHECK(CollectionHelper::to_debug_string(QuibHelper::covert_to_string(map)) == "{Level=3,Name=Fox}");
+
+	CHECK(EnumHelper::max_enum(Rarity::Invalid, Rarity::Common) == Rarity::Common);
+	CHECK(EnumHelper::min_enum(Rarity::Invalid, Rarity::Common) == Rarity::Invalid);
+	CHECK(EnumHelper::contains_enum(EnumList::all<Rarity>(), Rarity::Common));
 }

@@ -1,5 +1,6 @@
 // Logs, their files, failures on the screen, and what the device has to say.
 #include "engine/core/callback_list.h"
+#include "engine/core/guarded.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/system/files.h"
@@ -279,4 +280,43 @@ TEST_CASE("Outside services know this app by ids of its own")
 		CHECK_FALSE(id.value_or("").empty());
 	CHECK_FALSE(AppIDs::get_string_id(ValidAppIDs::TapjoySdkKey));
 	CHECK_FALSE(AppIDs::has_string_id_list(ValidAppIDs::TapjoyPayPerActionIDs));
+}
+
+TEST_CASE("Links to files are neither copied nor made writeable")
+{
+	namespace fs = std::filesystem;
+	const ScratchFolder scratch;
+	const std::string outside = scratch.path + "/outside", link = scratch.path + "/work/link";
+	REQUIRE(engine::replace_file(outside, "private"));
+	fs::permissions(outside, fs::perms::owner_read);
+	fs::create_directory(scratch.path + "/work");
+	fs::create_symlink(outside, link);
+	FileHelper::copy_directory(scratch.path + "/work", scratch.path + "/copy", false);
+	CHECK(fs::is_empty(scratch.path + "/copy"));
+	FileHelper::set_path_writeable(link);
+	CHECK(fs::status(outside).permissions() == fs::perms::owner_read);
+}
+
+TEST_CASE("Failures are logged with their place, and errors are announced at every log level")
+{
+	static std::string s_seen;
+	engine::on_log_event()
+	    .add<+[](const std::string&, const std::string& trace, engine::LogKind) { s_seen = trace; }>();
+	engine::guarded(nullptr, [] { throw std::runtime_error("planted"); });
+	CHECK(std::exchange(s_seen, {}).find("diagnostics_test.cpp") != std::string::npos);
+	ErrorDisplay::Instance().log_exception(std::make_exception_ptr(std::runtime_error("planted")));
+	CHECK(std::exchange(s_seen, {}).find("diagnostics_test.cpp") != std::string::npos);
+
+	DebugManager::on_error_event.add<+[](const std::string& text) { s_seen = text; }>();
+	DebugManager::set_LogLevel(LogLevel::LogNone);
+	DebugManager::log_error("Board", "planted");
+	CHECK(s_seen == "Board: planted");
+}
+
+TEST_CASE("The constructor of a singleton may ask for the instance")
+{
+	struct Service : Singleton<Service> {
+		Service* seen = &Instance();
+	};
+	CHECK(Service::Instance().seen == &Service::Instance());
 }

@@ -3,6 +3,7 @@
 #include "framework/runtime/collections/enum_extensions.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/text/csv_writer.h"
+#include "framework/runtime/text/json_utility.h"
 #include "framework/runtime/text/string_extensions.h"
 #include "framework/runtime/text/tag_expander.h"
 #include "framework/runtime/text/xml_extensions.h"
@@ -103,4 +104,11 @@ TEST_CASE("The build knows its version and name")
 	CHECK(info->Version() == 2.3f);
 	CHECK(info->ProductName() == "Tallowick");
 	CHECK_FALSE(info->DataSyncSKU().empty());
+}
+
+TEST_CASE("Characters beyond ASCII count as white space, and are dropped whole after a backslash in JSON")
+{
+	CHECK(hadrix::StringExtensions::is_null_or_white_space(" \u00A0\u2003\u3000\n"));
+	CHECK_FALSE(hadrix::StringExtensions::is_null_or_white_space("\u00A0\u00E9"));
+	CHECK(hadrix::JSONUtility::decode_json("\"a\\\u00E9b\"").text() == "ab");
 }

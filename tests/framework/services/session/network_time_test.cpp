@@ -115,3 +115,18 @@ TEST_CASE("The trusted clock takes later dates, runs on, and asks again after a 
 	NetworkTime::TestTimeOfLastConfirmedDate = engine::Loop::current().time().unscaled_now - 3;
 	CHECK(NetworkTime::ProjectedDate() == NOON.add_seconds(3));
 }
+
+TEST_CASE("After an outage the next connection test finds the same server again")
+{
+	const DataFolder scratch;
+	FakeTimeServers servers;
+	FrameworkSettings::Instance().m_time_servers = {"time.test", "b.test", "c.test", "d.test", "e.test"};
+	NetworkStateManager::initialize();
+	run(5);
+	servers.errors["10.0.0.1"] = ENETUNREACH;
+	run(10);
+	REQUIRE_FALSE(NetworkStateManager::isConnected());
+	servers.errors.clear();
+	run(11);
+	CHECK(NetworkStateManager::isConnected());
+}

@@ -71,3 +71,12 @@ TEST_CASE("A second session manager removes itself, and long play is still count
 	for (int i = 0; i < 100; ++i) Loop::current().step(0.01f);
 	CHECK(SessionManager::TotalSecondsInGame() == days + 1);
 }
+
+TEST_CASE("An empty time of the first run is written anew")
+{
+	const DataFolder scratch;
+	engine::Preferences::set_string(SessionManager::TIME_OF_FIRST_RUN_SAVE_KEY, "");
+	SessionManager::initialize();
+	engine::Loop::current().step(0);
+	CHECK(SessionManager::TimeOfFirstRun() > 0);
+}

@@ -8,6 +8,7 @@
 #include "tests/engine/system/scratch.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 
+#include <cmath>
 #include <doctest/doctest.h>
 
 using namespace hadrix;
@@ -162,4 +163,32 @@ TEST_CASE("Timers on the servers' date are kept over a start and fire once")
 		run(30);
 		return s_log.empty() && TimerManager::get_timer("hour") && TimerManager::get_timer("midnight");
 	}));
+}
+
+TEST_CASE("A stopwatch of a day keeps time in frames of a sixtieth")
+{
+	const DataFolder scratch;
+	engine::set_developer_build(true);
+	TimerStopwatch timer("day", seconds(86400), {}, /*persists=*/false, /*pausable=*/false,
+	                     /*recurring=*/false);
+	for (int frame = 0; frame < 60 * 600; ++frame) timer.fake_time_passage(1 / 60.f);
+	CHECK(std::abs(timer.TimeRemaining().total_seconds() - 85800) < 0.01);
+}
+
+TEST_CASE("A network timer asks for the date again when its target is reached")
+{
+	const DataFolder scratch;
+	FakeTimeServers servers;
+	const Date noon(2024, 1, 1, 12, 0, 0, Date::Utc);
+	start_network_time(servers, noon);
+	servers.replies = {{FakeTimeServers::reply(noon)},
+	                   {FakeTimeServers::reply(noon.add_seconds(47))}, // at half time
+	                   {}, // the first query at the target is not answered
+	                   {FakeTimeServers::reply(noon.add_seconds(100))}};
+	TimerManager::add_network_timer("soon", seconds(93));
+	run(90);
+	CHECK(s_log.empty());
+	run(40);
+	CHECK(s_log == "soon ");
+	CHECK(servers.asked.size() == 4);
 }

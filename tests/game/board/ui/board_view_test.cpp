@@ -104,7 +104,7 @@ TEST_CASE("buying and dragging can be heard, and what is bought is counted")
 	play([] {
 		const auto is_heard = [](const char* name) {
 			const auto clip = engine::SoundLibrary::current().find(name);
-			const auto players = SoundManager::Data()->object().get_all<engine::AudioSource>();
+			const auto players = SoundManager::Data()->object().all_in_children<engine::AudioSource>();
 			return clip && std::ranges::any_of(players, [&](auto* each) {
 				       return each->is_playing() && each->clip() == clip;
 			       });

@@ -1,0 +1,63 @@
+#include "engine/input/real_time.h"
+
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <chrono>
+#include <csignal>
+#include <thread>
+#include <time.h>
+
+namespace engine {
+
+static constexpr double SHORTEST_FRAME = 0.016;      // seconds; sets the pace where the display does not
+static constexpr int PAUSED_WAIT_MILLISECONDS = 500; // a signal does not always end the wait for an event
+
+static double seconds_since_boot()
+{
+	timespec now{};
+	clock_gettime(CLOCK_BOOTTIME, &now);
+	return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// SDL turns SIGTERM into a quit event. A closed terminal also breaks any pipe that the log is written to,
+// which must not end the game before it has saved.
+static void quit_on_hang_up()
+{
+	const bool was_ignored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
+	if (was_ignored) std::signal(SIGHUP, SIG_IGN); // started with nohup
+	std::signal(SIGPIPE, [](int) {});
+}
+
+void RealTime::run()
+{
+	quit_on_hang_up();
+	const Loop& loop = Loop::current();
+	for (double last = seconds_since_boot(); !loop.is_quitting();) {
+		if (loop.is_paused()) SDL_WaitEventTimeout(nullptr, PAUSED_WAIT_MILLISECONDS);
+		const double now = seconds_since_boot();
+		advance(now - last);
+		last = now;
+		std::this_thread::sleep_for(
+		    std::chrono::duration<double>(now + SHORTEST_FRAME - seconds_since_boot()));
+	}
+}
+
+void RealTime::advance(double seconds)
+{
+	Loop& loop = Loop::current();
+	if (loop.is_paused()) {
+		loop.skip(seconds);
+		return Input::current().take_events();
+	}
+	const float delta = std::min(float(seconds), LONGEST_FRAME);
+	// The pause comes before the clocks move, so its listeners still see the moment when the halt began.
+	if (seconds > LONGEST_HALT) loop.pause(true);
+	loop.skip(std::max(0.0, seconds - delta));
+	loop.pause(false);
+	loop.step(delta);
+}
+
+} // namespace engine
