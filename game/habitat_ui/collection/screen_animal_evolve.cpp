@@ -18,8 +18,6 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_rarity.h"
 
-#include <optional>
-
 namespace game {
 
 static constexpr float MUSIC_DELAY = 1; // seconds
@@ -94,7 +92,7 @@ double ScreenAnimalEvolve::get_currency_festival() const
 
 engine::Routine ScreenAnimalEvolve::evolve_routine()
 {
-	std::optional<ScopedLock> lock(std::in_place, MutexInput());
+	ScopedLock lock = disable_input_scoped();
 	UIHelper::play(m_tween_label);
 	AnimationHelper::play(m_animation_evolve);
 	if (m_widget_animal_info_previous) m_widget_animal_info_previous->populate(m_animal_type_previous);
@@ -102,7 +100,7 @@ engine::Routine ScreenAnimalEvolve::evolve_routine()
 	if (m_widget_animal_info_new) m_widget_animal_info_new->populate(m_animal);
 	while (is_waiting_for_model(m_widget_animal_info_new)) co_await engine::next_frame;
 
-	if (Statistics::get_num_animals_evolved() > 1) lock.reset(); // Only the first evolution must be watched.
+	if (Statistics::get_num_animals_evolved() > 1) lock.release(); // Only the first evolution must be watched.
 	co_await engine::after(m_delay_animal_show);
 	m_coroutine_animal.start(this, animal_routine(/*is_animation_skipped=*/false));
 }

@@ -16,7 +16,7 @@ using engine::Texts;
 void ProductAnimalEvolve::setup()
 {
 	ProductStandard::setup();
-	s_prices = PARSE;
+	s_prices = StringHelper::parse_by_rarity(hadrix::ABVariables::PRODUCT_ANIMAL_EVOLVE_PRICES.Value());
 }
 
 void ProductAnimalEvolve::localize_strings() { set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_EVOLVE")); }
