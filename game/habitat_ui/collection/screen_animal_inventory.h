@@ -24,7 +24,7 @@ class ScreenAnimalInventory : public ScreenScrollable {
 	       m_label_sort_type, m_input_search, m_offset, m_offset_y_default, m_offset_y_hidden,
 	       m_threshold_hidden)
 	ACTIONS(on_search_click, on_search_clear_click, on_search_value_change, on_sort_type_show_click,
-	        on_sort_type_dismiss_click, on_sort_click)
+	        on_sort_type_dismiss_click)
 
 	static constexpr size_t NUM_COLUMNS = 4;
 	static constexpr const char* SAVE_KEY_SORT_TYPE = "ScreenAnimalInventory::SortType";

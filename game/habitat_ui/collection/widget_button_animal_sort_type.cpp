@@ -11,4 +11,10 @@ void WidgetButtonAnimalSortType::refresh()
 	set_selected(screen && screen->AnimalSortType() == m_animal_sort_type);
 }
 
+void WidgetButtonAnimalSortType::on_click()
+{
+	WidgetButtonSelection::on_click();
+	if (ScreenAnimalInventory* const screen = get_ui_base<ScreenAnimalInventory>()) screen->on_sort_click(this);
+}
+
 } // namespace game

@@ -12,6 +12,7 @@ class WidgetButtonAnimalSortType : public WidgetButtonSelection {
 
 	game::AnimalSortType AnimalSortType() const { return m_animal_sort_type; }
 	void refresh() override; // Selects the button if the screen is sorted by its type.
+	void on_click() override;
 
 private:
 	game::AnimalSortType m_animal_sort_type = game::AnimalSortType::Invalid;
