@@ -68,8 +68,7 @@ std::string WidgetProductAnimalEvolve::get_error_text() const
 void WidgetProductAnimalEvolve::add_listeners()
 {
 	WidgetProductStandard::add_listeners();
-	if (Currency* const treats = CurrencyManager::get(CurrencyType::Treat))
-		listen<&WidgetProductAnimalEvolve::on_currency_treat_changed_listener>(treats->on_changed_event);
+	listen<&WidgetProductAnimalEvolve::on_currency_treat_changed_listener>(Currency::on_currency_treat_changed_event);
 }
 
 // ---- Buttons
