@@ -242,11 +242,9 @@ float WidgetAnimalInfo::play_animation(AnimationType type)
 	return m_world_object ? m_world_object->play_animation(type) : 0;
 }
 
-float WidgetAnimalInfo::show_flyoffs(float delay, SceneNode end)
+float WidgetAnimalInfo::show_flyoffs(float, SceneNode)
 {
-	const SceneNode start = m_flyoff_origin ? m_flyoff_origin.get() : &object();
-	if (m_animal) return FlyoffManager::show_flyoff(m_animal, delay, start, end);
-	return m_definition ? FlyoffManager::show_flyoff(m_definition, delay, start, end) : 0;
+	return 0; // Placeholder: the animal fly-off.
 }
 
 // ---- Touch and life
