@@ -42,9 +42,12 @@ static Arguments collection()
 static const Sample s_inventory{ScreenAnimalInventory::CLASS_NAME, &collection};
 static const Sample s_info{ScreenAnimalInfo::CLASS_NAME, &ready_to_evolve};
 static const Sample s_offer{PopupProductAnimalEvolve::CLASS_NAME, &ready_to_evolve};
-static const Sample s_evolve{ScreenAnimalEvolve::CLASS_NAME, [] { return Arguments{own(AnimalType::DragonPink)}; }};
-static const Sample s_acquired{ScreenAnimalAcquired::CLASS_NAME, [] { return Arguments{own(AnimalType::Peacock)}; }};
+static const Sample s_evolve{ScreenAnimalEvolve::CLASS_NAME,
+                             [] { return Arguments{own(AnimalType::DragonPink)}; }};
+static const Sample s_acquired{ScreenAnimalAcquired::CLASS_NAME,
+                               [] { return Arguments{own(AnimalType::Peacock)}; }};
 static const Sample s_species{PopupAnimalInfo::CLASS_NAME, [] { return Arguments{AnimalType::Peacock}; }};
-static const Sample s_line{PopupAnimalEvolutionLine::CLASS_NAME, [] { return Arguments{AnimalEvolutionLine::Tiger}; }};
+static const Sample s_line{PopupAnimalEvolutionLine::CLASS_NAME,
+                           [] { return Arguments{AnimalEvolutionLine::Tiger}; }};
 
 } // namespace game

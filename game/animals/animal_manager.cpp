@@ -37,7 +37,8 @@ void AnimalManager::setup()
 	setup_definitions();
 	s_initial_names = StringHelper::split_list(ABVariables::ANIMAL_INITIAL_NAMES.Value());
 	s_initial_types = StringHelper::split_list(ABVariables::ANIMAL_INITIAL_TYPES.Value());
-	s_currency_treats_acquisition = StringHelper::parse_by_rarity(ABVariables::ANIMAL_CURRENCY_TREAT_AMOUNT_ACQUISITION.Value());
+	s_currency_treats_acquisition =
+	    StringHelper::parse_by_rarity(ABVariables::ANIMAL_CURRENCY_TREAT_AMOUNT_ACQUISITION.Value());
 	AssetBundleManager::s_users[AssetBundleManager::Animals] = {&IsWaitingForAssetBundle,
 	                                                            &check_asset_bundles};
 

@@ -34,15 +34,17 @@ std::vector<ProductAnimal*> ProductManager::get_active_product_animals()
 std::vector<ProductAnimal*> ProductManager::get_active_product_animals(ShopCategory category)
 {
 	std::vector<ProductAnimal*> products = get_active_product_animals();
-	std::erase_if(products, [&](const ProductAnimal* product) { return product->ShopCategory() != category; });
+	std::erase_if(products,
+	              [&](const ProductAnimal* product) { return product->ShopCategory() != category; });
 	return products;
 }
 
 std::vector<ProductAnimal*> ProductManager::get_active_product_animals_unacquired()
 {
 	std::vector<ProductAnimal*> products = get_active_product_animals();
-	std::erase_if(products,
-	              [](const ProductAnimal* product) { return AnimalManager::is_acquired(product->AnimalType()); });
+	std::erase_if(products, [](const ProductAnimal* product) {
+		return AnimalManager::is_acquired(product->AnimalType());
+	});
 	return products;
 }
 

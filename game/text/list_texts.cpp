@@ -53,7 +53,8 @@ std::map<Rarity, double> parse_by_rarity(std::string_view text)
 	                                      Rarity::Legendary, Rarity::Mythic,   Rarity::Global};
 	const std::vector<double> numbers = parse_doubles(text);
 	std::map<Rarity, double> result;
-	for (size_t i = 0; i < std::min(numbers.size(), std::size(RARITIES)); ++i) result[RARITIES[i]] = numbers[i];
+	for (size_t i = 0; i < std::min(numbers.size(), std::size(RARITIES)); ++i)
+		result[RARITIES[i]] = numbers[i];
 	return result;
 }
 

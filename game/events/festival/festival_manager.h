@@ -12,7 +12,6 @@
 namespace game {
 
 class Animal;
-
 class PerkDefinition;
 class ProductBase;
 class Egg;

@@ -19,7 +19,8 @@ void show_rarity(const std::vector<engine::Ref<WidgetRarity>>& widgets, Rarity r
 // Plays the reveal sound and makes the card's model celebrate. The card may be null.
 void celebrate(WidgetAnimalInfo* card);
 // Shows the amount and flies it to the HUD's counter; grants nothing. Does nothing unless it is above 0.
-void show_currency_festival(SceneNode screen, WidgetFestivalDisplay* display, SceneNode origin, double amount);
+void show_currency_festival(SceneNode screen, WidgetFestivalDisplay* display, SceneNode origin,
+                            double amount);
 
 } // namespace AnimalReveal
 } // namespace game

@@ -19,8 +19,8 @@ class PopupAnimalInfo : public PopupBase {
 
 	void show(const Arguments& arguments) override;
 	// The card prefers the animal; the texts and the egg prefer the definition.
-	void invoke_show(const Ptr<Animal>& animal, const Ptr<AnimalDefinition>& definition, AnimalType animal_type,
-	                 const Arguments& arguments);
+	void invoke_show(const Ptr<Animal>& animal, const Ptr<AnimalDefinition>& definition,
+	                 AnimalType animal_type, const Arguments& arguments);
 	UISource UISourceDismiss() const override { return UISource::PopupAnimalInfoButtonDismiss; }
 
 protected:

@@ -76,8 +76,8 @@ engine::Routine ScreenAnimalAcquired::flyoffs_routine()
 	const double treats = get_currency_treat();
 	// Placeholder: prepare the festival counter.
 	co_await engine::after(m_delay_flyoffs);
-	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(), m_flyoff_origin_currency_festival,
-	                                     festival);
+	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),
+	                                     m_flyoff_origin_currency_festival, festival);
 	(void)treats; // Placeholder: the treat fly-offs.
 }
 

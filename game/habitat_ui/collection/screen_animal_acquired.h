@@ -16,8 +16,8 @@ class WidgetRarity;
 class ScreenAnimalAcquired : public ScreenBase {
 	COMPONENT(ScreenAnimalAcquired, ScreenBase)
 	FIELDS(m_widget_animal_info, m_widget_button_habitat, m_widget_festival_display, m_widgets_star_rarity,
-	       m_delay_dismiss, m_delay_flyoffs, m_flyoff_origin_currency_festival, m_flyoff_origin_currency_treat,
-	       m_label_profit_per_minute)
+	       m_delay_dismiss, m_delay_flyoffs, m_flyoff_origin_currency_festival,
+	       m_flyoff_origin_currency_treat, m_label_profit_per_minute)
 	ACTIONS(on_habitat_click, on_info_click)
 
 	void show(const Arguments& arguments) override;

@@ -85,7 +85,8 @@ void ScreenAnimalEvolve::clear()
 
 double ScreenAnimalEvolve::get_currency_festival() const
 {
-	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_evolve(m_animal) : 0;
+	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_evolve(m_animal)
+	                                   : 0;
 }
 
 // ---- The sequence
@@ -100,7 +101,8 @@ engine::Routine ScreenAnimalEvolve::evolve_routine()
 	if (m_widget_animal_info_new) m_widget_animal_info_new->populate(m_animal);
 	while (is_waiting_for_model(m_widget_animal_info_new)) co_await engine::next_frame;
 
-	if (Statistics::get_num_animals_evolved() > 1) lock.release(); // Only the first evolution must be watched.
+	if (Statistics::get_num_animals_evolved() > 1)
+		lock.release(); // Only the first evolution must be watched.
 	co_await engine::after(m_delay_animal_show);
 	m_coroutine_animal.start(this, animal_routine(/*is_animation_skipped=*/false));
 }
@@ -111,8 +113,8 @@ engine::Routine ScreenAnimalEvolve::animal_routine(bool is_animation_skipped)
 	enable_input(this, m_delay_enable_input);
 	if (is_animation_skipped) AnimationHelper::skip(m_animation_evolve);
 	AnimalReveal::celebrate(m_widget_animal_info_new.get());
-	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(), m_flyoff_origin_currency_festival,
-	                                     get_currency_festival());
+	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),
+	                                     m_flyoff_origin_currency_festival, get_currency_festival());
 	co_await engine::after(m_delay_dismiss);
 	ScreenManager::show<ScreenAnimalInfo>({m_animal, UISource::ScreenAnimalEvolveAutoDismiss});
 }

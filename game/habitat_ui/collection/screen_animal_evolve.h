@@ -27,7 +27,10 @@ class ScreenAnimalEvolve : public ScreenBase {
 
 	void show(const Arguments& arguments) override;
 	void invoke_show(const Ptr<Animal>& animal, const Arguments& arguments);
-	bool IsIdle() const override { return !m_coroutine_evolve && !m_coroutine_animal && ScreenBase::IsIdle(); }
+	bool IsIdle() const override
+	{
+		return !m_coroutine_evolve && !m_coroutine_animal && ScreenBase::IsIdle();
+	}
 	UISource UISourceDismiss() const override { return UISource::ScreenAnimalEvolveButtonDismiss; }
 	double get_currency_festival() const;
 	void on_click(); // Skips the animation or, after it, goes on to the page.

@@ -107,11 +107,15 @@ std::optional<PerkMetaData> ScreenAnimalInfo::get_perk_meta_data() const
 
 void ScreenAnimalInfo::set_render_target(RenderQueueTarget* target, QueuePosition position)
 {
-	if (WorldObjectAnimal* const model = m_widget_animal_info ? m_widget_animal_info->WorldObjectAnimal() : nullptr)
+	if (WorldObjectAnimal* const model =
+	        m_widget_animal_info ? m_widget_animal_info->WorldObjectAnimal() : nullptr)
 		model->set_render_target(target, position);
 }
 
-engine::SceneObject* ScreenAnimalInfo::TransformButtonName() const { return SceneNode(m_widget_button_name).get(); }
+engine::SceneObject* ScreenAnimalInfo::TransformButtonName() const
+{
+	return SceneNode(m_widget_button_name).get();
+}
 
 engine::SceneObject* ScreenAnimalInfo::TransformButtonNameConfirm() const
 {
@@ -124,7 +128,10 @@ engine::SceneObject* ScreenAnimalInfo::TransformWorldObjectAnimal() const
 }
 
 WidgetAnimalInfo* ScreenAnimalInfo::WidgetAnimalInfoRight() const { return m_widget_animal_info_right.get(); }
-WidgetProductAnimalEvolve* ScreenAnimalInfo::WidgetProductEvolve() const { return m_widget_product_evolve.get(); }
+WidgetProductAnimalEvolve* ScreenAnimalInfo::WidgetProductEvolve() const
+{
+	return m_widget_product_evolve.get();
+}
 
 // ---- Renaming
 
@@ -182,7 +189,7 @@ void ScreenAnimalInfo::on_currency_treat_click()
 {
 	if (!m_animal) return;
 	PopupManager::show("PopupCurrencyTreatInfo",
-	    {m_animal->AnimalEvolutionLine(), UISource::ScreenAnimalInfoButtonCurrencyTreats});
+	                   {m_animal->AnimalEvolutionLine(), UISource::ScreenAnimalInfoButtonCurrencyTreats});
 }
 
 void ScreenAnimalInfo::on_world_object_animal_click_listener(WorldObjectAnimal* model)

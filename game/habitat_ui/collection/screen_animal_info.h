@@ -28,8 +28,9 @@ class ScreenAnimalInfo : public ScreenBase {
 	COMPONENT(ScreenAnimalInfo, ScreenBase)
 	FIELDS(m_grids, m_tables, m_widget_product_evolve, m_widget_button_name, m_widget_button_name_confirm,
 	       m_display_profits_evolve, m_display_is_favorite, m_input_name, m_label_animal_type_value,
-	       m_label_name_value, m_label_improved_profits_value, m_widget_animal_info, m_widget_animal_info_left,
-	       m_widget_animal_info_right, m_widget_animal_info_max, m_widget_image_animal_type)
+	       m_label_name_value, m_label_improved_profits_value, m_widget_animal_info,
+	       m_widget_animal_info_left, m_widget_animal_info_right, m_widget_animal_info_max,
+	       m_widget_image_animal_type)
 	ACTIONS(on_favorite_click, on_name_click, on_name_cancel_click, on_name_confirm_click, on_name_input,
 	        on_animal_evolution_click, on_currency_treat_click, on_back_click)
 

@@ -23,8 +23,8 @@
 
 namespace game {
 
-static constexpr size_t SEARCH_LENGTH_MIN = 3;   // characters
-static constexpr float SEARCH_EVENT_DELAY = 2;   // seconds
+static constexpr size_t SEARCH_LENGTH_MIN = 3;        // characters
+static constexpr float SEARCH_EVENT_DELAY = 2;        // seconds
 static constexpr float ACQUIRED_REFRESH_DELAY = 0.1f; // seconds
 
 // ---- Showing
@@ -33,7 +33,8 @@ void ScreenAnimalInventory::on_show_start()
 {
 	ScreenScrollable::on_show_start();
 	if (AnimalSortType() == game::AnimalSortType::Invalid) set_AnimalSortType(game::AnimalSortType::Rarity);
-	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(), AnimalManager::NumDefinitions());
+	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(),
+	                       AnimalManager::NumDefinitions());
 	refresh_sort_label();
 	UIHelper::set_displayed(m_display_button_header, true);
 	UIHelper::set_displayed(m_display_search, false);
@@ -58,7 +59,8 @@ void ScreenAnimalInventory::refresh()
 
 void ScreenAnimalInventory::refresh_header()
 {
-	const bool is_header_shown = !s_is_search_mode && Statistics::get_num_animals_acquired() >= m_threshold_hidden;
+	const bool is_header_shown =
+	    !s_is_search_mode && Statistics::get_num_animals_acquired() >= m_threshold_hidden;
 	const int32_t y = s_is_search_mode || is_header_shown ? m_offset_y_default : m_offset_y_hidden;
 	UIHelper::set_displayed(m_display_button_header, is_header_shown);
 	QuibHelper::set_y(m_offset, float(y), /*is_local=*/true);
@@ -109,7 +111,8 @@ ScreenAnimalInventory::Entries ScreenAnimalInventory::build_data()
 
 	Entries rows;
 	const auto add_row = [&](size_t num_slots, bool is_definitions) {
-		auto row = std::make_shared<WidgetAnimalRow::WidgetData>(int32_t(rows.size()), num_slots, is_definitions);
+		auto row =
+		    std::make_shared<WidgetAnimalRow::WidgetData>(int32_t(rows.size()), num_slots, is_definitions);
 		rows.push_back(row);
 		return row;
 	};
@@ -152,10 +155,13 @@ void ScreenAnimalInventory::apply_search()
 	if (engine::count_characters(SearchText()) < SEARCH_LENGTH_MIN) return;
 
 	const std::string text = engine::to_lower(SearchText());
-	for (const auto term : std::views::split(text, ' ')) m_search_terms.emplace_back(term.begin(), term.end());
-	m_search_is_tournament = StringHelper::contains_all(StringCache::DISPLAY_NAME_TOURNAMENT_LOWER, m_search_terms);
+	for (const auto term : std::views::split(text, ' '))
+		m_search_terms.emplace_back(term.begin(), term.end());
+	m_search_is_tournament =
+	    StringHelper::contains_all(StringCache::DISPLAY_NAME_TOURNAMENT_LOWER, m_search_terms);
 	for (const auto& [festival_type, name] : StringCache::DISPLAY_NAMES_FESTIVAL_TYPE_LOWER) {
-		if (festival_type == FestivalType::Invalid || !StringHelper::contains_all(name, m_search_terms)) continue;
+		if (festival_type == FestivalType::Invalid || !StringHelper::contains_all(name, m_search_terms))
+			continue;
 		m_search_festival_type = festival_type;
 		break;
 	}
@@ -179,11 +185,14 @@ bool ScreenAnimalInventory::is_search_match(const AnimalDefinition& definition) 
 bool ScreenAnimalInventory::is_search_match(const std::string& name_lower, const AnimalDefinition& species,
                                             bool is_tournament) const
 {
-	const auto matches = [this](const std::string& text) { return StringHelper::contains_all(text, m_search_terms); };
+	const auto matches = [this](const std::string& text) {
+		return StringHelper::contains_all(text, m_search_terms);
+	};
 	return matches(name_lower) ||
 	       matches(StringCache::DISPLAY_NAMES_ANIMAL_CATEGORY_LOWER[species.AnimalCategory()]) ||
 	       matches(StringCache::DISPLAY_NAMES_ANIMAL_TYPE_LOWER[species.AnimalType()]) ||
-	       (m_search_festival_type != FestivalType::Invalid && m_search_festival_type == species.FestivalType()) ||
+	       (m_search_festival_type != FestivalType::Invalid &&
+	        m_search_festival_type == species.FestivalType()) ||
 	       (m_search_is_tournament && is_tournament);
 }
 
@@ -215,7 +224,10 @@ void ScreenAnimalInventory::set_AnimalSortType(game::AnimalSortType sort_type)
 }
 
 void ScreenAnimalInventory::on_sort_type_show_click() { UIHelper::set_displayed(m_display_sort_type, true); }
-void ScreenAnimalInventory::on_sort_type_dismiss_click() { UIHelper::set_displayed(m_display_sort_type, false); }
+void ScreenAnimalInventory::on_sort_type_dismiss_click()
+{
+	UIHelper::set_displayed(m_display_sort_type, false);
+}
 
 void ScreenAnimalInventory::on_sort_click(WidgetButtonAnimalSortType* button)
 {
@@ -253,7 +265,8 @@ template<class T> static void sort_by_common_key(std::vector<Ptr<T>>& list, Anim
 		return sort_by_text(
 		    [](const T& item) { return StringCache::DISPLAY_NAMES_ANIMAL_CATEGORY[item.AnimalCategory()]; });
 	case AnimalSortType::AnimalType:
-		return sort_by_text([](const T& item) { return StringCache::DISPLAY_NAMES_ANIMAL_TYPE[item.AnimalType()]; });
+		return sort_by_text(
+		    [](const T& item) { return StringCache::DISPLAY_NAMES_ANIMAL_TYPE[item.AnimalType()]; });
 	case AnimalSortType::DisplayName: return sort_by_text([](const T& item) { return item.DisplayName(); });
 	case AnimalSortType::Rarity: std::ranges::stable_sort(list, std::greater(), &T::Rarity); return;
 	default: return;
@@ -262,7 +275,9 @@ template<class T> static void sort_by_common_key(std::vector<Ptr<T>>& list, Anim
 
 void ScreenAnimalInventory::apply_sort()
 {
-	const auto sort_descending = [this](auto key) { std::ranges::stable_sort(m_animals, std::greater(), key); };
+	const auto sort_descending = [this](auto key) {
+		std::ranges::stable_sort(m_animals, std::greater(), key);
+	};
 	switch (AnimalSortType()) {
 	case game::AnimalSortType::Birthday: return sort_descending(&Animal::Birthday);
 	case game::AnimalSortType::IsFavorite: return sort_descending(&Animal::IsFavorite);

@@ -68,7 +68,8 @@ private:
 	void rebuild();
 	void apply_search();
 	void apply_sort();
-	bool is_search_match(const std::string& name_lower, const AnimalDefinition& species, bool is_tournament) const;
+	bool is_search_match(const std::string& name_lower, const AnimalDefinition& species,
+	                     bool is_tournament) const;
 	std::string SearchText() const;
 	void refresh_sort_label();
 	void wait_to_send_search_event();

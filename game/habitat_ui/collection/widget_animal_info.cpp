@@ -28,7 +28,10 @@ using engine::Texts;
 // ---- Filling
 
 void WidgetAnimalInfo::populate(const Ptr<game::Animal>& animal) { show_content(animal, nullptr); }
-void WidgetAnimalInfo::populate(const Ptr<AnimalDefinition>& definition) { show_content(nullptr, definition); }
+void WidgetAnimalInfo::populate(const Ptr<AnimalDefinition>& definition)
+{
+	show_content(nullptr, definition);
+}
 
 void WidgetAnimalInfo::populate(game::AnimalType animal_type)
 {
@@ -109,8 +112,9 @@ void WidgetAnimalInfo::refresh()
 double WidgetAnimalInfo::get_profit_per_second() const
 {
 	if (m_animal) return m_animal->ProfitPerSecond();
-	return m_definition && m_definition->Maturation() > 0 ? m_definition->Profit() / m_definition->Maturation()
-	                                                      : 0;
+	return m_definition && m_definition->Maturation() > 0
+	           ? m_definition->Profit() / m_definition->Maturation()
+	           : 0;
 }
 
 // ---- What it shows

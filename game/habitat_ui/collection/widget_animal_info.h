@@ -73,7 +73,7 @@ class WidgetAnimalInfo : public WidgetBase, public IWidgetAnimal {
 	void on_info_click();
 
 	// ---- IWidgetAnimal
-	AssetBundleType AssetBundleTypeAnimal() const override;
+	game::AssetBundleType AssetBundleTypeAnimal() const override;
 	engine::SceneObject* AttachPointWorldObject() const override { return m_attach_point_world_object.get(); }
 	bool IsLoading() const override { return m_resource_loader.IsLoading(); }
 	WidgetImage* Portrait() const override;

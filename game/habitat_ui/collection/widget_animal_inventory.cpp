@@ -16,8 +16,7 @@ void WidgetAnimalInventory::populate_widgets()
 {
 	WidgetAnimalInfo::populate_widgets();
 	if (m_widget_animal_banner) m_widget_animal_banner->populate(Animal());
-	if (m_widget_asset_bundle)
-		m_widget_asset_bundle->populate({Animal() ? Animal()->AssetBundleType() : AssetBundleType::Invalid});
+	if (m_widget_asset_bundle) m_widget_asset_bundle->populate({AssetBundleTypeAnimal()});
 }
 
 void WidgetAnimalInventory::refresh()

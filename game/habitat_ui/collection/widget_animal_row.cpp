@@ -67,7 +67,10 @@ void WidgetAnimalRow::reposition_grids()
 
 // ---- Refreshing
 
-static engine::Color get_tint(bool is_lit) { return is_lit ? engine::Color{1, 1, 1, 1} : WidgetAnimalInfo::COLOR_GREY; }
+static engine::Color get_tint(bool is_lit)
+{
+	return is_lit ? engine::Color{1, 1, 1, 1} : WidgetAnimalInfo::COLOR_GREY;
+}
 
 static std::string get_download_text(const Ptr<Animal>& animal)
 {
@@ -80,7 +83,8 @@ void WidgetAnimalRow::refresh()
 {
 	UIHelper::refresh(m_widgets_animal);
 	UIHelper::refresh(m_widgets_definition);
-	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(), AnimalManager::NumDefinitions());
+	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(),
+	                       AnimalManager::NumDefinitions());
 	if (m_data) refresh_downloads();
 	for (const auto& card : m_widgets_definition)
 		if (card) card->set_color(get_tint(AnimalManager::is_acquired(card->AnimalType())));
@@ -91,7 +95,8 @@ void WidgetAnimalRow::refresh_downloads()
 	for (size_t i = 0; i < m_widgets_animal.size(); ++i) {
 		const Ptr<Animal> animal = i < m_data->Animals.size() ? m_data->Animals[i] : nullptr;
 		if (i < m_labels_animal.size()) UIHelper::set_value(m_labels_animal[i], get_download_text(animal));
-		if (m_widgets_animal[i]) m_widgets_animal[i]->set_color(get_tint(animal && animal->IsAvailableOnDisk()));
+		if (m_widgets_animal[i])
+			m_widgets_animal[i]->set_color(get_tint(animal && animal->IsAvailableOnDisk()));
 	}
 }
 

@@ -41,7 +41,8 @@ class WidgetAnimalRow : public WidgetScrollable {
 	{
 		for (const auto* const cards : {&m_widgets_animal, &m_widgets_definition})
 			for (const auto& card : *cards)
-				if (T* const found = dynamic_cast<T*>(card.get()); found && found->AnimalType() == animal_type)
+				if (T* const found = dynamic_cast<T*>(card.get());
+				    found && found->AnimalType() == animal_type)
 					return found;
 		return nullptr;
 	}

@@ -14,7 +14,8 @@ void WidgetButtonAnimalSortType::refresh()
 void WidgetButtonAnimalSortType::on_click()
 {
 	WidgetButtonSelection::on_click();
-	if (ScreenAnimalInventory* const screen = get_ui_base<ScreenAnimalInventory>()) screen->on_sort_click(this);
+	if (ScreenAnimalInventory* const screen = get_ui_base<ScreenAnimalInventory>())
+		screen->on_sort_click(this);
 }
 
 } // namespace game

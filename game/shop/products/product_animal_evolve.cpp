@@ -19,7 +19,10 @@ void ProductAnimalEvolve::setup()
 	s_prices = StringHelper::parse_by_rarity(hadrix::ABVariables::PRODUCT_ANIMAL_EVOLVE_PRICES.Value());
 }
 
-void ProductAnimalEvolve::localize_strings() { set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_EVOLVE")); }
+void ProductAnimalEvolve::localize_strings()
+{
+	set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_EVOLVE"));
+}
 
 bool ProductAnimalEvolve::IsAvailable() const
 {
@@ -41,7 +44,8 @@ CurrencyDelta ProductAnimalEvolve::set_price(const Ptr<game::Animal>& animal)
 	m_definition = AnimalManager::get_definition_evolve(animal);
 	bool is_affected_by_perk = false;
 	const CurrencyDelta price = get_price(m_definition, &is_affected_by_perk);
-	m_sprite_name = SpriteHelper::get_sprite_name(set_price_or_cached(price, is_affected_by_perk).CurrencyType());
+	m_sprite_name =
+	    SpriteHelper::get_sprite_name(set_price_or_cached(price, is_affected_by_perk).CurrencyType());
 	return m_price;
 }
 

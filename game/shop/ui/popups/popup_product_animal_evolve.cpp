@@ -66,8 +66,8 @@ void PopupProductAnimalEvolve::on_purchase_complete(ProductBase* product, bool i
 void PopupProductAnimalEvolve::on_currency_treat_click()
 {
 	if (!m_animal) return;
-	PopupManager::show("PopupCurrencyTreatInfo",
-	    {m_animal->AnimalEvolutionLine(), UISource::PopupProductAnimalEvolveButtonCurrencyTreats});
+	PopupManager::show("PopupCurrencyTreatInfo", {m_animal->AnimalEvolutionLine(),
+	                                              UISource::PopupProductAnimalEvolveButtonCurrencyTreats});
 }
 
 } // namespace game

@@ -68,12 +68,14 @@ std::string WidgetProductAnimalEvolve::get_error_text() const
 void WidgetProductAnimalEvolve::add_listeners()
 {
 	WidgetProductStandard::add_listeners();
-	listen<&WidgetProductAnimalEvolve::on_currency_treat_changed_listener>(Currency::on_currency_treat_changed_event);
+	listen<&WidgetProductAnimalEvolve::on_currency_treat_changed_listener>(
+	    Currency::on_currency_treat_changed_event);
 }
 
 // ---- Buttons
 
-// The product is priced for the animal's current stage, so a second tap would buy the stage after the one shown.
+// The product is priced for the animal's current stage, so a second tap would buy the stage after the one
+// shown.
 void WidgetProductAnimalEvolve::purchase(const Arguments& arguments)
 {
 	if (AnimalManager::get_definition_evolve(m_animal) != m_definition) return;
@@ -87,6 +89,15 @@ void WidgetProductAnimalEvolve::on_unavailable_click()
 		show_unavailable_text(engine::Texts::get("ERROR_FEATURE_LOCKED"));
 	else
 		show_not_enough_text(price);
+}
+
+void WidgetProductAnimalEvolve::on_locked_click()
+{
+	show_flyoff_text(get_error_text(), m_widget_button_locked.get());
+}
+void WidgetProductAnimalEvolve::on_maxed_click()
+{
+	show_flyoff_text(get_error_text(), m_widget_button_maxed.get());
 }
 
 void WidgetProductAnimalEvolve::on_preview_click()

@@ -9,8 +9,8 @@ namespace game {
 class Animal;
 class AnimalDefinition;
 
-// On the animal's page it shows one of three state buttons, of which the preview opens the popup. In the popup
-// it shows a purchase button.
+// On the animal's page it shows one of three state buttons, of which the preview opens the popup. In the
+// popup it shows a purchase button.
 class WidgetProductAnimalEvolve : public WidgetProductStandard {
 	COMPONENT(WidgetProductAnimalEvolve, WidgetProductStandard)
 	FIELDS(m_widget_button_preview, m_widget_button_locked, m_widget_button_maxed, m_label_locked)
@@ -29,8 +29,8 @@ class WidgetProductAnimalEvolve : public WidgetProductStandard {
 	void purchase(const Arguments& arguments) override;
 	void on_unavailable_click() override;
 	void on_preview_click();
-	void on_locked_click() { show_flyoff_text(get_error_text(), m_widget_button_locked.get()); }
-	void on_maxed_click() { show_flyoff_text(get_error_text(), m_widget_button_maxed.get()); }
+	void on_locked_click();
+	void on_maxed_click();
 
 protected:
 	void refresh_price() override;
