@@ -138,7 +138,10 @@ bool HUDBottom::is_transitioning(std::string_view class_name) const
 
 WidgetCurrency* HUDBottom::WidgetCurrencyFestival() const { return m_widget_currency_festival.get(); }
 WidgetMergeCombo* HUDBottom::WidgetMergeCombo() const { return m_widget_merge_combo.get(); }
-engine::SceneObject* HUDBottom::TransformWidgetCandySell() const { return SceneNode(m_widget_candy_sell).get(); }
+engine::SceneObject* HUDBottom::TransformWidgetCandySell() const
+{
+	return SceneNode(m_widget_candy_sell).get();
+}
 engine::SceneObject* HUDBottom::TransformWidgetMergeComboTimer() const
 {
 	return SceneNode(m_widget_merge_combo).get();

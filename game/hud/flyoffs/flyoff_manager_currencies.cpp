@@ -231,7 +231,8 @@ float FlyoffManager::show_flyoffs(SceneNode requester, const std::vector<Currenc
 {
 	float longest = 0;
 	for (const CurrencyDelta& delta : deltas)
-		longest = std::max(longest, show_flyoffs(requester, delta, delay, start, show_text, add_duration_text));
+		longest =
+		    std::max(longest, show_flyoffs(requester, delta, delay, start, show_text, add_duration_text));
 	return longest;
 }
 

@@ -60,7 +60,8 @@ void ScreenMenu::on_offerwall_click()
 {
 	dismiss(UISourceOfferwall());
 	if (!IncentivizeManager::has_points(IncentType::Tapjoy)) return ScreenBase::on_offerwall_click();
-	PopupManager::show("PopupOfferwall", {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
+	PopupManager::show("PopupOfferwall",
+	                   {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
 }
 
 void ScreenMenu::on_quit_click()
