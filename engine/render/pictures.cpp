@@ -201,6 +201,20 @@ static void add_layer(Canvas& canvas, const Pixels& glyph, const Sprite::Layer& 
 	}
 }
 
+// Clears one side of a zigzag across the middle. It has six teeth with right angles, one tip pointing up in
+// the centre.
+static void keep_half(Canvas& canvas, Sprite::Half half)
+{
+	const float middle = canvas.size / 2.f, tooth = canvas.size / 6.f;
+	for (int x = 0; x < canvas.size; x++) {
+		const float line = middle - tooth / 4 + std::abs(std::remainder(x + 0.5f - middle, tooth));
+		for (int y = 0; y < canvas.size; y++) {
+			const float below = std::clamp((y + 0.5f - line) * 0.7f + 0.5f, 0.f, 1.f);
+			canvas.at(x, y) = canvas.at(x, y) * (half == Sprite::Half::Bottom ? below : 1 - below);
+		}
+	}
+}
+
 // Returns, for each pixel of a line of `to` pixels, the weights of the `from` pixels that it is resampled
 // from.
 static std::vector<float> shares(int from, int to)
@@ -333,6 +347,7 @@ Pixels make_sprite(const Sprite& sprite, int size, Fonts& fonts)
 	const float scale = 1 - 2 * sprite.outline_size; // leaves room for the outline
 	for (const Sprite::Layer& layer : sprite.layers)
 		add_layer(canvas, fonts.picture(layer.glyph), layer, scale);
+	if (sprite.half != Sprite::Half::Both) keep_half(canvas, sprite.half);
 	if (sprite.outline_size > 0) add_outline(canvas, sprite.outline, sprite.outline_size * canvas.size);
 	return size == canvas.size ? with_margin(canvas) : with_margin(resize(canvas, size));
 }

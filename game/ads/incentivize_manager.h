@@ -21,6 +21,7 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void show_offerwall(IncentType) {}
 	static void show_incent_video(IncentType) {}
 	static bool is_available(IncentType) { return false; }
+	static bool is_available(IncentType, std::string& /*message*/) { return false; }
 	static double TimeOfferwall() { return 0; }
 	static double TimeVideo() { return 0; }
 	static bool has_points(IncentType) { return false; }

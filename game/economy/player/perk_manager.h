@@ -6,6 +6,7 @@
 namespace game {
 
 class Animal;
+class Egg;
 enum class AnimalCategory : int32_t;
 enum class AnimalType : int32_t;
 enum class RewardSource : int32_t;
@@ -19,6 +20,7 @@ public:
 	static double get_total_value(PerkType, const Animal&) { return 0; }
 	static double get_total_value(PerkType, AnimalCategory) { return 0; }
 	static double get_total_value(PerkType, AnimalType) { return 0; }
+	static double get_total_value(PerkType, const Egg&) { return 0; }
 	static double get_total_value(PerkType, TierType, RewardSource) { return 0; }
 };
 

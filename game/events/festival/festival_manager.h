@@ -10,6 +10,8 @@
 
 namespace game {
 
+class Egg;
+
 // Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
 	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
@@ -22,6 +24,7 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 		return type == LocKeyType::Title ? "TITLE_FESTIVALS" : "";
 	}
 	static inline engine::Event<> on_festival_state_changed_event;
+	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 };

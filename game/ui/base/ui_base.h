@@ -135,6 +135,7 @@ protected:
 	double& flyoff_cooldown_end() override { return s_flyoff_cooldown_end; }
 
 	Tweens m_tweens_show;
+	bool m_pull_currency_treat = false;
 	Arguments
 	    m_show_args; // of the last activation; after resurrect() only the source, so read them in show()
 
@@ -154,7 +155,6 @@ private:
 
 	bool m_pull_currency_premium = false;
 	bool m_pull_currency_soft = false;
-	bool m_pull_currency_treat = false;
 	bool m_pull_currency_xp = false;
 	// These flags outlive the routines that reset them: a piece deactivated during a transition still counts
 	// as transitioning.

@@ -240,6 +240,7 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
 {
 	play([] {
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement()); // selling unlocks with the eggs
 		BoardGame::fill({1, 2, 3, 4}); // selling is offered when nothing merges
 		const auto candy = std::dynamic_pointer_cast<Candy>(BoardGame::socket(0)->BoardObject());
 		run_for(1);
