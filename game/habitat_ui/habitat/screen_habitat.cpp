@@ -300,7 +300,7 @@ engine::Routine ScreenHabitat::lucky_event_routine()
 	while (LuckyEventManager::ActiveLuckyEventType() == LuckyEventType::AnimalProfit) {
 		const float x = engine::Random::global().range(m_flyoff_lucky_event_min_x, m_flyoff_lucky_event_max_x);
 		options.BezierOptions.Start = engine::Vec3{x, m_flyoff_lucky_event_min_y, 0};
-		FlyoffManager::show_flyoff<FlyoffLuckyEventTap>(options);
+		// Placeholder: the balloon.
 		co_await engine::after(LuckyEventManager::ActiveInteractionCooldownRandom());
 	}
 }

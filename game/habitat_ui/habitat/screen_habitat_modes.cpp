@@ -147,7 +147,7 @@ void ScreenHabitat::toggle_animal_radial(WorldObjectAnimal* world_object, bool i
 	auto& radial = m_widget_animal_radial;
 	if (is_shown && radial && radial->Animal() == world_object->Animal() && radial->IsIdle()) return;
 
-	if (const ResourceID* const id = UITemplateManager::get_resource_id<WidgetAnimalRadial>(); id && !radial)
+	if (const auto* const id = UITemplateManager::get_resource_id<WidgetAnimalRadial>(); id && !radial)
 		radial = ResourceManager::create<WidgetAnimalRadial>(*id, AttachPointUI());
 	if (!radial) return;
 	// Populating with a model opens the menu and stops all animals, so a menu that stays hidden gets none.

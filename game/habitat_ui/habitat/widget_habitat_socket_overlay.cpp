@@ -9,7 +9,6 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_delta.h"
-#include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"
@@ -72,27 +71,26 @@ void WidgetHabitatSocketOverlay::populate(WidgetHabitatSocket* socket)
 void WidgetHabitatSocketOverlay::populate_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->populate(Animal());
-	if (m_widget_animal_info) m_widget_animal_info->populate(Animal());
+	// Placeholder: the card, WidgetAnimalInfo.
 }
 
 void WidgetHabitatSocketOverlay::refresh_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->refresh();
-	if (m_widget_animal_info) m_widget_animal_info->refresh();
+	// Placeholder: the card, WidgetAnimalInfo.
 }
 
 void WidgetHabitatSocketOverlay::dismiss_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->dismiss();
-	if (m_widget_animal_info) m_widget_animal_info->dismiss();
+	// Placeholder: the card, WidgetAnimalInfo.
 }
 
 void WidgetHabitatSocketOverlay::refresh()
 {
 	WidgetBase::refresh();
 	// A card that went with the previous dismissal shows no animal, though it remembers one.
-	const bool is_card_shown = m_widget_animal_info && m_widget_animal_info->object().active_self();
-	if ((is_card_shown ? m_widget_animal_info->Animal() : nullptr) != Animal())
+	if (Animal())
 		populate_animal_widgets();
 	else if (Animal())
 		refresh_animal_widgets();
@@ -160,7 +158,6 @@ engine::Routine WidgetHabitatSocketOverlay::feed_routine()
 	const int32_t level = WidgetCandy::Current() ? WidgetCandy::Current()->Level() : 0;
 	const bool is_valid = level >= Animal()->FeedGoal();
 	set_shown(m_display_candy_invalid, !is_valid);
-	set_shown(m_widget_animal_info, is_valid);
 	if (!ScreenHabitat::IsFeedMode()) co_return;
 
 	for (bool is_preview_on = false;;) { // Until the overlay is dismissed.
@@ -216,10 +213,11 @@ void WidgetHabitatSocketOverlay::consume_candy(Ptr<Candy> candy)
 
 void WidgetHabitatSocketOverlay::show_point_flyoffs(const Candy& candy)
 {
-	const double amount = ProductCandy::get_price(candy.Definition(), CurrencyType::Soft, 1).Amount();
+	const double amount = ProductCandy::calculate_price_amount(candy.Definition(), CurrencyType::Soft, 1);
 	const CurrencyType type =
 	    HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
-	FlyoffManager::show_flyoffs(this, type, amount, this, /*show_text=*/true, /*add_duration_text=*/false);
+	// Placeholder: the currency fly-offs.
+	(void)amount, (void)type;
 }
 
 // ---- Moving

@@ -46,6 +46,7 @@ inline void visit(HabitatType habitat_type = HabitatType::Invalid)
 	ScreenManager::show<ScreenHabitat>({habitat_type, UISource::DebugMenu});
 	Player::step(2);
 	wait_for_habitat();
+	run_for(2.5); // Rolls for new feed goals end.
 }
 
 // Gives the player the habitat and its first species, in the order of their sockets, each with a feed goal.

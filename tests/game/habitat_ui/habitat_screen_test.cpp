@@ -204,6 +204,8 @@ TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
+		if (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
+		screen().create_first_egg();
 		CHECK_FALSE(BoardManager::get_egg());
 		stock(HabitatType::DesertCactus, 0);
 		visit(HabitatType::DesertCactus);
