@@ -5,6 +5,7 @@
 #include "game/board/candy_manager.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/shop/products/product_candy.h"
 #include "game/ui/widgets/widget_image.h"
 
 namespace game {
@@ -36,8 +37,13 @@ void WidgetCandyInfo::populate(const std::shared_ptr<CandyDefinition>& definitio
 
 void WidgetCandyInfo::populate(int32_t candy_level, int32_t amount, bool is_tween_skipped)
 {
-	// Placeholder: the forms of populate() for a reward and for a ProductCandy.
+	// Placeholder: the form of populate() for a reward.
 	populate(CandyManager::get_definition(candy_level), amount, is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(const ProductCandy* product, bool is_tween_skipped)
+{
+	populate(product ? product->Definition() : nullptr, 1, is_tween_skipped);
 }
 
 void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,

@@ -9,6 +9,7 @@ namespace game {
 
 class Candy;
 class CandyDefinition;
+class ProductCandy;
 class WidgetImage;
 
 // Dismisses itself when populated with no candy.
@@ -21,6 +22,7 @@ class WidgetCandyInfo : public WidgetBase {
 	void populate(const std::shared_ptr<CandyDefinition>& definition, int32_t amount = 1,
 	              bool is_tween_skipped = false);
 	void populate(int32_t candy_level, int32_t amount = 1, bool is_tween_skipped = false);
+	void populate(const ProductCandy* product, bool is_tween_skipped = false); // shows one of its candies
 	void clear();
 
 	const std::shared_ptr<game::Candy>& Candy() const { return m_candy; }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/perk_type.h"
+#include "game/enums/product_type.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ enum class TierType : int32_t;
 class PerkManager {
 public:
 	static void setup() {}
+	static double get_total_value(PerkType, ProductType) { return 0; }
 	static double get_total_value(PerkType) { return 0; }
 	// Placeholder: no perk is ever active.
 	static double get_total_value(PerkType, const Animal&) { return 0; }

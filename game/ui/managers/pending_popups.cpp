@@ -1,5 +1,6 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -27,7 +28,7 @@ std::span<Row> rows()
 	    {Anytime, PopupAssetBundle::CLASS_NAME},
 	    {Anytime, "PopupVersionUpdated"},
 	    {Anytime, "PopupReward"},
-	    {Anytime, "PopupNotEnoughCurrencyPremium"},
+	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
 	    {HomeScreen, "PopupWelcomeBack"},
