@@ -11,7 +11,6 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
-#include "game/events/lucky/flyoff_lucky_event_tap.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/widget_animal_bubble.h"
 #include "game/habitat_ui/habitat/widget_animal_radial.h"
@@ -300,7 +299,7 @@ engine::Routine ScreenHabitat::lucky_event_routine()
 	while (LuckyEventManager::ActiveLuckyEventType() == LuckyEventType::AnimalProfit) {
 		const float x = engine::Random::global().range(m_flyoff_lucky_event_min_x, m_flyoff_lucky_event_max_x);
 		options.BezierOptions.Start = engine::Vec3{x, m_flyoff_lucky_event_min_y, 0};
-		// Placeholder: the balloon.
+		// Placeholder: FlyoffManager::show_flyoff<FlyoffLuckyEventTap>(options), which needs that class.
 		co_await engine::after(LuckyEventManager::ActiveInteractionCooldownRandom());
 	}
 }

@@ -213,7 +213,7 @@ void WidgetHabitatSocketOverlay::consume_candy(Ptr<Candy> candy)
 
 void WidgetHabitatSocketOverlay::show_point_flyoffs(const Candy& candy)
 {
-	const double amount = ProductCandy::calculate_price_amount(candy.Definition(), CurrencyType::Soft, 1);
+	const double amount = ProductCandy::get_price(candy.Definition(), CurrencyType::Soft, 1).Amount();
 	const CurrencyType type =
 	    HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
 	// Placeholder: the currency fly-offs.
