@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/random.h"
+#include "engine/ui/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -21,6 +22,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/util/enum_helper.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -56,8 +58,13 @@ inline void stock(HabitatType habitat_type, size_t num_animals, int32_t feed_goa
 	HabitatManager::acquire_habitat(habitat_type);
 	const std::vector<AnimalType> types = HabitatManager::get_animal_types(habitat_type);
 	for (size_t index = 0; index < std::min(num_animals, types.size()); ++index)
-		if (const Ptr<Animal> animal = AnimalManager::create_animal(types[index], AnimalSource::Debug))
-			animal->assign_feed_goal(feed_goal);
+		if (!AnimalManager::is_acquired(types[index]))
+			AnimalManager::create_animal(types[index], AnimalSource::Debug)->assign_feed_goal(feed_goal);
+}
+
+inline void remove_eggs()
+{
+	while (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
 }
 
 inline void start_in_meadow(size_t num_animals = 3)

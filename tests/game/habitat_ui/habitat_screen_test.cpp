@@ -1,5 +1,4 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
-#include "engine/ui/button.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
@@ -204,7 +203,7 @@ TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
-		if (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
+		remove_eggs();
 		screen().create_first_egg();
 		CHECK_FALSE(BoardManager::get_egg());
 		stock(HabitatType::DesertCactus, 0);
