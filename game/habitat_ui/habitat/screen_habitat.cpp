@@ -241,8 +241,8 @@ engine::Routine ScreenHabitat::socket_acquired_routine(int32_t socket_index)
 {
 	const ScopedLock lock = UIManager::disable_input_scoped();
 	co_await engine::next_frame;
-	co_await engine::after(m_world_object_habitat ? m_world_object_habitat->play_tween_controller(socket_index)
-	                                              : 0);
+	co_await engine::after(
+	    m_world_object_habitat ? m_world_object_habitat->play_tween_controller(socket_index) : 0);
 	// The waits are rounded and the tween starts a frame late; an obstacle still clearing would stay.
 	while (m_world_object_habitat && m_world_object_habitat->is_tween_controller_playing(socket_index))
 		co_await engine::next_frame;
@@ -297,7 +297,8 @@ engine::Routine ScreenHabitat::lucky_event_routine()
 	Choreography::Options options;
 	co_await engine::after(LuckyEventManager::ActiveInteractionCooldownMin());
 	while (LuckyEventManager::ActiveLuckyEventType() == LuckyEventType::AnimalProfit) {
-		const float x = engine::Random::global().range(m_flyoff_lucky_event_min_x, m_flyoff_lucky_event_max_x);
+		const float x =
+		    engine::Random::global().range(m_flyoff_lucky_event_min_x, m_flyoff_lucky_event_max_x);
 		options.BezierOptions.Start = engine::Vec3{x, m_flyoff_lucky_event_min_y, 0};
 		// Placeholder: FlyoffManager::show_flyoff<FlyoffLuckyEventTap>(options), which needs that class.
 		co_await engine::after(LuckyEventManager::ActiveInteractionCooldownRandom());
@@ -318,11 +319,14 @@ void ScreenHabitat::add_listeners()
 	listen<&Self::on_habitat_changed_listener>(HabitatManager::on_habitat_changed_event);
 	listen<&Self::on_habitat_socket_acquired_listener>(HabitatManager::on_habitat_socket_acquired_event);
 	listen<&Self::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
-	listen<&Self::on_widget_animal_bubble_show_listener>(WidgetAnimalBubble::on_widget_animal_bubble_show_event);
+	listen<&Self::on_widget_animal_bubble_show_listener>(
+	    WidgetAnimalBubble::on_widget_animal_bubble_show_event);
 	listen<&Self::on_feed_hint_listener>(WidgetAnimalRadial::on_widget_animal_radial_dismiss_event);
-	listen<&Self::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);
+	listen<&Self::on_widget_candy_drag_drop_start_listener>(
+	    WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&Self::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
-	listen<&Self::on_world_object_animal_click_listener>(WorldObjectAnimal::on_world_object_animal_click_event);
+	listen<&Self::on_world_object_animal_click_listener>(
+	    WorldObjectAnimal::on_world_object_animal_click_event);
 	listen<&Self::on_world_object_animal_drag_drop_start_listener>(
 	    WorldObjectAnimal::on_world_object_animal_drag_drop_start_event);
 	listen<&Self::on_world_object_animal_drag_drop_end_listener>(

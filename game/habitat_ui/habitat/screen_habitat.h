@@ -47,7 +47,8 @@ class ScreenHabitat : public ScreenBase {
 
 	// ---- Showing
 	void show(const Arguments& arguments) override;
-	void invoke_show(game::HabitatType habitat_type, std::function<void()> callback, const Arguments& arguments);
+	void invoke_show(game::HabitatType habitat_type, std::function<void()> callback,
+	                 const Arguments& arguments);
 	void refresh() override;
 
 	// ---- Sockets. A lookup that finds nothing returns null.

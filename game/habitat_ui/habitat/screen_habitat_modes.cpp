@@ -72,7 +72,8 @@ void ScreenHabitat::toggle_move_mode(bool is_enabled)
 	is_enabled = is_enabled && !s_is_feed_mode;
 	if (s_is_move_mode == is_enabled) return;
 	s_is_move_mode = is_enabled;
-	path_world_objects_to_socket([](WorldObjectAnimal* animal) { animal->play_animation(AnimationType::Idle); });
+	path_world_objects_to_socket(
+	    [](WorldObjectAnimal* animal) { animal->play_animation(AnimationType::Idle); });
 	on_screen_habitat_move_mode_event(is_enabled);
 }
 
@@ -81,8 +82,8 @@ void ScreenHabitat::on_world_object_animal_drag_drop_start_listener(WorldObjectA
 	if (!world_object) return;
 	world_object->set_parent(m_panel_drag.get());
 	toggle_move_mode(true);
-	// An overlay takes a drop only while it is shown. Listening again puts the screen behind the overlays that
-	// have just subscribed, so move mode ends after they have seen the drop.
+	// An overlay takes a drop only while it is shown. Listening again puts the screen behind the overlays
+	// that have just subscribed, so move mode ends after they have seen the drop.
 	listen<&ScreenHabitat::on_world_object_animal_drag_drop_end_listener>(
 	    WorldObjectAnimal::on_world_object_animal_drag_drop_end_event);
 }
@@ -97,9 +98,9 @@ void ScreenHabitat::wait_to_show_animal_to_feed()
 void ScreenHabitat::wait_to_show_animal_to_feed(double delay)
 {
 	if (!is_enabled()) return;
-	m_wait_to_show_animal_to_feed.call(this,
-	                                   engine::after(std::clamp(delay, FEED_HINT_DELAY_MIN, FEED_HINT_DELAY_MAX)),
-	                                   [this] { show_animal_to_feed(); });
+	m_wait_to_show_animal_to_feed.call(
+	    this, engine::after(std::clamp(delay, FEED_HINT_DELAY_MIN, FEED_HINT_DELAY_MAX)),
+	    [this] { show_animal_to_feed(); });
 }
 
 // A challenger must be no lower in feed goal or rarity. A tie is decided by chance.
@@ -128,7 +129,8 @@ void ScreenHabitat::show_animal_to_feed()
 		definition = candy->Definition();
 	}
 	for (const auto& socket : m_widgets_socket)
-		if (socket && socket.get() != chosen) socket->toggle_animal_bubble(nullptr, /*is_random_displayed=*/false);
+		if (socket && socket.get() != chosen)
+			socket->toggle_animal_bubble(nullptr, /*is_random_displayed=*/false);
 	if (chosen) chosen->toggle_animal_bubble(definition, /*is_random_displayed=*/false);
 }
 

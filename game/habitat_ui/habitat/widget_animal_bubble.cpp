@@ -17,7 +17,10 @@ namespace game {
 
 // ---- All bubbles
 
-bool WidgetAnimalBubble::is_active(const Ptr<Candy>& candy) { return candy && is_active(candy->Definition()); }
+bool WidgetAnimalBubble::is_active(const Ptr<Candy>& candy)
+{
+	return candy && is_active(candy->Definition());
+}
 
 bool WidgetAnimalBubble::is_active(const Ptr<game::CandyDefinition>& definition)
 {

@@ -16,7 +16,8 @@ void WidgetAnimalFeedGoal::refresh()
 	if (m_widget_candy_info) m_widget_candy_info->populate(FeedGoal());
 }
 
-void WidgetAnimalFeedGoal::show_feed_preview(const Ptr<game::Animal>& animal, const Ptr<Candy>&, bool is_valid)
+void WidgetAnimalFeedGoal::show_feed_preview(const Ptr<game::Animal>& animal, const Ptr<Candy>&,
+                                             bool is_valid)
 {
 	animal == Animal() && is_valid ? enlarge() : shrink();
 }

@@ -55,7 +55,8 @@ void WidgetAnimalOverlay::update_position()
 void WidgetAnimalOverlay::add_listeners()
 {
 	WidgetBase::add_listeners();
-	listen<&WidgetAnimalOverlay::on_animal_profit_changed_listener>(game::Animal::on_animal_profit_changed_event);
+	listen<&WidgetAnimalOverlay::on_animal_profit_changed_listener>(
+	    game::Animal::on_animal_profit_changed_event);
 }
 
 void WidgetAnimalOverlay::on_animal_profit_changed_listener(const Ptr<game::Animal>& animal)

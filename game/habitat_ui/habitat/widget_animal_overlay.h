@@ -24,7 +24,7 @@ class WidgetAnimalOverlay : public WidgetBase {
 	int32_t SocketIndex() const;
 
 	virtual void populate(WorldObjectAnimal* world_object_animal); // Shows it; null dismisses it.
-	void toggle_feed_boost(bool is_visible); // The timer only shows while a boost runs.
+	void toggle_feed_boost(bool is_visible);                       // The timer only shows while a boost runs.
 	virtual void on_click() {}
 	bool is_intersecting(const engine::Bounds&) const { return false; }
 	bool is_intersecting(engine::Vec3) const { return false; }

@@ -3,6 +3,8 @@
 #include "game/animals/animal.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/habitat_ui/collection/screen_animal_info.h"
+#include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/tutorials/tutorial_base.h"
@@ -17,7 +19,7 @@ void WidgetAnimalRadial::on_show_start()
 	WidgetAnimalOverlay::on_show_start();
 	if (!m_world_object) return dismiss(/*is_tween_skipped=*/true);
 	if (m_display_background) m_display_background->set_active(true);
-	// Placeholder: the card, WidgetAnimalInfo.
+	if (m_widget_animal_info) m_widget_animal_info->populate(Animal());
 	m_world_object->play_animation(AnimationType::Affection);
 	on_widget_animal_radial_show_event(this);
 }
@@ -32,7 +34,7 @@ void WidgetAnimalRadial::on_dismiss_start()
 void WidgetAnimalRadial::on_info_click()
 {
 	if (IsDismissInProgress()) return;
-	ScreenManager::show("ScreenAnimalInfo", {Animal(), UISource::WidgetAnimalRadialButtonInfo});
+	ScreenManager::show<ScreenAnimalInfo>({Animal(), UISource::WidgetAnimalRadialButtonInfo});
 	dismiss();
 }
 

@@ -12,7 +12,8 @@ namespace game {
 
 bool WidgetHabitatComplete::is_viewed(HabitatType habitat_type)
 {
-	return SaveSystem::get_bool(EnumHelper::get_save_key(m_save_keys_is_viewed, habitat_type, SAVE_KEY_IS_VIEWED));
+	return SaveSystem::get_bool(
+	    EnumHelper::get_save_key(m_save_keys_is_viewed, habitat_type, SAVE_KEY_IS_VIEWED));
 }
 
 void WidgetHabitatComplete::set_viewed(HabitatType habitat_type, bool is_viewed)
@@ -47,7 +48,8 @@ engine::Routine WidgetHabitatComplete::celebration_routine()
 	for (;;) {
 		co_await engine::after(1);
 		for (WorldObjectAnimal* const animal : get_world_objects())
-			if (!animal->is_playing(AnimationType::Celebrate)) animal->play_animation(AnimationType::Celebrate);
+			if (!animal->is_playing(AnimationType::Celebrate))
+				animal->play_animation(AnimationType::Celebrate);
 	}
 }
 

@@ -56,7 +56,10 @@ game::AssetBundleType WidgetHabitatSocket::AssetBundleTypeAnimal() const
 }
 
 std::string WidgetHabitatSocket::PortraitName() const { return m_animal ? m_animal->PortraitName() : ""; }
-game::Rarity WidgetHabitatSocket::Rarity() const { return m_animal ? m_animal->Rarity() : game::Rarity::Invalid; }
+game::Rarity WidgetHabitatSocket::Rarity() const
+{
+	return m_animal ? m_animal->Rarity() : game::Rarity::Invalid;
+}
 game::WorldObjectAnimal* WidgetHabitatSocket::WorldObjectAnimal() const { return m_world_object.get(); }
 
 const game::ResourceID* WidgetHabitatSocket::WorldObjectID() const
@@ -203,7 +206,8 @@ void WidgetHabitatSocket::refresh_world_object_animal()
 	const auto [lower, upper] = get_walking_range();
 	m_world_object->object().set_active(true);
 	m_world_object->set_layer(this, get_render_targets());
-	m_world_object->set_path(object().world_position().x, get_pathing_node_x(lower), get_pathing_node_x(upper));
+	m_world_object->set_path(object().world_position().x, get_pathing_node_x(lower),
+	                         get_pathing_node_x(upper));
 	m_world_object->set_Scale(WorldObjectScale());
 	m_world_object->enable_dragging();
 	is_mode_on() ? stop_pathing() : start_ambient_behavior();
@@ -236,7 +240,8 @@ void WidgetHabitatSocket::start_ambient_behavior()
 void WidgetHabitatSocket::wait_to_start_ambient_behavior(float delay)
 {
 	if (object().active_in_hierarchy())
-		m_wait_to_start_ambient_behavior.call(this, engine::after(delay), [this] { start_ambient_behavior(); });
+		m_wait_to_start_ambient_behavior.call(this, engine::after(delay),
+		                                      [this] { start_ambient_behavior(); });
 }
 
 void WidgetHabitatSocket::stop_pathing()
@@ -306,7 +311,8 @@ void WidgetHabitatSocket::add_listeners()
 	listen<&Self::on_move_mode_listener>(game::ScreenHabitat::on_screen_habitat_move_mode_event);
 	listen<&Self::on_widget_animal_radial_dismiss_listener>(
 	    WidgetAnimalRadial::on_widget_animal_radial_dismiss_event);
-	listen<&Self::on_widget_animal_radial_show_listener>(WidgetAnimalRadial::on_widget_animal_radial_show_event);
+	listen<&Self::on_widget_animal_radial_show_listener>(
+	    WidgetAnimalRadial::on_widget_animal_radial_show_event);
 	listen<&Self::on_drag_drop_start_listener>(Model::on_world_object_animal_drag_drop_start_event);
 	listen<&Self::on_drag_drop_end_listener>(Model::on_world_object_animal_drag_drop_end_event);
 	listen<&Self::on_pathing_complete_listener>(Model::on_world_object_animal_pathing_complete_event);

@@ -76,7 +76,8 @@ void WidgetHabitatSocket::refresh()
 bool WidgetHabitatSocket::is_widget_active(std::string_view class_name) const
 {
 	for (const WidgetBase* const widget : floating_widgets())
-		if (widget && widget->class_name() == class_name) return widget->IsIdle() || widget->IsShowInProgress();
+		if (widget && widget->class_name() == class_name)
+			return widget->IsIdle() || widget->IsShowInProgress();
 	return false;
 }
 
@@ -91,7 +92,8 @@ void WidgetHabitatSocket::toggle_animal_bubble(Ptr<CandyDefinition> definition, 
 	    game::ScreenHabitat::IsMoveMode() || !m_world_object->object().active_in_hierarchy())
 		definition.reset();
 	auto& bubble = m_widget_animal_bubble;
-	if (definition && !bubble) bubble = create_widget<WidgetAnimalBubble>(AttachPointUI(), m_world_object.get());
+	if (definition && !bubble)
+		bubble = create_widget<WidgetAnimalBubble>(AttachPointUI(), m_world_object.get());
 	if (!bubble || bubble->IsPlayingRandom()) return;
 	if (bubble->IsIdle() && bubble->CandyDefinition() == definition) return;
 	if (!definition) return bubble->dismiss();
@@ -190,7 +192,8 @@ void WidgetHabitatSocket::show_flyoff_maturation()
 	if (!m_animal || !m_world_object || PopupManager::is_any_active()) return;
 	if (game::ScreenHabitat::IsFeedMode() || game::ScreenHabitat::IsMoveMode()) return;
 	m_flyoff_options.ShowDelay = 0;
-	m_flyoff_options.BezierOptions.Start = UIHelper::get_screen_position(m_world_object.get(), Direction::Top);
+	m_flyoff_options.BezierOptions.Start =
+	    UIHelper::get_screen_position(m_world_object.get(), Direction::Top);
 	// Placeholder: the maturation fly-off.
 }
 

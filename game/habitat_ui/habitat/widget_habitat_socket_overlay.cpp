@@ -9,6 +9,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_delta.h"
+#include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"
@@ -34,7 +35,10 @@ Ptr<game::Animal> WidgetHabitatSocketOverlay::Animal() const
 	return m_widget_socket ? m_widget_socket->Animal() : nullptr;
 }
 
-int32_t WidgetHabitatSocketOverlay::SocketIndex() const { return m_widget_socket ? m_widget_socket->Index() : -1; }
+int32_t WidgetHabitatSocketOverlay::SocketIndex() const
+{
+	return m_widget_socket ? m_widget_socket->Index() : -1;
+}
 
 game::WorldObjectAnimal* WidgetHabitatSocketOverlay::WorldObjectAnimal() const
 {
@@ -71,26 +75,27 @@ void WidgetHabitatSocketOverlay::populate(WidgetHabitatSocket* socket)
 void WidgetHabitatSocketOverlay::populate_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->populate(Animal());
-	// Placeholder: the card, WidgetAnimalInfo.
+	if (m_widget_animal_info) m_widget_animal_info->populate(Animal());
 }
 
 void WidgetHabitatSocketOverlay::refresh_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->refresh();
-	// Placeholder: the card, WidgetAnimalInfo.
+	if (m_widget_animal_info) m_widget_animal_info->refresh();
 }
 
 void WidgetHabitatSocketOverlay::dismiss_animal_widgets()
 {
 	if (m_widget_animal_feed_boost) m_widget_animal_feed_boost->dismiss();
-	// Placeholder: the card, WidgetAnimalInfo.
+	if (m_widget_animal_info) m_widget_animal_info->dismiss();
 }
 
 void WidgetHabitatSocketOverlay::refresh()
 {
 	WidgetBase::refresh();
 	// A card that went with the previous dismissal shows no animal, though it remembers one.
-	if (Animal())
+	const bool is_card_shown = m_widget_animal_info && m_widget_animal_info->object().active_self();
+	if ((is_card_shown ? m_widget_animal_info->Animal() : nullptr) != Animal())
 		populate_animal_widgets();
 	else if (Animal())
 		refresh_animal_widgets();
@@ -106,7 +111,8 @@ void WidgetHabitatSocketOverlay::on_show_start()
 {
 	if (is_enabled()) add_listeners(); // A dismissal that is cut short has dropped them.
 	WidgetBase::on_show_start();
-	if (auto* const model = WorldObjectAnimal()) model->set_render_target(RenderTarget(), QueuePosition::Front);
+	if (auto* const model = WorldObjectAnimal())
+		model->set_render_target(RenderTarget(), QueuePosition::Front);
 }
 
 void WidgetHabitatSocketOverlay::on_dismiss_start()
@@ -158,6 +164,7 @@ engine::Routine WidgetHabitatSocketOverlay::feed_routine()
 	const int32_t level = WidgetCandy::Current() ? WidgetCandy::Current()->Level() : 0;
 	const bool is_valid = level >= Animal()->FeedGoal();
 	set_shown(m_display_candy_invalid, !is_valid);
+	set_shown(m_widget_animal_info, is_valid);
 	if (!ScreenHabitat::IsFeedMode()) co_return;
 
 	for (bool is_preview_on = false;;) { // Until the overlay is dismissed.
@@ -192,7 +199,8 @@ bool WidgetHabitatSocketOverlay::toggle_preview_false()
 // The screen hears this event first and dismisses the overlay, so this must not require it to be idle.
 void WidgetHabitatSocketOverlay::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget_candy)
 {
-	if (widget_candy.State() != WidgetBoardObjectState::Dragging || !Animal() || !widget_candy.Candy()) return;
+	if (widget_candy.State() != WidgetBoardObjectState::Dragging || !Animal() || !widget_candy.Candy())
+		return;
 	const float top_of_board = HUD::Bottom() ? HUD::Bottom()->TopOfBoard() : 0;
 	if (widget_candy.WorldToScreen().y > top_of_board && is_intersecting(&widget_candy))
 		consume_candy(widget_candy.Candy());

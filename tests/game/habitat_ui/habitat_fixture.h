@@ -38,8 +38,11 @@ template<class T> T* shown() { return screen().object().in_children<T>(/*with_in
 
 inline void wait_for_habitat()
 {
-	run_until([] { return ScreenHabitat::IsScreenIdle() && !UIManager::IsLoading() && HUD::Bottom()->IsBoardIdle(); },
-	          10);
+	run_until(
+	    [] {
+		    return ScreenHabitat::IsScreenIdle() && !UIManager::IsLoading() && HUD::Bottom()->IsBoardIdle();
+	    },
+	    10);
 }
 
 inline void visit(HabitatType habitat_type = HabitatType::Invalid)
@@ -77,7 +80,8 @@ inline void start_in_meadow(size_t num_animals = 3)
 // Puts a candy into an empty cell of the board and waits until it lies there.
 inline Ptr<Candy> put_candy(int32_t level)
 {
-	const Ptr<Candy> candy = BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+	const Ptr<Candy> candy =
+	    BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
 	REQUIRE(candy);
 	run_for(0.5);
 	return candy;
@@ -113,7 +117,8 @@ inline void check_sockets_show_the_save()
 	run_until(
 	    [&] {
 		    for (int index = 0; index < num_sockets; ++index)
-			    if (socket(index).Animal() && (shown_feed_goal(index) == 0 || socket(index).Animal()->FeedGoal() < 1))
+			    if (socket(index).Animal() &&
+			        (shown_feed_goal(index) == 0 || socket(index).Animal()->FeedGoal() < 1))
 				    return false;
 		    return true;
 	    },

@@ -227,7 +227,8 @@ TEST_CASE("habitat: a load that is covered at any step leaves no loading overlay
 		ScreenHabitat& habitat = screen();
 		for (int frames = 0; frames < 14; ++frames) {
 			CAPTURE(frames);
-			HabitatManager::set_active_habitat(frames % 2 ? HabitatType::GrasslandMeadow : HabitatType::DesertCactus);
+			HabitatManager::set_active_habitat(frames % 2 ? HabitatType::GrasslandMeadow
+			                                              : HabitatType::DesertCactus);
 			REQUIRE(ScreenHabitat::IsLoading());
 			Player::step(frames);
 			habitat.tombstone();
@@ -249,7 +250,8 @@ TEST_CASE("habitat: a screen that is covered during a drag leaves its mode")
 		ScreenHabitat& habitat = screen();
 		const Ptr<Candy> candy = put_candy(2);
 		for (const bool is_feeding : {true, false}) {
-			is_feeding ? hold_over_socket(candy, 1) : hold_animal_over(0, Player::place_of(socket(1).object()));
+			is_feeding ? hold_over_socket(candy, 1)
+			           : hold_animal_over(0, Player::place_of(socket(1).object()));
 			REQUIRE_FALSE(habitat.IsIdle());
 			habitat.tombstone();
 			Player::release();
@@ -282,7 +284,8 @@ TEST_CASE("habitat: after a visit to another screen animals move again and show 
 		// It evolves into another habitat, and a new animal takes its socket.
 		habitat.tombstone();
 		HabitatManager::acquire_habitat(HabitatType::MountainDragon);
-		REQUIRE(HabitatManager::get_animal(0)->evolve(AnimalManager::get_definition(AnimalType::MarkhorThunder)));
+		REQUIRE(
+		    HabitatManager::get_animal(0)->evolve(AnimalManager::get_definition(AnimalType::MarkhorThunder)));
 		AnimalManager::create_animal(AnimalType::EagleBald, AnimalSource::Debug);
 		uncover(habitat);
 		CHECK(model(0).AnimalType() == AnimalType::EagleBald);

@@ -82,7 +82,8 @@ TEST_CASE("world: a modifier queues its renderers in front of, level with or beh
 TEST_CASE("world: a model is drawn in front of its target, filled, darkened and brightened")
 {
 	play_game([] {
-		SceneObject& card = build_on_top("<box name='card' class='RenderQueueTarget' field='ui_widget' shape='flat'/>");
+		SceneObject& card =
+		    build_on_top("<box name='card' class='RenderQueueTarget' field='ui_widget' shape='flat'/>");
 		WorldObjectAnimal& bear = create_model(AnimalType::BearGrizzly, card);
 		bear.set_parent(&card, card.in_children<RenderQueueTarget>().get(), /*reset_locals=*/true);
 		engine::Screen picture(720, 1280);
@@ -107,7 +108,8 @@ TEST_CASE("world: a model is drawn in front of its target, filled, darkened and 
 TEST_CASE("world: a model's collider changes with its layer, one frame later, and keeps its anchors")
 {
 	play_game([] {
-		SceneObject& scene = build("<box position='0 0 0'><box name='ui' layer='UI'/><box name='world' layer='World'/></box>");
+		SceneObject& scene =
+		    build("<box position='0 0 0'><box name='ui' layer='UI'/><box name='world' layer='World'/></box>");
 		WorldObjectAnimal& tiger = create_model(AnimalType::Tiger, *scene.find("world"));
 		const engine::Vec3 top = tiger.Top(), left = tiger.Left();
 		CHECK(top.y == tiger.ColliderSize().y / 2);
@@ -132,8 +134,8 @@ TEST_CASE("world: every species has a model that accepts it, and every habitat a
 		for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
 			CAPTURE(EnumHelper::get_string(habitat_type));
 			const Ptr<HabitatDefinition> habitat = HabitatManager::get_definition(habitat_type);
-			const engine::Ref scenery =
-			    ResourceManager::create<WorldObjectHabitat>(habitat->WorldObjectID(), screen().AttachPointWorld());
+			const engine::Ref scenery = ResourceManager::create<WorldObjectHabitat>(
+			    habitat->WorldObjectID(), screen().AttachPointWorld());
 			REQUIRE(scenery);
 			CHECK(scenery->HabitatType() == habitat_type);
 			REQUIRE(scenery->PathingNodes().size() == 4);
@@ -242,7 +244,8 @@ TEST_CASE("world: the feed boost timer blinks near its end and goes with the boo
 TEST_CASE("world: the lineage badge shows the lineage asked for, also with show tweens")
 {
 	play_game([] {
-		SceneObject& object = build(R"(<box class="WidgetLineageDisplay"><tween field="tweens_show" scale="0 1"/>
+		SceneObject& object =
+		    build(R"(<box class="WidgetLineageDisplay"><tween field="tweens_show" scale="0 1"/>
 			<record field="displays" lineage_type="Earth"><box name="earth" field="displays"/></record></box>)");
 		const auto badge = object.get<WidgetLineageDisplay>();
 		object.set_active(false);

@@ -1,5 +1,5 @@
-// Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays it again, and
-// MINUTES=... as long as one likes.
+// Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
+// it again, and MINUTES=... as long as one likes.
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
@@ -9,6 +9,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_sell.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/ui/base/popup_base.h"
@@ -102,7 +103,8 @@ private:
 
 	void feed()
 	{
-		if (const auto candy = BoardManager::find_candy_max(1)) drag(place_of(candy->SocketIndex()), any_animal());
+		if (const auto candy = BoardManager::find_candy_max(1))
+			drag(place_of(candy->SocketIndex()), any_animal());
 	}
 
 	void tap_an_animal()
@@ -124,7 +126,8 @@ private:
 	void change_habitat()
 	{
 		begin_anything();
-		const HabitatType habitat = m_random.range(0, 2) ? HabitatType::GrasslandMeadow : HabitatType::DesertCactus;
+		const HabitatType habitat =
+		    m_random.range(0, 2) ? HabitatType::GrasslandMeadow : HabitatType::DesertCactus;
 		ScreenManager::show<ScreenHabitat>({habitat, UISource::DebugMenu});
 		Player::step(m_random.range(1, 16));
 		if (m_random.range(0, 3) == 0) look_at_the_collection();
@@ -135,7 +138,7 @@ private:
 	void look_at_the_collection()
 	{
 		if (ScreenHabitat::IsScreenIdle()) begin_anything();
-		ScreenManager::show("ScreenAnimalInventory", {UISource::DebugMenu});
+		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
 		run_for(m_random.range(0.1f, 1.f));
 		Player::release();
 		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
