@@ -19,6 +19,7 @@
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
 #include "game/ui/widgets/widget_tier_type.h"
+#include "game/habitat_ui/habitat/widget_lineage_display.h"
 
 namespace game {
 
@@ -107,6 +108,12 @@ void WidgetProductBase::refresh()
 	UIHelper::set_value(m_label_title, m_product->DisplayName());
 	if (m_label_unavailable) UIHelper::set_value(m_label_unavailable, m_product->get_unavailable_text());
 	refresh_buttons();
+
+	if (!m_widget_lineage_display) return;
+	if (m_product->LineageType() == LineageType::Invalid)
+		m_widget_lineage_display->dismiss();
+	else
+		m_widget_lineage_display->show(m_product->LineageType());
 }
 
 void WidgetProductBase::toggle_free(bool is_free)
