@@ -10,6 +10,7 @@
 
 namespace game {
 
+class PerkDefinition;
 class ProductBase;
 class Egg;
 
@@ -30,6 +31,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; }      // Placeholder: no level unlocks it.
+	static std::shared_ptr<PerkDefinition> ActivePerk() { return {}; } // Placeholder: no festival runs.
 };
 
 } // namespace game
