@@ -16,12 +16,14 @@ template<class Product, class Test> static bool contains(std::span<ProductBase* 
 
 bool contains_product(std::span<ProductBase* const> products, ProductType type)
 {
-	return contains<ProductStandard>(products, [&](const auto& product) { return product.ProductType() == type; });
+	return contains<ProductStandard>(products,
+	                                 [&](const auto& product) { return product.ProductType() == type; });
 }
 
 bool contains_product(std::span<ProductBase* const> products, ProductTypeIAP type)
 {
-	return contains<ProductCurrencyPremium>(products, [&](const auto& product) { return product.ProductTypeIAP() == type; });
+	return contains<ProductCurrencyPremium>(
+	    products, [&](const auto& product) { return product.ProductTypeIAP() == type; });
 }
 
 bool contains_product(std::span<ProductBase* const> products, std::string_view sub_string)

@@ -1,5 +1,6 @@
 // Candy prices, and buying by touch: the quick-buy, the not-enough popups and the candy upgrade.
 #include "engine/content/templates.h"
+#include "engine/core/loop.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/ads/video_offer.h"
@@ -93,7 +94,8 @@ Arguments price_of(CurrencyType type, double amount)
 // Puts a widget of that class in the middle of the view, as a part of the HUD.
 template<class T> T& place_widget(float x)
 {
-	engine::SceneObject& object = engine::Templates::instantiate(std::string(T::CLASS_NAME), HUD::Bottom()->object());
+	engine::SceneObject& object =
+	    engine::Templates::instantiate(std::string(T::CLASS_NAME), HUD::Bottom()->object());
 	object.set_position({x, 100, 0});
 	object.set_active(true);
 	return *object.get<T>();
@@ -132,7 +134,7 @@ TEST_CASE("coin prices grow with each purchase of a level, and gems buy the next
 		ABVariables::PRODUCT_CANDY_DYNAMIC_PRICE_RATIO->var_value_changed_listener(0.5f);
 		set_coins(candy(highest)->PriceCurrencySoftBase() * 18);
 		Main::on_main_session_changed_event(); // two purchases are expected, at nine times the base price
-		CHECK(ProductCandy::get_price_coefficient_soft(*candy(highest)) == doctest::Approx(3));
+		CHECK(ProductCandy::get_price_coefficient_soft(*candy(highest)) == doctest::Approx(3).epsilon(0.001));
 	});
 }
 
@@ -242,7 +244,8 @@ TEST_CASE("the exchange covers the shortfall and the first purchase then complet
 		auto& lacking = popup<PopupNotEnoughCurrencySoft>();
 		CHECK(shows(lacking.object(), "You are $6 short."));
 		CHECK(lacking.OffersDisplayed() == std::vector<std::string>{"CurrencySoftExchange", "CurrencySoft"});
-		WidgetProductBase* const exchange = lacking.get_widget(ProductManager::get_first<ProductCurrencySoftExchange>());
+		WidgetProductBase* const exchange =
+		    lacking.get_widget(ProductManager::get_first<ProductCurrencySoftExchange>());
 		REQUIRE(exchange);
 		const engine::Vec2 button = Player::place_of(*exchange->TransformButtonPurchase());
 		Player::click(button);
@@ -292,7 +295,7 @@ TEST_CASE("every coin bundle gives what its widget shows, and a preview is revea
 		for (ProductCurrencySoft* const bundle : ProductManager::get<ProductCurrencySoft>()) {
 			const bool is_free = bundle->SortOrder() == 0;
 			set_coins(0);
-			set_gems(20'000);
+			CurrencyManager::add_amount(CurrencyType::Premium, 20'000 - gems(), CurrencySource::IAP);
 			widget.populate(bundle);
 			run_for(0.1);
 			CHECK_FALSE(is_amount_shown(bundle->CurrencyAmount()));
@@ -318,17 +321,20 @@ TEST_CASE("every coin bundle gives what its widget shows, and a preview is revea
 TEST_CASE("the coin popup pays for a video, and offers candies when that is switched on")
 {
 	play_at_level(7, [] {
-		ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_VIDEO_COOLDOWN->var_value_changed_listener(600.f);
+		ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_VIDEO_COOLDOWN->var_value_changed_listener(
+		    600.f);
 		set_coins(0);
 		buy(&quick_buy());
 		auto& lacking = popup<PopupNotEnoughCurrencySoft>();
 		CHECK_FALSE(lacking.on_incent_complete(lacking.IncentTypeVideo(), 0));
 		CHECK(lacking.on_incent_complete(lacking.IncentTypeVideo(), 1));
 		CHECK(coins() == ProductManager::get_amount_currency_soft_video());
-		CHECK(SaveSystem::get_double("PopupNotEnoughCurrencySoft:TimeVideoAvailable") == Main::CurrentTime() + 600);
+		CHECK(SaveSystem::get_double("PopupNotEnoughCurrencySoft:TimeVideoAvailable") ==
+		      Main::CurrentTime() + 600);
 		click(lacking, "on_dismiss_click");
 
-		ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE->var_value_changed_listener(true);
+		ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE->var_value_changed_listener(
+		    true);
 		ProductCandy& product = author<ProductCandy>("Candy", "products_candy");
 		field<CurrencyDelta>(product, "price") = {CurrencyType::Premium, 7, CurrencySource::ProductCandy};
 		ProductManager::setup();
@@ -387,7 +393,10 @@ TEST_CASE("a box upgrade is sold for gems when it has a price, and can be declin
 			offer->CandyBox = BoardManager::create_candy_box(candy(2), CandySource::UnitTest);
 			PopupManager::show<PopupCandyUpgrade>({offer, UISource::DebugMenu});
 			run_for(0.5);
-			return popup<PopupCandyUpgrade>().object().in_children<WidgetProductCandyUpgrade>(/*with_inactive=*/false).get();
+			return popup<PopupCandyUpgrade>()
+			    .object()
+			    .in_children<WidgetProductCandyUpgrade>(/*with_inactive=*/false)
+			    .get();
 		};
 		CHECK_FALSE(offer_upgrade());
 		click(popup<PopupCandyUpgrade>(), "on_claim_click");

@@ -133,7 +133,8 @@ TEST_CASE("the shipped catalogue is as the code assumes")
 		for (int32_t order = 0; order < 6; ++order) CHECK(bundles[size_t(order)]->SortOrder() == order);
 		CHECK(bundles[0]->PriceCached().IsCurrencyPremium());
 		CHECK(ProductManager::get_first<ProductCandyQuickBuy>()->Amount() == 1);
-		CHECK(ProductManager::PlayerLevelRequirementShop() <= ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT.Value());
+		CHECK(ProductManager::PlayerLevelRequirementShop() <=
+		      ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT.Value());
 
 		reach_level(20);
 		CHECK_FALSE(ProductManager::is_any_available<ProductCandyUpgrade>());
@@ -203,7 +204,8 @@ TEST_CASE("the exchange charges a gem for each 144 seconds of the best profit")
 	play([] {
 		const struct {
 			double profit, shortfall, gems;
-		} cases[] = {{10, 14'400, 10}, {10, 14'401, 11}, {10, 1, 1}, {10, 1e10, 20'000}, {0, 288, 2}, {10, 0, -1}};
+		} cases[] = {{10, 14'400, 10},   {10, 14'401, 11}, {10, 1, 1},
+		             {10, 1e10, 20'000}, {0, 288, 2},      {10, 0, -1}};
 		for (const auto& each : cases) {
 			set_best_profit(each.profit);
 			CHECK(ProductCurrencySoftExchange::get_currency_premium_conversion(each.shortfall) == each.gems);
@@ -281,21 +283,26 @@ TEST_CASE("a real-money product grants once for its own receipt, however often i
 		CHECK(ProductManager::TotalIAPUSD() == 4.99f);
 		CHECK(ProductManager::get_lifetime_currency_premium_purchased() == 630);
 		CHECK(ProductManager::PurchaseHistoryReceipts() ==
-		      std::vector<std::string>{"IAP:  [CurrencyPremium_00630_USD005] Amount: 630 Price: US$ 4.99 USD: 4.99"});
+		      std::vector<std::string>{
+		          "IAP:  [CurrencyPremium_00630_USD005] Amount: 630 Price: US$ 4.99 USD: 4.99"});
 
 		CHECK(store[1]->Appraisal() == "US$ 5.99");
 		IAPManager::Offers[0].Price = "€1,99";
 		CHECK(store[0]->DisplayPrice() == "€1,99");
 		CHECK(store[0]->Appraisal() == "€1,99");
-		CHECK(ProductMetaData(store[0], CouponType::BOGO, UISource::DebugMenu).CurrencyDelta()->Amount() == 440);
-		CHECK(ProductMetaData(store[0], CouponType::Discount, UISource::DebugMenu).CurrencyDelta()->Amount() == 220);
+		CHECK(ProductMetaData(store[0], CouponType::BOGO, UISource::DebugMenu).CurrencyDelta()->Amount() ==
+		      440);
+		CHECK(
+		    ProductMetaData(store[0], CouponType::Discount, UISource::DebugMenu).CurrencyDelta()->Amount() ==
+		    220);
 	});
 }
 
 TEST_CASE("price tiers rise with purchases and settle at the next start")
 {
 	using enum PriceTier;
-	for (const auto [usd, tier] : {std::pair(0.f, One), {4.98f, Three}, {4.99f, Five}, {5.5f, Five}, {500.f, Hundred}})
+	for (const auto [usd, tier] :
+	     {std::pair(0.f, One), {4.98f, Three}, {4.99f, Five}, {5.5f, Five}, {500.f, Hundred}})
 		CHECK(ProductManager::get_price_tier(usd) == tier);
 	GameFolder folder;
 	play(folder, [] {

@@ -44,7 +44,8 @@ template<class T> T& author(const std::string& key, const char* list = nullptr)
 {
 	T& product = ProductManager::SceneObject()->add_child(key).template add<T>();
 	field<std::string>(product, "save_key_base") = key;
-	for (const char* const name : {"products", std::is_base_of_v<ProductStandard, T> ? "products_standard" : nullptr, list})
+	for (const char* const name :
+	     {"products", std::is_base_of_v<ProductStandard, T> ? "products_standard" : nullptr, list})
 		if (name) field<ProductManager::Products>(*ProductManager::Data(), name).emplace_back(&product);
 	return product;
 }
@@ -53,15 +54,17 @@ template<class T> T& author(const std::string& key, const char* list = nullptr)
 inline std::vector<ProductCurrencyPremium*> open_store()
 {
 	using enum ProductTypeIAP;
-	const std::tuple<ProductTypeIAP, double, const char*> offers[] = {{CurrencyPremium_00220_USD002, 220, "1.99"},
-	                                                                  {CurrencyPremium_00630_USD005, 630, "4.99"},
-	                                                                  {CurrencyPremium_01400_USD010, 1400, "9.99"}};
+	const std::tuple<ProductTypeIAP, double, const char*> offers[] = {
+	    {CurrencyPremium_00220_USD002, 220, "1.99"},
+	    {CurrencyPremium_00630_USD005, 630, "4.99"},
+	    {CurrencyPremium_01400_USD010, 1400, "9.99"}};
 	std::vector<ProductCurrencyPremium*> products;
 	for (const auto& [type, gems, usd] : offers) {
 		const std::string name(engine::name_of(type));
 		products.push_back(&author<ProductCurrencyPremium>(name, "products_currency_premium"));
 		field<ProductTypeIAP>(*products.back(), "product_type") = type;
-		field<CurrencyDelta>(*products.back(), "currency_delta") = {CurrencyType::Premium, gems, CurrencySource::IAP};
+		field<CurrencyDelta>(*products.back(), "currency_delta") = {CurrencyType::Premium, gems,
+		                                                            CurrencySource::IAP};
 		IAPManager::Offers.push_back({name, "id." + name, std::string("US$") + usd, usd});
 	}
 	ProductManager::setup();
@@ -71,8 +74,14 @@ inline std::vector<ProductCurrencyPremium*> open_store()
 
 inline double coins() { return CurrencyManager::get_amount(CurrencyType::Soft); }
 inline double gems() { return CurrencyManager::get_amount(CurrencyType::Premium); }
-inline void set_coins(double amount) { CurrencyManager::set_amount(CurrencyType::Soft, amount, CurrencySource::Debug); }
-inline void set_gems(double amount) { CurrencyManager::set_amount(CurrencyType::Premium, amount, CurrencySource::Debug); }
+inline void set_coins(double amount)
+{
+	CurrencyManager::set_amount(CurrencyType::Soft, amount, CurrencySource::Debug);
+}
+inline void set_gems(double amount)
+{
+	CurrencyManager::set_amount(CurrencyType::Premium, amount, CurrencySource::Debug);
+}
 inline void set_best_profit(double per_second)
 {
 	SaveSystem::set_double("ProfitInfo::MaxProfitPerSecondNoTimedBonusEarth", per_second);

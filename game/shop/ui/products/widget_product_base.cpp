@@ -6,6 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/habitat/widget_lineage_display.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_base.h"
@@ -19,7 +20,6 @@
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
 #include "game/ui/widgets/widget_tier_type.h"
-#include "game/habitat_ui/habitat/widget_lineage_display.h"
 
 namespace game {
 
