@@ -167,6 +167,23 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and i
 	});
 }
 
+TEST_CASE("the quick-buy pauses until a level-up has been claimed")
+{
+	play_at_level(1, [] {
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed() - 1,
+		                            CurrencySource::Debug);
+		buy(&quick_buy());
+		REQUIRE(PlayerManager::IsPendingLevelUp());
+		quick_buy().invoke_purchase();
+		CHECK(num_bought(1) == 1);
+
+		PlayerManager::update_level();
+		run_for(1);
+		buy(&quick_buy());
+		CHECK(num_bought(1) == 2);
+	});
+}
+
 TEST_CASE("the quick-buy steps through the player's candy levels")
 {
 	play_at_level(7, [] {
