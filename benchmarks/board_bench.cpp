@@ -1,4 +1,5 @@
-// The board at its busiest under the fullest habitat, in the running game: what a frame costs before it is presented.
+// The board at its busiest under the fullest habitat, in the running game: what a frame costs before it is
+// presented.
 #include "app/program.h"
 #include "benchmarks/bench.h"
 #include "engine/core/date.h"
@@ -103,7 +104,8 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 			step();
 			root.draw_panels(screen);
 			const double time = processor_milliseconds() - start;
-			if (std::getenv("VERBOSE") && time > 4) std::printf("%d frame %d %.2f\n", int(habitat_type), frame, time);
+			if (std::getenv("VERBOSE") && time > 4)
+				std::printf("%d frame %d %.2f\n", int(habitat_type), frame, time);
 			worst = std::max(worst, time);
 			screen.end_frame();
 		}
@@ -140,7 +142,8 @@ BENCH(board)
 		root.draw_frame(screen);
 	}
 
-	if (!ScreenHabitat::IsScreenIdle()) std::printf("The habitat is covered; the figures below mean nothing.\n");
+	if (!ScreenHabitat::IsScreenIdle())
+		std::printf("The habitat is covered; the figures below mean nothing.\n");
 	std::vector<double> times;
 	engine::Input::current().press(place_of(17));
 	for (int frame = 0; frame < 800; ++frame) {
@@ -155,10 +158,11 @@ BENCH(board)
 		screen.end_frame();
 	}
 	std::ranges::sort(times);
-	std::printf(
-	    "Five animals over a board of %d cells, five merges and a candy in the hand: %.3f ms a frame, one in a hundred above "
-	    "%.3f ms (at most 1), the worst %.3f ms\n",
-	    BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100], times.back());
+	std::printf("Five animals over a board of %d cells, five merges and a candy in the hand: %.3f ms a "
+	            "frame, one in a hundred above "
+	            "%.3f ms (at most 1), the worst %.3f ms\n",
+	            BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100],
+	            times.back());
 	measure_long_queue();
 	Loop::current().close();
 	engine::delete_recursively(folder);

@@ -8,7 +8,8 @@ namespace game {
 
 void FlyoffTextUpMaturation::populate(const engine::Value& data)
 {
-	if (const std::optional<Rarity> rarity = data.get_if_enum<Rarity>()) UIHelper::set_color(m_label, *rarity);
+	if (const std::optional<Rarity> rarity = data.get_if_enum<Rarity>())
+		UIHelper::set_color(m_label, *rarity);
 }
 
 } // namespace game

@@ -10,14 +10,15 @@ namespace game {
 bool ToastLineage::is_relevant()
 {
 	const ScreenMap* const map = ScreenManager::get<ScreenMap>();
-	return map &&
-	       map->HabitatTypeVisible() != LineageManager::get_transition_away(LineageManager::ActiveLineageType());
+	return map && map->HabitatTypeVisible() !=
+	                  LineageManager::get_transition_away(LineageManager::ActiveLineageType());
 }
 
 void ToastLineage::on_show_start()
 {
 	ToastBase::on_show_start();
-	if (m_widget_lineage) m_widget_lineage->show(LineageType(int32_t(LineageManager::ActiveLineageType()) + 1));
+	if (m_widget_lineage)
+		m_widget_lineage->show(LineageType(int32_t(LineageManager::ActiveLineageType()) + 1));
 }
 
 } // namespace game

@@ -1,9 +1,9 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
 #include "engine/ui/label.h"
 #include "game/animals/animal_definition.h"
-#include "game/economy/player/player_manager.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/economy/player/player_manager.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/flyoff_animal_info.h"
@@ -194,7 +194,8 @@ TEST_CASE("habitat: earnings rise from an animal, and a meal sends points to the
 		PlayerManager::set_Level(10);
 		visit();
 		const auto text = [] {
-			return FlyoffManager::get_transform(FlyoffDepth::World)->in_children<FlyoffTextUpMaturation>(false);
+			return FlyoffManager::get_transform(FlyoffDepth::World)
+			    ->in_children<FlyoffTextUpMaturation>(false);
 		};
 		run_until([&] { return bool(text()); }, 5);
 		CHECK(text()->object().in_children<engine::UILabel>()->text().starts_with("+$"));
@@ -203,7 +204,8 @@ TEST_CASE("habitat: earnings rise from an animal, and a meal sends points to the
 		hold_over_socket(put_candy(2), 0);
 		Player::release();
 		CHECK(FlyoffManager::is_active(CurrencyType::EggPoint, FlyoffDepth::UI));
-		run_until([] { return FlyoffManager::is_active<FlyoffTextUpMaturationFeedBoost>(FlyoffDepth::World); }, 5);
+		run_until(
+		    [] { return FlyoffManager::is_active<FlyoffTextUpMaturationFeedBoost>(FlyoffDepth::World); }, 5);
 
 		CHECK(FlyoffManager::show_flyoff(AnimalType::Peacock, 0, &socket(0), &socket(2)) > 0);
 		const auto card = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffAnimalInfo>(false);
