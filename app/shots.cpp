@@ -52,10 +52,13 @@ static engine::UIRoot& start_game()
 
 static bool draw(engine::UIRoot& root, const std::string& path)
 {
-	engine::Screen screen(720, 1280);
+	constexpr int FACTOR = engine::Screen::SHOT_OVERSAMPLING;
+	engine::Screen screen(720 * FACTOR, 1280 * FACTOR);
 	screen.has_letter_box = true;
-	for (int frame = 0; frame < 5; ++frame) root.draw_frame(screen); // until its pictures are made
-	return screen.save_picture(path);
+	for (int frame = 0; frame < 4; ++frame)
+		root.draw_panels(screen); // Lets pictures reach their final scale.
+	root.draw_frame(screen);
+	return screen.save_picture(path, FACTOR);
 }
 
 static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)

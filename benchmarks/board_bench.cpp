@@ -4,6 +4,7 @@
 #include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
+#include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
@@ -84,6 +85,7 @@ BENCH(board)
 		BoardManager::create_candy(BoardManager::get_socket(i), CandyManager::get_definition(12 + i % 8),
 		                           CandySource::Tutorial);
 	engine::Screen screen(720, 1280);
+	screen.atlas().make_sprites_in_background(); // as a window does
 	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
 	for (int i = 0; i < 120; ++i) {
 		step();

@@ -111,13 +111,41 @@ SoundOutput::~SoundOutput() { close(); }
 
 bool SoundOutput::open()
 {
-	if (is_open()) return true;
-	ALCdevice* device = alcOpenDevice(nullptr);
-	ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+	if (is_open() || use(alcOpenDevice(nullptr), nullptr)) return true;
+	log_message("There is no sound card: the game is silent.");
+	return false;
+}
+
+bool SoundOutput::open_loopback()
+{
+	close();
+	const auto open_device = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
+	    alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+	// clang-format off
+	static constexpr ALCint ATTRIBUTES[] = {
+	    ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+	    ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+	    ALC_FREQUENCY, SoundSamples::RATE,
+	    ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE,
+	    0};
+	// clang-format on
+	return open_device && use(open_device(nullptr), ATTRIBUTES);
+}
+
+void SoundOutput::render(std::span<int16_t> samples)
+{
+	ALCdevice* const device = static_cast<ALCdevice*>(m_device);
+	reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(device, "alcRenderSamplesSOFT"))(
+	    device, samples.data(), ALCsizei(samples.size() / 2));
+}
+
+bool SoundOutput::use(void* opened, const int* attributes)
+{
+	ALCdevice* const device = static_cast<ALCdevice*>(opened);
+	ALCcontext* const context = device ? alcCreateContext(device, attributes) : nullptr;
 	if (!context || !alcMakeContextCurrent(context)) {
 		if (context) alcDestroyContext(context);
 		if (device) alcCloseDevice(device);
-		log_message("There is no sound card: the game is silent.");
 		return false;
 	}
 	m_device = device;

@@ -1,7 +1,9 @@
 // The audio output device. While it is closed or missing, sound players advance silently.
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <span>
 
 namespace engine {
 
@@ -31,6 +33,10 @@ public:
 	~SoundOutput();
 
 	bool open(); // false without a sound card
+	// Opens a device that plays nothing and mixes only when render() asks. It has no limiter, so overloads
+	// show.
+	bool open_loopback();
+	void render(std::span<int16_t> samples); // interleaved stereo, at the rate of the synthesizer
 	void close();
 	bool is_open() const { return m_device != nullptr; }
 	bool is_connected() const; // false after the device was unplugged
@@ -45,6 +51,7 @@ public:
 
 private:
 	SoundOutput();
+	bool use(void* device, const int* attributes); // takes over the device; false if it is null or unusable
 	static void set_paused(bool is_paused);
 
 	void* m_device = nullptr;

@@ -46,24 +46,25 @@ bool Scope::is_for_others() const
 Builder::Builder() = default;
 Builder::~Builder() = default;
 
-SceneObject* Builder::build(const Document& document, std::string_view name, SceneObject& into)
+SceneObject* Builder::build(const Document& document, const Node& definition, std::string_view name,
+                            SceneObject& into)
 {
 	m_root_name = name;
-	build_file(document, {nullptr, &into});
+	build_file(document, definition, {nullptr, &into});
 	return m_root;
 }
 
 std::shared_ptr<Record> Builder::build_record(const Document& document)
 {
-	build_file(document, {nullptr, nullptr});
+	build_file(document, document.root, {nullptr, nullptr});
 	return m_record;
 }
 
-void Builder::build_file(const Document& document, const Scope& scope)
+void Builder::build_file(const Document& document, const Node& definition, const Scope& scope)
 {
 	static const Node NOTHING_INSIDE;
 	const Frame frame{&document};
-	call(document, document.root, NOTHING_INSIDE, frame, scope, {});
+	call(document, definition, NOTHING_INSIDE, frame, scope, {});
 	for (size_t i = 0; i < m_later.size(); ++i) m_later[i]();
 }
 

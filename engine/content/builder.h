@@ -69,7 +69,8 @@ public:
 	Builder();
 	~Builder();
 	// The returned object is inactive.
-	SceneObject* build(const Document& document, std::string_view name, SceneObject& into);
+	SceneObject* build(const Document& document, const Node& definition, std::string_view name,
+	                   SceneObject& into);
 	std::shared_ptr<Record> build_record(const Document& document);
 
 private:
@@ -82,7 +83,7 @@ private:
 		Component* component;
 	};
 
-	void build_file(const Document& document, const Scope& scope);
+	void build_file(const Document& document, const Node& definition, const Scope& scope);
 	void build_element(const Node& node, const Frame& frame, const Scope& scope, const Given& from_call);
 	void build_children(const ElementAttributes& attributes, const Scope& scope);
 	void call(const Document& document, const Node& definition, const Node& node, const Frame& frame,

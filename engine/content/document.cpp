@@ -117,10 +117,14 @@ const Node* Document::part(std::string_view name) const
 std::unique_ptr<Document> Document::read(const std::string& path)
 {
 	std::optional<std::string> text = load_text(path);
-	if (!text) return nullptr;
+	return text ? parse(path, std::move(*text)) : nullptr;
+}
+
+std::unique_ptr<Document> Document::parse(const std::string& path, std::string text)
+{
 	auto document = std::make_unique<Document>();
 	document->path = path;
-	document->m_text = std::move(*text);
+	document->m_text = std::move(text);
 	document->m_failure = Reader(document->m_text).read(document->root, document->m_failure_line);
 	return document;
 }

@@ -43,6 +43,8 @@ public:
 	// does not exist. Concurrent requests for one path share a single read.
 	static void load_async(const std::string& path, std::function<void()> done);
 	static std::string template_path(std::string_view name); // empty when there is none
+	// Parses text that is not in a file and does not cache it. `path` names it in reports.
+	static std::unique_ptr<Document> parse(const std::string& path, std::string text);
 
 private:
 	static std::unique_ptr<Document> read(const std::string& path); // from any thread

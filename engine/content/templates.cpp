@@ -9,20 +9,35 @@
 
 namespace engine {
 
+static std::string_view file_of(std::string_view name) { return name.substr(0, name.find('#')); }
+
+// Returns the element that the name stands for: a file's root or one of its parts. Null if there is none.
+static const Node* find_definition(const Document* document, std::string_view name)
+{
+	if (!document) return nullptr;
+	const size_t mark = name.find('#');
+	return mark == name.npos ? &document->root : document->part(name.substr(mark + 1));
+}
+
 SceneObject& Templates::instantiate(std::string_view name, SceneObject& into)
 {
-	const std::string_view stem = name.substr(name.rfind('/') + 1);
-	const Document* const document = Document::find_template(name);
-	if (!document) log_error("There is no template " + std::string(name) + ".");
-	SceneObject* const made = document ? Builder().build(*document, stem, into) : nullptr;
+	const std::string_view stem = name.substr(name.find_last_of("/#") + 1);
+	const Document* const document = Document::find_template(file_of(name));
+	const Node* const definition = find_definition(document, name);
+	if (!definition) log_error("There is no template " + std::string(name) + ".");
+	SceneObject* const made = definition ? Builder().build(*document, *definition, stem, into) : nullptr;
 	return made ? *made : into.add_child(std::string(stem), false);
 }
 
-bool Templates::exists(std::string_view name) { return !Document::template_path(name).empty(); }
+bool Templates::exists(std::string_view name)
+{
+	if (file_of(name) == name) return !Document::template_path(name).empty();
+	return find_definition(Document::find_template(file_of(name)), name);
+}
 
 void Templates::load_async(std::string_view name, std::function<void()> done)
 {
-	const std::string path = Document::template_path(name);
+	const std::string path = Document::template_path(file_of(name));
 	path.empty() ? call_on_main_thread(std::move(done)) : Document::load_async(path, std::move(done));
 }
 

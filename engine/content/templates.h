@@ -16,7 +16,8 @@ class Templates {
 public:
 	// Instantiates a template, given its file name in any folder or its path without the extension:
 	// "PopupDailyReward", "ui/popup". The new object is inactive and named after the template. A missing
-	// template is reported and gives an empty object.
+	// template is reported and gives an empty object. "animal_models#Tiger" names a <part> of that file, so
+	// that one table can hold many small templates.
 	static SceneObject& instantiate(std::string_view name, SceneObject& into);
 	static bool exists(std::string_view name);
 

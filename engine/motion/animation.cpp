@@ -97,7 +97,7 @@ bool Animation::blend(std::string_view name, float weight, float seconds)
 	return true;
 }
 
-Ref<AnimationState> Animation::cross_fade_queued(std::string_view name, float seconds)
+Ref<AnimationState> Animation::cross_fade_queued(std::string_view name, float seconds, bool starts_now)
 {
 	AnimationState* const known = state(name);
 	if (!known || !known->clip) return nullptr;
@@ -106,7 +106,7 @@ Ref<AnimationState> Animation::cross_fade_queued(std::string_view name, float se
 	queued.is_passing = true;
 	queued.layer = known->layer;
 	queued.speed = known->speed;
-	m_queue.push_back({&queued, seconds});
+	m_queue.insert(starts_now ? m_queue.begin() : m_queue.end(), {&queued, seconds, starts_now});
 	return &queued;
 }
 
@@ -126,7 +126,7 @@ void Animation::start_queued()
 		return !next.state || !s->is_enabled || s->layer != next.state->layer ||
 		       ends_within(*s, next.seconds);
 	});
-	if (!is_free) return;
+	if (!is_free && !next.starts_now) return;
 	m_queue.erase(m_queue.begin());
 	if (next.state) fade_to(*next.state, next.seconds);
 }
@@ -139,7 +139,12 @@ void Animation::stop()
 
 void Animation::stop(std::string_view name)
 {
-	if (AnimationState* const stopped = state(name)) end(*stopped);
+	const auto is_named = [name](const AnimationState& state) { // a queued copy has a name of its own
+		return state.name == name || (state.clip && state.clip->name() == name);
+	};
+	std::erase_if(m_queue, [&](const Queued& queued) { return queued.state && is_named(*queued.state); });
+	for (const auto& state : m_states)
+		if (is_named(*state)) end(*state);
 }
 
 void Animation::rewind()

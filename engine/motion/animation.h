@@ -32,7 +32,9 @@ public:
 	bool blend(std::string_view name, float weight = 1, float seconds = 0.3f); // other clips keep playing
 	// Queues a cross-fade for when the clips on its layer end. Returns the state that will play, or null if
 	// there is no such clip.
-	Ref<AnimationState> cross_fade_queued(std::string_view name, float seconds = 0.3f);
+	// With `starts_now` the cross-fade begins in the next frame, ahead of the queue.
+	Ref<AnimationState> cross_fade_queued(std::string_view name, float seconds = 0.3f,
+	                                      bool starts_now = false);
 
 	void stop(); // stops and rewinds all clips
 	void stop(std::string_view name);
@@ -51,6 +53,7 @@ private:
 	struct Queued {
 		Ref<AnimationState> state;
 		float seconds;
+		bool starts_now;
 	};
 	std::vector<AnimationState*> playing();
 	void fade_to(AnimationState& state, float seconds);

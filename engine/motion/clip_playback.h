@@ -1,6 +1,7 @@
 // Playback state of clips, and blending of several clips onto their objects.
 #pragma once
 
+#include "engine/core/enum.h"
 #include "engine/core/living.h"
 #include "engine/core/pose.h"
 
@@ -16,7 +17,7 @@ class SceneObject;
 // The playback state of one clip: time, speed and blend weight.
 class AnimationState : public Living {
 public:
-	enum class Wrap { AsClip, Once, Loop };
+	CLASS_ENUM(Wrap, AsClip, Once, Loop)
 
 	explicit AnimationState(AnimationClip& clip);
 

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/render/look.h"
 #include "engine/render/pictures.h"
+#include "engine/render/sprite_cache.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -12,10 +13,13 @@
 namespace engine {
 
 static constexpr int FIRST_SIZE = 2048, LARGEST_SIZE = 4096;
-static constexpr int LARGEST_SPRITE = 272; // twice the pixels of the emoji font; larger ones are stretched
+static constexpr int LARGEST_SPRITE = 720; // pixels; larger ones are stretched
 static constexpr int EDGE = 1; // around each picture its edge is repeated, for when it is stretched
 
 enum Kind : uint64_t { LETTER, SPRITE, CORNER, SHADOW, GLOW, TIP };
+
+static Atlas* s_background_atlas = nullptr; // the one that takes prefetch requests
+static constexpr Atlas::Region NOTHING{};
 
 size_t Atlas::Hash::operator()(const Key& key) const
 {
@@ -33,7 +37,11 @@ Atlas::Atlas(SDL_Renderer* renderer, float scale, int size) : m_renderer(rendere
 	empty(scale);
 }
 
-Atlas::~Atlas() { SDL_DestroyTexture(m_texture); }
+Atlas::~Atlas()
+{
+	if (s_background_atlas == this) s_background_atlas = nullptr;
+	SDL_DestroyTexture(m_texture);
+}
 
 void Atlas::create(int size)
 {
@@ -63,7 +71,7 @@ void Atlas::make_room()
 	if (m_is_full || (m_size == m_largest && m_used > m_size / 10 * 8 * m_size)) empty(m_scale);
 }
 
-// Keeps what is there at its place: lists that are already built stay good.
+// Regions keep their place, so draw lists that are already built stay valid.
 bool Atlas::grow()
 {
 	if (m_size * 2 > m_largest) return false;
@@ -80,7 +88,7 @@ bool Atlas::grow()
 	return true;
 }
 
-// Pictures are piled up from the top; each goes where the pile reaches least far down.
+// Skyline packing: each picture goes where the used part of the texture reaches least far down.
 bool Atlas::find_room(int width, int height, int& x, int& y)
 {
 	int best = INT_MAX, first = 0, last = 0;
@@ -105,10 +113,13 @@ Atlas::Region Atlas::add(const Pixels& picture)
 {
 	if (picture.width == 0 || picture.height == 0) return {};
 	Pixels framed(picture.width + 2 * EDGE, picture.height + 2 * EDGE);
-	for (int y = 0; y < framed.height; y++)
-		for (int x = 0; x < framed.width; x++)
-			framed.at(x, y) = picture.at(std::clamp(x - EDGE, 0, picture.width - 1),
-			                             std::clamp(y - EDGE, 0, picture.height - 1));
+	for (int y = 0; y < framed.height; y++) {
+		const uint32_t* const row =
+		    &picture.colors[size_t(std::clamp(y - EDGE, 0, picture.height - 1)) * picture.width];
+		std::fill_n(&framed.at(0, y), EDGE, row[0]);
+		std::copy_n(row, picture.width, &framed.at(EDGE, y));
+		std::fill_n(&framed.at(EDGE + picture.width, y), EDGE, row[picture.width - 1]);
+	}
 	int x, y;
 	while (!find_room(framed.width, framed.height, x, y))
 		if (!grow()) {
@@ -122,17 +133,22 @@ Atlas::Region Atlas::add(const Pixels& picture)
 	        float(picture.height), float(picture.left), float(picture.top)};
 }
 
+// Sizes count quarters of a pixel: finer steps cannot be seen, and texts that shrink to fit share their
+// letters.
+Atlas::Key Atlas::key_of(uint64_t kind, uint64_t what, float size, float more)
+{
+	const auto quarters = [](float value) { return uint32_t(std::lround(value * 4)); };
+	return {kind << 56 | what, quarters(size), quarters(more)};
+}
+
 template<class Make>
 const Atlas::Region& Atlas::get(uint64_t kind, uint64_t what, float size, float more, Make&& make)
 {
-	// Sizes count quarters of a pixel: nobody sees less, and texts that shrink to fit share their letters.
-	const auto quarters = [](float value) { return uint32_t(std::lround(value * 4)); };
-	const Key key{kind << 56 | what, quarters(size), quarters(more)};
+	const Key key = key_of(kind, what, size, more);
 	const auto found = m_regions.find(key);
 	if (found != m_regions.end()) return found->second;
-	static const Region s_nothing{};
 	const Region region = add(make(float(key.size) / 4, float(key.more) / 4));
-	return m_is_full && region.width == 0 ? s_nothing : m_regions[key] = region; // it is tried again
+	return m_is_full && region.width == 0 ? NOTHING : m_regions[key] = region; // Retried once there is room.
 }
 
 const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
@@ -141,10 +157,59 @@ const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
 }
 
-const Atlas::Region& Atlas::sprite(const Image& image, int size)
+static Pixels recolor(Pixels picture, Coloring coloring)
 {
-	return get(SPRITE, uint64_t(image.number), float(std::clamp(size, 1, LARGEST_SPRITE)), 0,
-	           [&](float s, float) { return make_sprite(image.sprite, int(s)); });
+	if (coloring == Coloring::Original) return picture;
+	for (uint32_t& color : picture.colors) {
+		const uint32_t grey = ((color >> 16 & 255) * 77 + (color >> 8 & 255) * 151 + (color & 255) * 28) >> 8;
+		color = (color & 0xFF000000) | (coloring == Coloring::Grey ? grey : 255) * 0x010101;
+	}
+	return picture;
+}
+
+const Atlas::Region& Atlas::sprite(const Image& image, int size, Coloring coloring)
+{
+	size = std::clamp(size, 1, LARGEST_SPRITE);
+	if (!m_sprites)
+		return get(SPRITE, uint64_t(image.number), float(size), float(coloring),
+		           [&](float, float) { return recolor(make_sprite(image.sprite, size), coloring); });
+
+	if (const Region& ready = cached_sprite(image, size, coloring); &ready != &NOTHING) return ready;
+	m_sprites->request(image, size, SpriteCache::Priority::Visible);
+	m_num_stand_ins++;
+	return cached_sprite(image, m_sprites->nearest_size(image, size), coloring);
+}
+
+// Returns the sprite if it is in the texture or can be copied there from the cache, else NOTHING.
+const Atlas::Region& Atlas::cached_sprite(const Image& image, int size, Coloring coloring)
+{
+	const auto found = m_regions.find(key_of(SPRITE, uint64_t(image.number), float(size), float(coloring)));
+	if (found != m_regions.end()) return found->second;
+	const Pixels* const picture = m_sprites->find(image, size);
+	if (!picture) return NOTHING;
+	return get(SPRITE, uint64_t(image.number), float(size), float(coloring),
+	           [&](float, float) { return recolor(*picture, coloring); });
+}
+
+void Atlas::make_sprites_in_background()
+{
+	while (grow()) {} // Growing later would cost a frame.
+	m_sprites = std::make_unique<SpriteCache>();
+	s_background_atlas = this;
+}
+
+bool Atlas::is_prefetching() { return s_background_atlas; }
+
+void Atlas::prefetch(const Image& image, float units)
+{
+	if (!s_background_atlas || image.is_shape || units <= 0) return;
+	const int size = std::clamp(int(std::lround(units * s_background_atlas->m_scale)), 1, LARGEST_SPRITE);
+	s_background_atlas->m_sprites->request(image, size, SpriteCache::Priority::Ahead);
+}
+
+void Atlas::collect_sprites()
+{
+	if (m_sprites && m_sprites->collect()) m_num_deliveries++;
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

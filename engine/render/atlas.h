@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -13,12 +14,14 @@ struct SDL_Texture;
 
 namespace engine {
 
+class SpriteCache;
 struct Image;
+enum class Coloring : uint8_t;
 
 // A picture in memory, 0xAARRGGBB and not multiplied by alpha.
 struct Pixels {
 	int width = 0, height = 0;
-	int left = 0, top = 0; // where its upper left corner lies, seen from the spot it is drawn at
+	int left = 0, top = 0; // offset of its upper left corner from the point it is drawn at
 	std::vector<uint32_t> colors;
 
 	Pixels() = default;
@@ -27,9 +30,8 @@ struct Pixels {
 	uint32_t at(int x, int y) const { return colors[size_t(y) * width + x]; }
 };
 
-// Makes each picture for the exact pixels that it covers, when it is first asked for, and keeps it. When
-// full, the texture doubles; at its largest it is emptied before the next frame. Every emptying is a new
-// generation.
+// Rasterises each picture for the exact pixels that it covers, on first use, and keeps it. A full texture
+// doubles in size; at its largest it is emptied before the next frame, which starts a new generation.
 class Atlas {
 public:
 	struct Region { // in pixels of the texture
@@ -37,20 +39,31 @@ public:
 		float left, top;
 	};
 
-	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // 0 is the usual size
+	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // size 0 takes the default
 	~Atlas();
 
 	float scale() const { return m_scale; }         // pixels a unit
-	int generation() const { return m_generation; } // no two textures of a game share one
+	int generation() const { return m_generation; } // unique among all atlases
 	int size() const { return m_size; }
 	SDL_Texture* texture() const { return m_texture; }
-	bool takes_whole_pixels() const { return m_takes_whole_pixels; } // anything between them leaves gaps
+	bool takes_whole_pixels() const { return m_takes_whole_pixels; } // true if fractions of pixels leave gaps
 	void empty(float scale);
-	void make_room(); // between frames: empties a texture that is nearly full
+	void make_room(); // Call between frames: empties a nearly full texture.
+
+	// From now on sprites are made on worker threads. Until one is ready, sprite() returns another size of
+	// it, or an empty region, and counts a stand-in.
+	void make_sprites_in_background();
+	// Has a sprite made before it is first drawn at that size in units. Does nothing without such an atlas.
+	static void prefetch(const Image& image, float units);
+	static bool is_prefetching();
+	void collect_sprites();                                 // Call between frames.
+	int num_stand_ins() const { return m_num_stand_ins; }   // Rises with each one handed out.
+	int num_deliveries() const { return m_num_deliveries; } // Rises whenever sprites have become ready.
+	const SpriteCache* sprite_cache() const { return m_sprites.get(); } // Null unless in the background.
 
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
-	const Region& sprite(const Image& image, int size);
+	const Region& sprite(const Image& image, int size, Coloring coloring = {});
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
 	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
 	const Region& soft_corner(float radius_x, float radius_y);
@@ -60,26 +73,30 @@ public:
 
 private:
 	template<class Make> const Region& get(uint64_t kind, uint64_t what, float size, float more, Make&& make);
+	const Region& cached_sprite(const Image& image, int size, Coloring coloring);
 	Region add(const Pixels& picture);
 	bool find_room(int width, int height, int& x, int& y);
 	bool grow();
 	void create(int size);
 
-	struct Step { // from x to the next one the texture is taken down to that depth
+	struct Step { // the texture is used down to this depth, from x to the next step
 		int x, depth;
 	};
 	struct Key {
 		uint64_t what;
-		uint32_t size, more;
+		uint32_t size;
+		uint32_t more;
 		bool operator==(const Key&) const = default;
 	};
+	static Key key_of(uint64_t kind, uint64_t what, float size, float more);
 	struct Hash {
 		size_t operator()(const Key& key) const;
 	};
 
 	SDL_Renderer* m_renderer;
 	SDL_Texture* m_texture = nullptr;
-	int m_size = 0, m_largest;
+	int m_size = 0;
+	int m_largest;
 	bool m_takes_whole_pixels; // the software renderer
 	std::vector<Step> m_skyline;
 	int m_used = 0; // pixels
@@ -88,6 +105,9 @@ private:
 	float m_scale;
 	int m_generation = 0;
 	bool m_is_full = false;
+	std::unique_ptr<SpriteCache> m_sprites;
+	int m_num_stand_ins = 0;
+	int m_num_deliveries = 0;
 };
 
 } // namespace engine

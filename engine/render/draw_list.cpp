@@ -61,6 +61,7 @@ public:
 	Painter(DrawList& list, const Place& place, Vec2 size);
 
 	void image(const Image& image, const Color& color);
+	void sprite(const Image& image, uint32_t color, Coloring coloring = Coloring::Original);
 	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
 	void cut(const Part& part);
 	void finish();
@@ -77,7 +78,7 @@ private:
 	void patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
 	             bool is_hollow = false);
 	void shadow(const Shape& shape, float radius, const Color& color);
-	void sprite(const Image& image, uint32_t color);
+	const Region& sprite_region(const Image& image, int size, Coloring coloring);
 	void sliced(const Image& image, uint32_t color);
 	void letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
 	             bool has_codes);
@@ -230,10 +231,18 @@ void Painter::shape(const Shape& shape, const Color& color)
 	}
 }
 
-void Painter::sprite(const Image& image, uint32_t color)
+const Atlas::Region& Painter::sprite_region(const Image& image, int size, Coloring coloring)
+{
+	const int stand_ins = m_atlas.num_stand_ins();
+	const Region& region = m_atlas.sprite(image, size, coloring);
+	m_list.m_has_stand_ins |= m_atlas.num_stand_ins() != stand_ins;
+	return region;
+}
+
+void Painter::sprite(const Image& image, uint32_t color, Coloring coloring)
 {
 	const int size = int(std::max(m_box.width(), m_box.height()));
-	const Region& region = m_atlas.sprite(image, size);
+	const Region& region = sprite_region(image, size, coloring);
 	const float cell = region.width + 2 * region.left; // without its margin
 	if (cell <= 0) return;
 	const float across = m_box.width() / cell, down = m_box.height() / cell;
@@ -244,7 +253,7 @@ void Painter::sprite(const Image& image, uint32_t color)
 void Painter::sliced(const Image& image, uint32_t color)
 {
 	const float size = std::min(m_box.width(), m_box.height());
-	const Region& region = m_atlas.sprite(image, int(size));
+	const Region& region = sprite_region(image, int(size), Coloring::Original);
 	const float cell = region.width + 2 * region.left, edge = whole(cell * image.sprite.slice);
 	if (cell <= 0) return;
 	const float to_x[] = {0, edge, m_box.right - edge, m_box.right},
@@ -395,11 +404,17 @@ void DrawList::begin(Screen& screen)
 {
 	m_atlas = &screen.atlas();
 	m_generation = m_atlas->generation();
+	m_deliveries = m_atlas->num_deliveries();
+	m_has_stand_ins = false;
 	m_vertices.clear();
 	m_count = 0;
 }
 
-bool DrawList::is_stale(const Screen& screen) const { return m_generation != screen.atlas().generation(); }
+bool DrawList::is_stale(const Screen& screen) const
+{
+	const Atlas& atlas = screen.atlas();
+	return m_generation != atlas.generation() || (m_has_stand_ins && m_deliveries != atlas.num_deliveries());
+}
 
 void DrawList::append(const DrawList& other, float scale)
 {
@@ -418,6 +433,14 @@ void DrawList::image(const Image* image, const Place& place, Vec2 size, Color co
 	Painter painter(*this, place, size);
 	painter.image(*image, color);
 	painter.cut(part);
+	painter.finish();
+}
+
+void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring)
+{
+	if (!image || image->is_shape || !m_atlas || size.x <= 0 || size.y <= 0) return;
+	Painter painter(*this, place, size);
+	painter.sprite(*image, pack(color), coloring);
 	painter.finish();
 }
 

@@ -13,6 +13,7 @@ class Screen;
 class TextLayout;
 struct Image;
 struct Shape;
+enum class Coloring : uint8_t;
 
 // Where a thing stands, in units from the middle of the view, upwards.
 struct Place {
@@ -55,11 +56,13 @@ public:
 	Rect clip; // in units, from the middle of the view, upwards
 
 	void begin(Screen& screen);                // empties the list
-	bool is_stale(const Screen& screen) const; // it was never built, or for other pixels
+	bool is_stale(const Screen& screen) const; // never built, or its pictures have been replaced
 	int count() const { return m_count; }      // of things drawn
 
 	// Sizes are units before scaling; colours multiply, and alpha fades.
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
+	// Draws a sprite in grey or as a silhouette. Shapes have no such forms and are skipped.
+	void image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring);
 	// The first letters of a text, all of them when the number is negative. Without colours it takes those of
 	// its style; the effect is its outline, or its shadow when it has no outline.
 	void text(const TextLayout& text, const Place& place, int letters = -1);
@@ -72,7 +75,9 @@ private:
 	friend class Screen;
 	std::vector<Vertex> m_vertices; // four a quad: upper left, upper right, lower left, lower right
 	Atlas* m_atlas = nullptr;
-	int m_generation = -1; // of the atlas when the list was built
+	int m_generation = -1;        // of the atlas when the list was built
+	int m_deliveries = 0;         // of the atlas when the list was built
+	bool m_has_stand_ins = false; // for sprites that were still being made
 	int m_count = 0;
 };
 

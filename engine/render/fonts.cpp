@@ -67,6 +67,14 @@ Fonts::Fonts()
 	}
 }
 
+Fonts::~Fonts()
+{
+	for (uint32_t i = 0; i < FACES; i++) {
+		TTF_CloseFont(m_drawn[i]);
+		TTF_CloseFont(m_measured[i]);
+	}
+}
+
 static bool is_joined_to_emoji(char32_t c)
 {
 	return c == 0xFE0F || c == 0x20E3 || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F);

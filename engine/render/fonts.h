@@ -20,7 +20,10 @@ public:
 	static constexpr float EMOJI_SIZE = 1.2f;           // of the square cell of an emoji inside a text
 	static constexpr int EMOJI_PIXELS = 136;            // of that cell in the font
 
-	static Fonts& main();
+	static Fonts& main(); // The main thread's. Another thread needs an instance of its own.
+	Fonts();              // Construct and destroy on the main thread.
+	~Fonts();
+	Fonts(const Fonts&) = delete;
 
 	// The glyph at the start of the text, which is cut off. An emoji may be made of many characters.
 	uint32_t next_glyph(std::string_view& text);
@@ -41,7 +44,6 @@ private:
 		int left, right, advance;
 	};
 
-	Fonts();
 	const Metrics& metrics(uint32_t glyph);
 	uint32_t emoji(std::string_view cluster);
 

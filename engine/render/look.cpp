@@ -239,10 +239,20 @@ void LookReader::read_layer(const Node& node, Sprite& sprite) const
 void LookReader::read_sprite(const Node& node)
 {
 	check_attributes(node, {"name", "glyph", "tint", "dye", "silhouette", "flip", "turn", "size", "move",
-	                        "outline", "slice"});
+	                        "outline", "slice", "from", "half"});
 	Image* image = add(m_names.images, node);
 	if (!image) return;
-	if (node.find("glyph") || node.children.empty()) read_layer(node, image->sprite);
+	if (node.find("from")) {
+		const Image* const original = m_look.find_image(node.value("from"));
+		if (!original) return report(node, "there is no earlier sprite " + std::string(node.value("from")));
+		image->sprite = original->sprite;
+	} else if (node.find("glyph") || node.children.empty()) {
+		read_layer(node, image->sprite);
+	}
+	if (const std::string_view half = node.value("half"); half == "top" || half == "bottom")
+		image->sprite.half = half == "top" ? Sprite::Half::Top : Sprite::Half::Bottom;
+	else if (!half.empty())
+		report(node, "half must be top or bottom");
 	for (const Node& child : node.children) {
 		if (child.name != "glyph") {
 			report(child, "a sprite is made of glyphs");

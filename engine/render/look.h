@@ -47,6 +47,9 @@ struct Sprite {
 		Vec2 move;                  // parts of the cell, to the right and up
 	};
 
+	enum class Half { Both, Top, Bottom };
+
+	Half half = Half::Both;    // what is kept of a picture that is broken along a zigzag
 	std::vector<Layer> layers; // the first lies lowest
 	Color outline{0, 0, 0, 0};
 	float outline_size = 0; // part of the cell
@@ -61,6 +64,9 @@ struct Image {
 	Shape shape;
 	Sprite sprite;
 };
+
+// The forms in which a sprite can be drawn. White is its silhouette.
+enum class Coloring : uint8_t { Original, Grey, White };
 
 struct TextStyle {
 	std::string name;

@@ -54,6 +54,7 @@ public:
 	const Effect* effect() const { return m_effect; }
 	float time() const { return m_time; }
 	bool is_playing() const { return m_is_emitting || !m_particles.empty(); }
+	bool is_emitting() const { return m_is_emitting; }
 	int count() const { return int(m_particles.size()); }
 	void draw(DrawList& list, const Place& place, Color color = {}) const;
 

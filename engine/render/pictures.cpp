@@ -4,8 +4,10 @@
 #include "engine/render/look.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 namespace engine {
 
@@ -91,38 +93,130 @@ static Tone tint(Tone tone, const Sprite::Layer& layer)
 	return {tone.r * c.r * c.a, tone.g * c.g * c.a, tone.b * c.b * c.a, a};
 }
 
-// Puts a layer onto the canvas, turned, flipped and smaller as it says.
-static void add_layer(Canvas& canvas, const Sprite::Layer& layer, float scale)
+namespace {
+
+// Samples a glyph that is drawn larger than the font has it. A cubic curve through 4 by 4 pixels is made
+// steeper between the darkest and the lightest of them, so that the edges of flat colours stay edges.
+class SharpSampler {
+public:
+	SharpSampler(const Pixels& glyph, float magnification)
+	    : m_tones(glyph.width + 2 * MARGIN), m_steepness(std::min(MAX_STEEPNESS, (1 + magnification) / 2))
+	{
+		for (int y = 0; y < glyph.height; y++)
+			for (int x = 0; x < glyph.width; x++)
+				m_tones.at(x + MARGIN, y + MARGIN) = to_tone(glyph.at(x, y));
+	}
+
+	Tone operator()(float x, float y)
+	{
+		const int left = int(std::floor(x)) - 1 + MARGIN;
+		const int top = int(std::floor(y)) - 1 + MARGIN;
+		if (left < 0 || top < 0 || left + 4 > m_tones.size || top + 4 > m_tones.size) return {};
+		find_range(left, top);
+		if (m_high.a == 0) return {};
+
+		const std::array<float, 4> across = weights(x - std::floor(x));
+		const std::array<float, 4> down = weights(y - std::floor(y));
+		Tone sum;
+		for (int i = 0; i < 16; i++)
+			sum += m_tones.at(left + i % 4, top + i / 4) * (across[i % 4] * down[i / 4]);
+		for (float Tone::* channel : CHANNELS) {
+			const float middle = (m_low.*channel + m_high.*channel) / 2;
+			sum.*channel =
+			    std::clamp(middle + (sum.*channel - middle) * m_steepness, m_low.*channel, m_high.*channel);
+		}
+		return sum;
+	}
+
+private:
+	static constexpr int MARGIN = 3;             // clear pixels around the glyph
+	static constexpr float MAX_STEEPNESS = 1.8f; // more would show the font's pixels as steps
+	static constexpr float Tone::* CHANNELS[] = {&Tone::r, &Tone::g, &Tone::b, &Tone::a};
+
+	static std::array<float, 4> weights(float t) // Catmull-Rom
+	{
+		return {((-0.5f * t + 1) * t - 0.5f) * t, (1.5f * t - 2.5f) * t * t + 1,
+		        ((-1.5f * t + 2) * t + 0.5f) * t, (0.5f * t - 0.5f) * t * t};
+	}
+
+	// Neighbouring samples mostly share their 16 pixels, so the last range is kept.
+	void find_range(int left, int top)
+	{
+		if (left == m_left && top == m_top) return;
+		m_left = left, m_top = top;
+		m_low = m_high = m_tones.at(left, top);
+		for (int i = 1; i < 16; i++)
+			for (float Tone::* channel : CHANNELS) {
+				const float value = m_tones.at(left + i % 4, top + i / 4).*channel;
+				m_low.*channel = std::min(m_low.*channel, value);
+				m_high.*channel = std::max(m_high.*channel, value);
+			}
+	}
+
+	Canvas m_tones;
+	float m_steepness;
+	int m_left = -1;
+	int m_top = -1;
+	Tone m_low;
+	Tone m_high;
+};
+
+} // namespace
+
+// Draws a layer's glyph onto the canvas with its turn, flip, size and offset. The scale shrinks the whole
+// sprite about the middle of the canvas.
+static void add_layer(Canvas& canvas, const Pixels& glyph, const Sprite::Layer& layer, float scale)
 {
-	const Pixels glyph = Fonts::main().picture(layer.glyph);
-	const float size = std::max(0.01f, layer.size * scale), middle = canvas.size / 2.f;
+	const float size = std::max(0.01f, layer.size * scale * float(canvas.size) / float(glyph.width));
+	const bool is_copy = canvas.size == glyph.width && size == 1 && layer.turn == 0 && layer.move == Vec2() &&
+	                     !layer.is_flipped;
+	if (is_copy) {
+		for (size_t i = 0; i < glyph.colors.size(); i++)
+			if (glyph.colors[i] >> 24) cover(canvas.tones[i], tint(to_tone(glyph.colors[i]), layer));
+		return;
+	}
+
 	const float angle = layer.turn * std::numbers::pi_v<float> / 180;
-	const float sine = std::sin(angle) / size, cosine = std::cos(angle) / size;
-	const int steps = std::max(1, int(std::ceil(1 / size))); // several looks a pixel where the layer is small
-	const bool is_plain = size == 1 && angle == 0 && layer.move == Vec2() && !layer.is_flipped;
+	const float sine = std::sin(angle) / size;
+	const float cosine = std::cos(angle) / size;
+	const Vec2 middle = Vec2{0.5f + layer.move.x * scale, 0.5f - layer.move.y * scale} * float(canvas.size);
+	const float glyph_middle = float(glyph.width - 1) / 2;
+	const int steps = std::max(1, int(std::ceil(1 / size))); // samples along a pixel's side, where it shrinks
+	std::optional<SharpSampler> sharp;
+	if (size > 1) sharp.emplace(glyph, size);
+
 	for (int y = 0; y < canvas.size; y++) {
 		for (int x = 0; x < canvas.size; x++) {
-			if (is_plain) { // most are
-				if (const uint32_t color = glyph.at(x, y); color >> 24)
-					cover(canvas.at(x, y), tint(to_tone(color), layer));
-				continue;
-			}
 			Tone sum;
 			for (int step = 0; step < steps * steps; step++) {
-				const float dx =
-				    x + (step % steps + 0.5f) / steps - middle - layer.move.x * scale * canvas.size;
-				const float dy =
-				    y + (step / steps + 0.5f) / steps - middle + layer.move.y * scale * canvas.size;
-				const float across = cosine * dx - sine * dy, down = sine * dx + cosine * dy;
-				sum += sample(glyph, middle + (layer.is_flipped ? -across : across) - 0.5f,
-				              middle + down - 0.5f);
+				const float dx = x + (step % steps + 0.5f) / steps - middle.x;
+				const float dy = y + (step / steps + 0.5f) / steps - middle.y;
+				const float across = cosine * dx - sine * dy;
+				const float from_x = glyph_middle + (layer.is_flipped ? -across : across);
+				const float from_y = glyph_middle + sine * dx + cosine * dy;
+				sum += sharp ? (*sharp)(from_x, from_y) : sample(glyph, from_x, from_y);
 			}
 			if (sum.a > 0) cover(canvas.at(x, y), tint(sum * (1.f / (steps * steps)), layer));
 		}
 	}
 }
 
-// The parts of a line of pixels that each pixel of a shorter or longer line is made of.
+// Clears one side of a zigzag across the middle. It has six teeth with right angles, one tip pointing up in
+// the centre.
+static void keep_half(Canvas& canvas, Sprite::Half half)
+{
+	const float middle = canvas.size / 2.f, tooth = canvas.size / 6.f;
+	for (int x = 0; x < canvas.size; x++) {
+		const float line = middle - tooth / 4 + std::abs(std::remainder(x + 0.5f - middle, tooth));
+		for (int y = 0; y < canvas.size; y++) {
+			const float below = std::clamp((y + 0.5f - line) * 0.7f + 0.5f, 0.f, 1.f);
+			canvas.at(x, y) = canvas.at(x, y) * (half == Sprite::Half::Bottom ? below : 1 - below);
+		}
+	}
+}
+
+// Returns, for each pixel of a line of `to` pixels, the weights of the `from` pixels that it is resampled
+// from.
 static std::vector<float> shares(int from, int to)
 {
 	std::vector<float> result(size_t(from) * to);
@@ -145,7 +239,7 @@ static std::vector<float> shares(int from, int to)
 static Canvas resize(const Canvas& canvas, int size)
 {
 	const std::vector<float> parts = shares(canvas.size, size);
-	static std::vector<Tone> s_lines; // as wide as the result, as high as the canvas
+	thread_local std::vector<Tone> s_lines; // as wide as the result, as high as the canvas
 	s_lines.assign(size_t(size) * canvas.size, {});
 	Canvas result(size);
 	for (int x = 0; x < size; x++)
@@ -160,7 +254,7 @@ static Canvas resize(const Canvas& canvas, int size)
 	return result;
 }
 
-// Gives clear pixels the colour of their neighbours: it shows where a picture is stretched.
+// Gives transparent pixels their neighbours' colour, so that filtering leaves no dark fringe.
 static void bleed(Pixels& picture)
 {
 	const Pixels before = picture;
@@ -175,8 +269,7 @@ static void bleed(Pixels& picture)
 		}
 }
 
-// How much of a picture lies within a distance, from 0 to 255. The result is larger by the margin on each
-// side.
+// Widens a coverage mask (0 to 255) by a distance in pixels. The result is larger by the margin on each side.
 template<class Alpha>
 static Pixels grow(int width, int height, float distance, int margin, const Alpha& alpha)
 {
@@ -187,10 +280,21 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 		const float away = std::hypot(float(i % across - reach), float(i / across - reach));
 		shares.push_back(std::clamp(distance + 1 - away, 0.f, 1.f));
 	}
+	const auto is_solid = [&](int x, int y) {
+		return x >= 0 && y >= 0 && x < width && y < height && alpha(x, y) >= 254.5f;
+	};
+	const auto is_inside = [&](int x, int y) {
+		return is_solid(x, y) && is_solid(x - 1, y) && is_solid(x + 1, y) && is_solid(x, y - 1) &&
+		       is_solid(x, y + 1);
+	};
 	for (int y = 0; y < height; y++)
 		for (int x = 0; x < width; x++) {
 			const float here = alpha(x, y);
 			if (here <= 0) continue;
+			if (is_inside(x, y)) { // The pixels along the edge reach everything that this one would.
+				result.at(x + margin, y + margin) = 255;
+				continue;
+			}
 			for (int i = 0; i < across * across; i++) {
 				const int px = x + i % across - reach + margin, py = y + i / across - reach + margin;
 				if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
@@ -224,29 +328,34 @@ static Pixels with_margin(const Canvas& canvas)
 	return result;
 }
 
-// Pictures are made in the middle of a game, and fresh memory takes longer than the whole picture.
+// Returns a cleared canvas of the emoji font's size. It is reused: allocating one takes longer than a small
+// picture.
 static Canvas& clear_canvas()
 {
-	static Canvas s_canvas(Fonts::EMOJI_PIXELS);
+	thread_local Canvas s_canvas(Fonts::EMOJI_PIXELS);
 	s_canvas.clear();
 	return s_canvas;
 }
 
-Pixels make_sprite(const Sprite& sprite, int size)
+Pixels make_sprite(const Sprite& sprite, int size) { return make_sprite(sprite, size, Fonts::main()); }
+
+// A small sprite is composed at the font's size and then shrunk; a large one is composed at its own size.
+Pixels make_sprite(const Sprite& sprite, int size, Fonts& fonts)
 {
-	Canvas& canvas = clear_canvas();
+	Canvas large(size > Fonts::EMOJI_PIXELS ? size : 0);
+	Canvas& canvas = large.size > 0 ? large : clear_canvas();
 	const float scale = 1 - 2 * sprite.outline_size; // leaves room for the outline
-	for (const Sprite::Layer& layer : sprite.layers) add_layer(canvas, layer, scale);
+	for (const Sprite::Layer& layer : sprite.layers)
+		add_layer(canvas, fonts.picture(layer.glyph), layer, scale);
+	if (sprite.half != Sprite::Half::Both) keep_half(canvas, sprite.half);
 	if (sprite.outline_size > 0) add_outline(canvas, sprite.outline, sprite.outline_size * canvas.size);
-	return with_margin(size == canvas.size ? canvas : resize(canvas, size));
+	return size == canvas.size ? with_margin(canvas) : with_margin(resize(canvas, size));
 }
 
 static Pixels make_emoji(uint32_t glyph, float size)
 {
 	Canvas& canvas = clear_canvas();
-	Sprite::Layer layer;
-	layer.glyph = Fonts::main().text_of(glyph);
-	add_layer(canvas, layer, 1);
+	add_layer(canvas, Fonts::main().picture(std::string(Fonts::main().text_of(glyph))), Sprite::Layer(), 1);
 	const int cell = std::max(1, int(std::lround(size * Fonts::EMOJI_SIZE)));
 	Pixels result = with_margin(resize(canvas, cell));
 	result.top -= int(std::lround(size * 0.95f)); // hangs a little below the base line

@@ -59,6 +59,7 @@ Screen::Screen(const std::string& title, int width, int height)
 	}
 	SDL_SetWindowMinimumSize(m_window, std::min(least_width, width), std::min(least_height, height));
 	start();
+	m_atlas->make_sprites_in_background();
 }
 
 Screen::Screen(int width, int height)
@@ -138,11 +139,13 @@ void Screen::begin_frame()
 	if (has_rested) m_resized_at = 0;
 	if (has_rested && View::main().scale() != m_atlas->scale()) m_atlas->empty(View::main().scale());
 	m_atlas->make_room();
+	m_atlas->collect_sprites();
 }
 
 void Screen::draw(const DrawList& list)
 {
-	if (!list.m_vertices.empty() && !list.is_stale(*this) && list.alpha > 0) m_lists.push_back(&list);
+	if (!list.m_vertices.empty() && list.m_generation == m_atlas->generation() && list.alpha > 0)
+		m_lists.push_back(&list);
 }
 
 // Lists with the same clip follow each other in one batch.
@@ -246,15 +249,30 @@ uint32_t Screen::pixel(int x, int y) const
 	return reinterpret_cast<const uint32_t*>(line)[x] & 0xFFFFFF;
 }
 
-bool Screen::save_picture(const std::string& path) const
+// Averages blocks of factor by factor pixels of an RGB24 picture into its upper left part.
+static void reduce(SDL_Surface& picture, int factor)
+{
+	auto* const bytes = static_cast<uint8_t*>(picture.pixels);
+	for (int y = 0; y < picture.h / factor; y++)
+		for (int i = 0; i < picture.w / factor * 3; i++) {
+			const uint8_t* const block = bytes + y * factor * picture.pitch + i / 3 * factor * 3 + i % 3;
+			int sum = 0;
+			for (int k = 0; k < factor * factor; k++)
+				sum += block[k / factor * picture.pitch + k % factor * 3];
+			bytes[y * picture.pitch + i] = uint8_t((sum + factor * factor / 2) / (factor * factor));
+		}
+}
+
+bool Screen::save_picture(const std::string& path, int reduction) const
 {
 	SDL_Surface* picture =
 	    m_picture ? SDL_ConvertSurfaceFormat(m_picture, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
 	if (!picture) return false;
+	reduce(*picture, reduction);
 	png_image image{};
 	image.version = PNG_IMAGE_VERSION;
-	image.width = unsigned(picture->w);
-	image.height = unsigned(picture->h);
+	image.width = unsigned(picture->w / reduction);
+	image.height = unsigned(picture->h / reduction);
 	image.format = PNG_FORMAT_RGB;
 	const bool is_written =
 	    png_image_write_to_file(&image, path.c_str(), 0, picture->pixels, picture->pitch, nullptr) != 0;

@@ -24,6 +24,10 @@ struct Vertex;
 // once the size has rested for a moment, everything is made anew for the new pixels.
 class Screen {
 public:
+	// The renderer of a picture in memory does not smooth what is turned or scaled. Screenshots are therefore
+	// drawn this many times larger, and reduced when they are saved.
+	static constexpr int SHOT_OVERSAMPLING = 2;
+
 	// A window; throws std::runtime_error when there can be none.
 	// It is made smaller, in proportion, where the desktop has no room for that size.
 	Screen(const std::string& title, int width, int height);
@@ -41,8 +45,9 @@ public:
 	void end_frame();                // does that, and shows the frame
 
 	// Of the picture in memory; with a window there is none.
-	bool save_picture(const std::string& path) const; // as PNG; false when it was not written
-	uint32_t pixel(int x, int y) const;               // 0xRRGGBB, from the upper left corner
+	// Writes a PNG, smaller by the reduction factor. Returns false if it was not written.
+	bool save_picture(const std::string& path, int reduction = 1) const;
+	uint32_t pixel(int x, int y) const; // 0xRRGGBB, from the upper left corner
 
 	Atlas& atlas() const { return *m_atlas; }
 	SDL_Window* window() const { return m_window; } // none for a picture

@@ -1,5 +1,6 @@
 #include "engine/ui/basic_sprite.h"
 
+#include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
 
@@ -7,11 +8,26 @@
 
 namespace engine {
 
+void UIBasicSprite::on_enable()
+{
+	UIWidget::on_enable();
+	prefetch_picture();
+}
+
+// A sprite often gets its picture well before it can be seen, such as an animal while its egg still wobbles.
+void UIBasicSprite::prefetch_picture() const
+{
+	if (!Atlas::is_prefetching()) return;
+	if (const Image* const image = Look::main().find_image(m_image_name))
+		Atlas::prefetch(*image, std::max(size().x, size().y));
+}
+
 void UIBasicSprite::set_image_name(std::string name)
 {
 	if (name == m_image_name) return;
 	m_image_name = std::move(name);
 	m_image = nullptr;
+	prefetch_picture();
 	Invalidate(false);
 }
 

@@ -42,10 +42,13 @@ public:
 protected:
 	const std::string& image_name() const { return m_image_name; }
 	void set_image_name(std::string name);
+	void on_enable() override;
 	Vec2 content_size(Vec2) const override { return m_picture_size; }
 
 private:
 	friend struct UIElements;
+	void prefetch_picture() const;
+
 	std::string m_image_name;
 	Type m_type = Type::Simple;
 	float m_fill_amount = 1;

@@ -9,6 +9,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/particle_system.h"
+#include "engine/ui/renderer.h"
 #include "engine/ui/ring.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
@@ -93,6 +94,14 @@ struct UIElements {
 		    is_texture ? static_cast<UIBasicSprite&>(object.add<UITexture>()) : object.add<UISprite>();
 		make_picture(sprite, attributes, take_image(object, attributes, is_texture ? "texture" : "sprite"));
 		sprite.m_is_square = true;
+	}
+
+	static void make_cutout(SceneObject& object, Attributes& attributes)
+	{
+		Renderer& renderer = object.add<Renderer>();
+		set_size_from(renderer, SizeFrom::Parent);
+		renderer.m_image_name = take_image(object, attributes, "sprite");
+		renderer.m_material_name = attributes.text("material");
 	}
 
 	static void make_particles(SceneObject& object, Attributes& attributes)
@@ -286,6 +295,7 @@ struct UIElements {
 	{
 		add_element_kind({"box", make_box});
 		add_element_kind({"image", make_image});
+		add_element_kind({"cutout", make_cutout});
 		add_element_kind({"label", make_label});
 		add_element_kind({"row", make_row});
 		add_element_kind({"column", make_column});

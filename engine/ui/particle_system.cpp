@@ -25,7 +25,11 @@ void ParticleSystem::set_effect(const std::string& name)
 	Invalidate(false);
 }
 
-void ParticleSystem::play() { m_particles->play(); }
+void ParticleSystem::play()
+{
+	m_is_held = false;
+	m_particles->play();
+}
 
 void ParticleSystem::stop(bool clears)
 {
@@ -45,7 +49,14 @@ void ParticleSystem::set_time(float time)
 	Invalidate(false);
 }
 
+void ParticleSystem::hold_at(float time)
+{
+	m_is_held = true;
+	set_time(time);
+}
+
 float ParticleSystem::time() const { return m_particles->time(); }
+bool ParticleSystem::is_emitting() const { return m_particles->is_emitting(); }
 bool ParticleSystem::is_playing() const { return m_particles->effect() && m_particles->is_playing(); }
 int ParticleSystem::count() const { return m_particles->count(); }
 
@@ -58,7 +69,7 @@ float ParticleSystem::start_lifetime() const
 
 void ParticleSystem::on_frame(float delta)
 {
-	if (!is_playing()) return;
+	if (m_is_held || !is_playing()) return;
 	m_particles->advance(delta);
 	Invalidate(false);
 }

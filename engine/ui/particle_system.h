@@ -24,7 +24,9 @@ public:
 	void stop(bool clears = false); // stops emitting; live particles finish unless `clears` is set
 	void clear();
 	void set_time(float time); // simulates the effect from its start up to `time`
+	void hold_at(float time);  // like set_time, but the effect then stands still until play()
 	float time() const;
+	bool is_emitting() const;
 	bool is_playing() const; // true until the last particle has expired
 	int count() const;
 	// Seconds; start_lifetime() is the longest particle lifetime.
@@ -44,6 +46,7 @@ private:
 	friend struct UIElements;
 	std::string m_effect;
 	bool m_plays_at_once = true;
+	bool m_is_held = false;
 	std::unique_ptr<Particles> m_particles;
 };
 

@@ -14,16 +14,17 @@ bool save_shot(const std::string& template_name, const std::string& png_path, in
 		log_error("There is no template " + template_name + ".");
 		return false;
 	}
-	Screen screen(width, height);
+	Screen screen(width * Screen::SHOT_OVERSAMPLING, height * Screen::SHOT_OVERSAMPLING);
 	screen.has_letter_box = true;
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	Templates::instantiate(template_name, root.object()).set_active(true);
 	for (int frame = 0; frame < 96; ++frame) Loop::current().step(1 / 60.f); // until its entrance is over
 	// Lets pictures be rendered at their final scale.
-	for (int frame = 0; frame < 5; ++frame) root.draw_frame(screen);
+	for (int frame = 0; frame < 4; ++frame) root.draw_panels(screen);
+	root.draw_frame(screen);
 	root.object().destroy();
 	Loop::current().step(0);
-	return screen.save_picture(png_path);
+	return screen.save_picture(png_path, Screen::SHOT_OVERSAMPLING);
 }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/value.h"
 
 #include <string>
 
@@ -11,6 +12,8 @@ namespace hadrix {
 struct IAPOffer {
 	std::string Name;
 	std::string OfferID;
+	std::string Price = {}; // localised by the store
+	std::string USDPrice = {};
 };
 struct IAPReceipt {
 	std::string sku;
@@ -22,6 +25,12 @@ struct IAPTransactionInfo {
 class IAPManager {
 public:
 	static void initialize(bool /*consume_receipts*/) {}
+	static bool IsInitialized() { return false; }
+	static const IAPOffer* get_offer_by_name(const std::string& /*name*/) { return nullptr; }
+	static void purchase(const IAPOffer*, const std::string& /*game_info*/,
+	                     const engine::ValueMap& /*metrics*/)
+	{}
+	static inline engine::Event<> on_initialized_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_attempt_failed_event;
 	static inline engine::Event<const IAPReceipt&, const IAPOffer*> on_receipt_validated_event;

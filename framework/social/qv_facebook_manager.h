@@ -13,6 +13,7 @@ class QVFacebookManager {
 public:
 	static bool IsInitialized() { return false; }
 	static bool IsLoggedIn() { return false; }
+	static bool AreRequestsPending() { return false; }
 	static inline engine::Event<> on_login_complete_event;
 	static inline engine::Event<> on_logout_complete_event;
 	static inline engine::Event<const std::vector<std::string>& /*friends*/, const std::string& /*type*/>

@@ -11,7 +11,10 @@
 namespace game {
 
 class CandyBox;
+class CandyDefinition;
 class VideoOfferCandyBoxUpgrade;
+class VideoOfferCandyUpgrade;
+enum class CandySource : int32_t;
 enum class OpenType : int32_t;
 
 // Placeholder: showing videos and offerwalls and paying out their points are not implemented.
@@ -21,6 +24,10 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static void show_offerwall(IncentType) {}
 	static void show_incent_video(IncentType) {}
 	static bool is_available(IncentType) { return false; }
+	static int32_t NumVideosWatched() { return 0; }
+	static bool add_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
+	static bool remove_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
+	static bool is_available(IncentType, std::string& /*message*/) { return false; }
 	static double TimeOfferwall() { return 0; }
 	static double TimeVideo() { return 0; }
 	static bool has_points(IncentType) { return false; }
@@ -34,6 +41,15 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	// May return null.
 	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
 	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
+
+	// Placeholder: the free candy and the upgrade of a bought candy for a video are never offered.
+	static std::shared_ptr<CandyDefinition> get_definition_free_candy() { return {}; }
+	static std::shared_ptr<VideoOfferCandyUpgrade>
+	begin_video_offer_product_candy_upgrade(ValidationBehavior* /*source*/,
+	                                        const std::shared_ptr<CandyDefinition>&, CandySource)
+	{
+		return {};
+	}
 };
 
 } // namespace game

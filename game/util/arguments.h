@@ -16,7 +16,7 @@ template<class T> auto as_object(const engine::Value& argument)
 {
 	if constexpr (std::is_same_v<T, engine::Callback>)
 		return argument.get_or(engine::Callback());
-	else if constexpr (std::is_base_of_v<engine::Living, T>)
+	else if constexpr (std::is_base_of_v<engine::Living, T> && !std::is_base_of_v<engine::Record, T>)
 		return argument.reference<T>();
 	else
 		return argument.record<T>();

@@ -102,6 +102,7 @@ public:
 		record(PLUGIN, "get_media_volume_percentage");
 		return 100;
 	}
+	void vibrate() override { record(PLUGIN, "vibrate"); }
 
 private:
 	static std::string folder(const char* name)

@@ -29,6 +29,7 @@ public:
 	virtual void simulate_back_button() = 0;
 	virtual std::string get_preference_store_and_metadata() = 0; // JSON: {"key":{"type":"int"}}
 	virtual float get_media_volume_percentage() = 0;
+	virtual void vibrate() = 0;
 };
 
 } // namespace platform

@@ -2,6 +2,10 @@
 
 #include "game/ads/video_offer.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_candy_upgrade.h"
+#include "game/shop/ui/products/widget_product_candy_upgrade.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
 
@@ -14,23 +18,50 @@ void PopupCandyUpgrade::show(const Arguments& arguments)
 	PopupBase::show(arguments);
 }
 
+static ProductCandyUpgrade* find_premium_product()
+{
+	return ProductManager::find<ProductCandyUpgrade>([](const ProductCandyUpgrade& product) {
+		return product.PriceCurrencyType() == CurrencyType::Premium;
+	});
+}
+
 void PopupCandyUpgrade::on_show_start()
 {
-	// Placeholder: the product widget, the pending source Product, declining through the product, and
-	// dismissal on purchase.
 	PopupBase::on_show_start();
 	if (!m_video_offer || !m_video_offer->Definition || !m_video_offer->DefinitionUpgrade)
 		return dismiss(UISource::NullReference);
-	const bool is_box = dynamic_cast<VideoOfferCandyBoxUpgrade*>(m_video_offer.get());
+	const auto box_offer = std::dynamic_pointer_cast<VideoOfferCandyBoxUpgrade>(m_video_offer);
+	const int32_t amount = box_offer ? box_offer->Amount : 1;
+	ProductCandyUpgrade* const product = find_premium_product();
+	const bool is_sold = box_offer && product && product->IsAvailable();
+	m_boost_source_pending = is_sold ? BoostSource::Product : BoostSource::Video;
+	if (is_sold) product->set_definitions(box_offer->Definition, box_offer->DefinitionUpgrade, amount);
+
 	if (m_widget_candy_info) m_widget_candy_info->populate(m_video_offer->Definition);
-	UIHelper::populate(m_widgets_candy_info_upgrade, m_video_offer->DefinitionUpgrade,
-	                   is_box ? m_video_offer->Amount : 1);
+	UIHelper::populate(m_widgets_candy_info_upgrade, m_video_offer->DefinitionUpgrade, amount);
+	if (m_widget_product_candy_upgrade) m_widget_product_candy_upgrade->populate(product, box_offer);
+	UIHelper::set_displayed(m_widget_button_watch_video, !is_sold);
+	UIHelper::set_displayed(m_widget_product_candy_upgrade, is_sold);
+}
+
+void PopupCandyUpgrade::add_listeners()
+{
+	PopupBase::add_listeners();
+	listen<&PopupCandyUpgrade::on_product_candy_upgrade_purchased_listener>(
+	    ProductCandyUpgrade::on_product_candy_upgrade_purchased_event);
 }
 
 void PopupCandyUpgrade::on_claim_click()
 {
-	if (!m_video_offer) return;
-	m_video_offer->decline();
+	if (!m_video_offer || m_boost_source_pending == BoostSource::Invalid) return;
+	if (m_boost_source_pending == BoostSource::Product) {
+		const auto box_offer = std::dynamic_pointer_cast<VideoOfferCandyBoxUpgrade>(m_video_offer);
+		if (ProductCandyUpgrade* const product = find_premium_product(); product && box_offer)
+			product->decline_box_upgrade(box_offer->CandyBox, box_offer->Definition);
+		m_video_offer->cancel();
+	} else {
+		m_video_offer->decline();
+	}
 	dismiss(UISource::PopupCandyUpgradeButtonDismiss);
 }
 

@@ -1,17 +1,20 @@
 // Offers a better candy for a video.
 #pragma once
 
+#include "game/enums/boost_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {
 
 class VideoOfferCandyUpgrade;
 class WidgetCandyInfo;
+class WidgetProductCandyUpgrade;
 
 // Takes a VideoOfferCandyUpgrade as its argument and stays open until the player chooses.
 class PopupCandyUpgrade : public PopupBase {
 	COMPONENT(PopupCandyUpgrade, PopupBase)
-	FIELDS(m_widget_button_watch_video, m_widgets_candy_info_upgrade, m_widget_candy_info)
+	FIELDS(m_widget_button_watch_video, m_widget_product_candy_upgrade, m_widgets_candy_info_upgrade,
+	       m_widget_candy_info)
 	ACTIONS(on_claim_click)
 
 	void show(const Arguments& arguments) override;
@@ -25,11 +28,19 @@ class PopupCandyUpgrade : public PopupBase {
 
 protected:
 	void on_show_start() override;
+	void add_listeners() override;
 
 private:
+	void on_product_candy_upgrade_purchased_listener()
+	{
+		dismiss(UISource::PopupCandyUpgradeProductPurchased);
+	}
+
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
+	engine::Ref<WidgetProductCandyUpgrade> m_widget_product_candy_upgrade;
 	std::vector<engine::Ref<WidgetCandyInfo>> m_widgets_candy_info_upgrade;
-	engine::Ref<WidgetCandyInfo> m_widget_candy_info; // the candy before the upgrade
+	engine::Ref<WidgetCandyInfo> m_widget_candy_info;          // the candy before the upgrade
+	BoostSource m_boost_source_pending = BoostSource::Invalid; // how the upgrade is paid for
 	std::shared_ptr<VideoOfferCandyUpgrade> m_video_offer;
 };
 

@@ -8,6 +8,7 @@ namespace game {
 class VIPManager : public ManagerSingleton<VIPManager> {
 	COMPONENT(VIPManager, ManagerSingleton<VIPManager>)
 	static void setup() {}
+	static double CoefficientCurrencyPremium() { return 0; }
 	// Placeholder: nobody is a VIP.
 	static int32_t Level() { return 0; }
 	static bool IsMaxLevel() { return false; }

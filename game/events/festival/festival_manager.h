@@ -10,19 +10,26 @@
 
 namespace game {
 
+class ProductBase;
+class Egg;
+
 // Placeholder: the festival schedule, state and rewards are not implemented.
 class FestivalManager : public ManagerSingleton<FestivalManager> {
 	COMPONENT(FestivalManager, ManagerSingleton<FestivalManager>)
 	static void setup() {}
 	static void refresh() {}
 	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
+	static bool IsActive() { return FeatureState() == game::FeatureState::Active; }
 	static FestivalType ActiveFestivalType() { return FestivalType::Invalid; }
 	static std::string get_loc_key(LocKeyType type)
 	{
 		return type == LocKeyType::Title ? "TITLE_FESTIVALS" : "";
 	}
+	static double get_currency_festival_per_product(const ProductBase*) { return 0; }
 	static inline engine::Event<> on_festival_state_changed_event;
+	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
 	static double TimeActive() { return 0; }
+	static double get_currency_festival_per_fortune_wheel(bool /*is_jackpot*/) { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 };
 

@@ -82,4 +82,9 @@ private:
 	std::map<size_t, engine::RoutineSlot> m_waiting; // delayed starts, by group index
 };
 
+// Marks an object whose tweens other components play. It has no behaviour.
+class TweenPlayer : public engine::Component {
+	COMPONENT(TweenPlayer, engine::Component)
+};
+
 } // namespace game

@@ -17,7 +17,7 @@ using hadrix::ABVariables;
 static constexpr int32_t SESSION_REQUIREMENT = 2;
 static constexpr double MAX_SECONDS_OUT_OF_SYNC = 86400;
 
-static Saved<int32_t> s_num_collected{DailyRewardManager::SAVE_KEY_NUM_COLLECTED};
+static Saved<int32_t> s_num_collected{DailyRewardManager::SAVE_KEY_NUM_COLLECTED, 0, {0, 1'000'000}};
 static Saved<double> s_time_available{DailyRewardManager::SAVE_KEY_TIME_AVAILABLE};
 static std::vector<RewardDefinitions> s_initial_rewards; // indexed by the number of earlier collections
 static std::weak_ptr<RewardBundle> s_last_built;
@@ -45,7 +45,7 @@ bool DailyRewardManager::IsAvailable()
 	return IsUnlocked() && SecondsRemaining() < 0 && Main::SecondsOutOfSync() < MAX_SECONDS_OUT_OF_SYNC;
 }
 
-int32_t DailyRewardManager::NumCollected() { return std::clamp(s_num_collected.get(), 0, INT32_MAX - 1); }
+int32_t DailyRewardManager::NumCollected() { return s_num_collected; }
 double DailyRewardManager::TimeAvailable() { return s_time_available; }
 
 double DailyRewardManager::SecondsRemaining()

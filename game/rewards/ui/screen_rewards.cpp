@@ -2,7 +2,7 @@
 
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout_container.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/runtime/scene/transform_extensions.h"
 #include "game/economy/ui/widget_currency.h"
@@ -19,6 +19,7 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/helpers/ui_helper_lists.h"
+#include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_tier_type.h"
@@ -138,6 +139,7 @@ engine::Routine ScreenRewards::open_routine()
 		}
 		if (!object().active_in_hierarchy() || IsDismissInProgress()) co_return; // a listener sent it away
 	}
+	UIHelper::play(m_particles_open);
 	co_await engine::after(play(m_clip_open));
 	show_first_reward();
 }

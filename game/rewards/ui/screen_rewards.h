@@ -27,7 +27,7 @@ class ScreenRewards : public ScreenBase {
 	COMPONENT(ScreenRewards, ScreenBase)
 	FIELDS(m_widget_reward, m_widgets_reward, m_grids, m_widget_tier_type, m_label_title, m_button_next,
 	       m_button_dismiss, m_display_tap, m_animation, m_clip_intro, m_clip_idle, m_clip_open,
-	       m_tween_controller, m_choreography)
+	       m_particles_open, m_tween_controller, m_choreography)
 	ACTIONS(on_next_click)
 
 	static bool IsPending(); // whether a bundle waits for the screen
@@ -67,6 +67,7 @@ private:
 	engine::Ref<engine::AnimationClip> m_clip_intro;
 	engine::Ref<engine::AnimationClip> m_clip_idle;
 	engine::Ref<engine::AnimationClip> m_clip_open;
+	List<engine::ParticleSystem> m_particles_open;
 	engine::Ref<TweenController> m_tween_controller; // the large widget's appearance
 	engine::Ref<Choreography> m_choreography;        // its flight into the row
 

@@ -19,7 +19,7 @@ using hadrix::ABVariables;
 static constexpr double MAX_SECONDS_OUT_OF_SYNC = 86400;
 
 static Saved<int32_t> s_jackpot_cooldown{FortuneWheelManager::SAVE_KEY_JACKPOT_COOLDOWN};
-static Saved<int32_t> s_num_videos{FortuneWheelManager::SAVE_KEY_NUM_VIDEOS};
+static Saved<int32_t> s_num_videos{FortuneWheelManager::SAVE_KEY_NUM_VIDEOS, 0, {0, 1'000'000}};
 static Saved<double> s_time_video_reset{FortuneWheelManager::SAVE_KEY_TIME_VIDEO_RESET};
 
 static bool is_jackpot_index(int32_t index)
@@ -114,7 +114,7 @@ Ptr<RewardBase> FortuneWheelManager::create_reward()
 
 // ---- Videos
 
-int32_t FortuneWheelManager::NumVideosWatched() { return std::clamp(s_num_videos.get(), 0, INT32_MAX - 1); }
+int32_t FortuneWheelManager::NumVideosWatched() { return s_num_videos; }
 double FortuneWheelManager::TimeVideoReset() { return s_time_video_reset; }
 
 bool FortuneWheelManager::IsIncentAvailable()

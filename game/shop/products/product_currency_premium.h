@@ -1,13 +1,43 @@
-// Gems for money.
+// Gems for real money.
 #pragma once
 
-#include "engine/core/event.h"
+#include "game/shop/products/product_iap.h"
+
+#include <span>
 
 namespace game {
 
-class ProductCurrencyPremium {
-public:
-	static inline engine::Event<> on_product_currency_premium_purchased_event;
+// Placeholder: AnimalDefinition and PreviousDelta, which the shop's widgets use.
+class ProductCurrencyPremium : public ProductIAP {
+	COMPONENT(ProductCurrencyPremium, ProductIAP)
+	FIELDS(m_lineage_type)
+
+	static constexpr const char* OFFER_KEY = "CurrencyPremium";
+
+	static inline engine::Event<ProductCurrencyPremium&, PurchaseType, ValidationBehavior* /*source*/>
+	    on_product_currency_premium_purchased_event;
+
+	// Returns the first product of that tier, or else of the next higher tier that has one; null if none has.
+	static ProductCurrencyPremium* get_product(std::span<ProductCurrencyPremium* const> products,
+	                                           game::PriceTier tier);
+
+	bool IsPack() const;
+	bool IsVanilla() const; // gems and nothing else
+	bool IsVanillaDiscount() const;
+	virtual int32_t NumRewards() const { return 0; }
+
+	void localize_strings() override;
+	game::LineageType LineageType() const override { return m_lineage_type; }
+	std::string OfferKey() const override { return OFFER_KEY; }
+	std::string OfferName() const override;
+
+protected:
+	void on_purchase_successful() override;
+	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
+	                                  const Arguments& arguments) override;
+
+private:
+	game::LineageType m_lineage_type = game::LineageType::Invalid;
 };
 
 } // namespace game

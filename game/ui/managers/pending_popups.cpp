@@ -1,5 +1,8 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/ui/popup_reward.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -26,13 +29,13 @@ std::span<Row> rows()
 	static Row s_rows[] = {
 	    {Anytime, PopupAssetBundle::CLASS_NAME},
 	    {Anytime, "PopupVersionUpdated"},
-	    {Anytime, "PopupReward"},
-	    {Anytime, "PopupNotEnoughCurrencyPremium"},
+	    {Anytime, PopupReward::CLASS_NAME},
+	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
 	    {HomeScreen, "PopupWelcomeBack"},
 	    {HomeScreen, "PopupNewContent"},
-	    {HomeScreen, "PopupDailyReward"},
+	    {HomeScreen, PopupDailyReward::CLASS_NAME},
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, "PopupCurrencyPremiumRefund"},

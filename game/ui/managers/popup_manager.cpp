@@ -6,6 +6,8 @@
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/managers/pending_popups.h"
@@ -54,9 +56,9 @@ void PopupManager::on_popup_show_start(PopupBase& popup)
 	if (top() && top() != &popup) top()->tombstone();
 	std::erase(s_popup_stack, engine::Ref(&popup));
 	s_popup_stack.emplace_back(&popup);
-	if (popup.is_a("PopupNotEnoughCurrencyPremium"))
+	if (popup.is_a(PopupNotEnoughCurrencyPremium::CLASS_NAME))
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Premium);
-	else if (popup.is_a("PopupNotEnoughCurrencySoft"))
+	else if (popup.is_a(PopupNotEnoughCurrencySoft::CLASS_NAME))
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
 	LuckyEventManager::pause_active_time_event();
 }

@@ -3,32 +3,14 @@
 #include "engine/audio/sound_recipe.h"
 #include "engine/audio/synthesizer.h"
 #include "engine/content/mistakes.h"
+#include "tests/engine/audio/wav_file.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <doctest/doctest.h>
-#include <fstream>
 #include <numeric>
 
 using namespace engine;
-
-// With a folder named in SOUND_FOLDER, what is measured is also written there, to be listened to.
-static void write_wav(const std::string& name, const SoundSamples& sound)
-{
-	const char* folder = std::getenv("SOUND_FOLDER");
-	if (!folder) return;
-	std::ofstream file(std::string(folder) + "/" + name + ".wav", std::ios::binary);
-	const auto put = [&file](size_t value, int size) {
-		file.write(reinterpret_cast<const char*>(&value), size);
-	};
-	const size_t bytes = sound.values.size() * 2, frame = size_t(sound.channels) * 2;
-	file << "RIFF", put(36 + bytes, 4), file << "WAVEfmt ", put(16, 4), put(1, 2),
-	    put(size_t(sound.channels), 2);
-	put(SoundSamples::RATE, 4), put(SoundSamples::RATE * frame, 4), put(frame, 2), put(16, 2);
-	file << "data", put(bytes, 4),
-	    file.write(reinterpret_cast<const char*>(sound.values.data()), std::streamsize(bytes));
-}
 
 struct Heard {
 	float peak = 0, loudest = 0, average = 0; // of 1

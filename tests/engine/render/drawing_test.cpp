@@ -7,12 +7,14 @@
 #include "engine/render/particles.h"
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
+#include "engine/render/sprite_cache.h"
 
 #include <SDL.h>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
+#include <thread>
 
 using namespace engine;
 
@@ -249,4 +251,62 @@ TEST_CASE("The looks of the game have no mistakes, and mistakes are told with fi
 	CHECK(content_mistakes() == expected);
 	CHECK(look.image("a") == look.find_image("a"));
 	CHECK(look.image("nothing")->name == "missing");
+}
+
+TEST_CASE("An enlarged sprite keeps its edges within a few pixels")
+{
+	Sprite disc;
+	disc.layers.emplace_back().glyph = "🔴";
+	const Pixels picture = make_sprite(disc, 544);
+	int num_soft = 0;
+	for (int x = 0; x < picture.width / 2; x++) {
+		const uint32_t alpha = picture.at(x, picture.height / 2) >> 24;
+		num_soft += alpha > 16 && alpha < 240;
+	}
+	CHECK((picture.at(picture.width / 2, picture.height / 2) >> 24) == 255);
+	CHECK(num_soft <= 4); // Plain stretching spreads the edge over 6 or more.
+}
+
+TEST_CASE(
+    "A sprite made in the background has a stand-in until it arrives, and outlives the texture's emptying")
+{
+	Screen screen(400, 400);
+	Atlas& atlas = screen.atlas();
+	atlas.make_sprites_in_background();
+	const Image& tiger = *Look::main().image("SpriteAnimal_Tiger");
+	const auto wait_for_sprites = [&] {
+		while (atlas.sprite_cache()->is_busy()) std::this_thread::yield(), screen.begin_frame();
+	};
+
+	DrawList list;
+	list.begin(screen);
+	list.image(&tiger, {}, {100, 100});
+	CHECK_FALSE(list.is_stale(screen));
+	wait_for_sprites();
+	CHECK(list.is_stale(screen));
+
+	const float stand_in = atlas.sprite(tiger, 300).width;
+	CHECK(stand_in > 0);
+	CHECK(stand_in < 100);
+	wait_for_sprites();
+	atlas.empty(atlas.scale());
+	const int stand_ins = atlas.num_stand_ins();
+	CHECK(atlas.sprite(tiger, 300).width == 302);
+	CHECK(atlas.num_stand_ins() == stand_ins);
+}
+
+TEST_CASE("The sprite cache drops the least recently used pictures to stay within its budget")
+{
+	constexpr size_t BUDGET = 40'000; // two pictures of about 64 pixels
+	SpriteCache cache(BUDGET);
+	const Image& tiger = *Look::main().image("SpriteAnimal_Tiger");
+	for (const int size : {62, 63, 64}) {
+		cache.find(tiger, 62);
+		cache.request(tiger, size, SpriteCache::Priority::Ahead);
+		while (!cache.collect()) std::this_thread::yield();
+	}
+	CHECK(cache.bytes() <= BUDGET);
+	CHECK(cache.find(tiger, 62));
+	CHECK_FALSE(cache.find(tiger, 63));
+	CHECK(cache.nearest_size(tiger, 63) == 64);
 }

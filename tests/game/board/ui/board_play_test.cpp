@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
 #include "framework/ads/ad_system.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
@@ -118,8 +119,8 @@ private:
 		Player::press(place_of(index));
 		Player::move(any_place(), 15);
 		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
-		const bool must_sell =
-		    was_calm && candy && HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
+		const bool must_sell = was_calm && candy && EggManager::IsUnlocked() &&
+		                       HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
 		Player::release();
 		if (must_sell && !PopupManager::is_any_active())
 			CHECK(BoardManager::get_socket(index)->BoardObject() != candy);

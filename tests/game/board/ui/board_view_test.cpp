@@ -104,7 +104,7 @@ TEST_CASE("buying and dragging can be heard, and what is bought is counted")
 	play([] {
 		const auto is_heard = [](const char* name) {
 			const auto clip = engine::SoundLibrary::current().find(name);
-			const auto players = SoundManager::Data()->object().get_all<engine::AudioSource>();
+			const auto players = SoundManager::Data()->object().all_in_children<engine::AudioSource>();
 			return clip && std::ranges::any_of(players, [&](auto* each) {
 				       return each->is_playing() && each->clip() == clip;
 			       });
@@ -240,6 +240,7 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
 {
 	play([] {
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement()); // selling unlocks with the eggs
 		BoardGame::fill({1, 2, 3, 4}); // selling is offered when nothing merges
 		const auto candy = std::dynamic_pointer_cast<Candy>(BoardGame::socket(0)->BoardObject());
 		run_for(1);

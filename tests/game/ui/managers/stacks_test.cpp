@@ -577,6 +577,10 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
+	for (const char* const dormant : {"PopupNotEnoughRewardKey"}) {
+		CHECK_FALSE(UITemplateManager::has_template(dormant));
+		UITemplateManager::register_dormant(dormant);
+	}
 	for (const char* const kind : {UIBase::CLASS_NAME_POPUP, UIBase::CLASS_NAME_SCREEN})
 		for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(kind)) {
 			INFO(entry->name, " has a template, but the list of those classes doesn't name it");

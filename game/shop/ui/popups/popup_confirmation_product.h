@@ -1,0 +1,29 @@
+// Asks the player to confirm an expensive purchase.
+#pragma once
+
+#include "game/ui/popups/popup_confirmation.h"
+
+namespace game {
+
+class WidgetProductBlob;
+
+// Takes PopupConfirmation's arguments plus the product, which it shows.
+class PopupConfirmationProduct : public PopupConfirmation {
+	COMPONENT(PopupConfirmationProduct, PopupConfirmation)
+	FIELDS(m_widget_product_blob)
+
+	void show(const Arguments& arguments) override;
+	ProductBase* Product() const;
+	UISource UISourceConfirm() const override { return UISource::PopupConfirmationProductButtonConfirm; }
+	UISource UISourceDecline() const override { return UISource::PopupConfirmationProductButtonDecline; }
+
+protected:
+	void invoke_show(ProductBase* product, const Arguments& arguments);
+	void on_show_start() override;
+
+private:
+	engine::Ref<WidgetProductBlob> m_widget_product_blob;
+	engine::Ref<ProductBase> m_product;
+};
+
+} // namespace game

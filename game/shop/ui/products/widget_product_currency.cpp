@@ -1,0 +1,20 @@
+#include "game/shop/ui/products/widget_product_currency.h"
+
+#include "game/shop/products/product_currency.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+
+namespace game {
+
+void WidgetProductCurrency::refresh()
+{
+	WidgetProductStandard::refresh(); // hides the widget if it has no product, and writes the price
+	if (const ProductCurrency* const product = get_product<ProductCurrency>())
+		UIHelper::set_value(m_label_amount, product->CurrencyDelta(), 0, 2, /*trim_zeros=*/true);
+}
+
+bool WidgetProductCurrency::is_product_valid(const ProductBase* product) const
+{
+	return dynamic_cast<const ProductCurrency*>(product);
+}
+
+} // namespace game
