@@ -40,6 +40,7 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static std::shared_ptr<LuckyEvent> consume(const Box&) { return {}; }
 	static void destroy(const Box&) {}
 	static std::shared_ptr<LuckyEventTimedEffect> ActiveTimedEvent() { return {}; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
 };
 
 } // namespace game
