@@ -16,7 +16,7 @@ bool PopupRewardKey::IsOnCooldown() { return Main::CurrentTime() < TimeCooldown(
 void PopupRewardKey::on_show_start()
 {
 	PopupBase::on_show_start();
-	ScreenManager::go_back_to(ScreenManager::home_screen(), {UISource::PopupRewardKeyOnShow});
+	ScreenManager::go_back_to<ScreenMap>({UISource::PopupRewardKeyOnShow});
 }
 
 void PopupRewardKey::on_decline_click()

@@ -24,7 +24,7 @@ using namespace game;
 
 inline void start_game()
 {
-	run_until([] { return Main::IsGamePlayable(); });
+	run_to_habitat();
 	run_for(1);
 }
 

@@ -23,7 +23,7 @@ static const char* film_folder()
 
 static void start()
 {
-	run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+	run_to_habitat();
 }
 
 TEST_CASE("pictures of the board" * doctest::skip())

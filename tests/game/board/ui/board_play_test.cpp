@@ -220,7 +220,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 		folder.play([&] {
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
-			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+			run_to_habitat();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
