@@ -184,7 +184,7 @@ TEST_CASE("a bundle merges what is alike, except eggs, and is claimed once")
 		CHECK_FALSE(bundle->claim());
 		CHECK(treats() == 160);
 		CHECK(num_eggs() == eggs + 2);
-		CHECK(bundle->get_reward<RewardEgg>()->Egg()->IsReady());
+		CHECK(bundle->get_reward<RewardEgg>()->Egg()->IsReadyToHatch());
 
 		const auto mixed = make_shared<RewardBundle>(
 		    TierType::Global, Rewards{reward_of("Treat,A:1"), reward_of("Treat,A:1", RewardSource::Quest)});
