@@ -44,7 +44,8 @@ static engine::UIRoot& start_game()
 {
 	Sample::write_save();
 	Program::start();
-	for (int frame = 0; frame < 3600 && !Program::advance_to_habitat(); ++frame) Loop::current().step(1 / 60.f);
+	for (int frame = 0; frame < 3600 && !Program::advance_to_habitat(); ++frame)
+		Loop::current().step(1 / 60.f);
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }

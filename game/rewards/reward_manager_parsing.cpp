@@ -86,9 +86,9 @@ Ptr<RewardDefinition> RewardManager::parse_definition(const std::string& text)
 	return parse_definition(StringHelper::split_list(text, ","));
 }
 
-RewardDefinitions RewardManager::parse_definitions(const hadrix::ABVariableString& variable)
+RewardDefinitions RewardManager::parse_definitions(const std::string& text)
 {
-	return parse_definitions(StringHelper::split_list(variable.Value()), 0);
+	return parse_definitions(StringHelper::split_list(text), 0);
 }
 
 RewardDefinitions RewardManager::parse_definitions(const std::vector<std::string>& texts, int32_t offset)

@@ -32,8 +32,8 @@ private:
 // game time.
 void run_until(const std::function<bool()>& condition, double seconds = 60);
 void run_for(double seconds);
-// Runs the start-up and goes from the map, the first screen, to the active habitat. Returns when the habitat and
-// its board are idle and the loading picture has gone.
+// Runs the start-up and goes from the map, the first screen, to the active habitat. Returns when the habitat
+// and its board are idle and the loading picture has gone.
 void run_to_habitat();
 
 // From now on, reports that contain `part` do not fail the test.

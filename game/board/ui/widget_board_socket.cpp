@@ -215,12 +215,15 @@ void WidgetBoardSocket::show_flyoff_xp(const std::shared_ptr<Candy>& candy)
 	if (!candy || candy->CandySource() != CandySource::ReturnToPlayer ||
 	    PlayerManager::Level() > hadrix::ABVariables::XP_MAX_LEVEL_FLYOFFS)
 		return;
-	FlyoffManager::show_flyoffs(this, CurrencyType::XP, CandyManager::get_amount_xp(candy), this, /*show_text=*/false, /*add_duration_text=*/false);
+	FlyoffManager::show_flyoffs(this, CurrencyType::XP, CandyManager::get_amount_xp(candy), this,
+	                            /*show_text=*/false, /*add_duration_text=*/false);
 }
 
 void WidgetBoardSocket::show_flyoffs(const CurrencyDelta& delta)
 {
-	FlyoffManager::show_flyoff<FlyoffTextUpCurrencyBox>({.BezierOptions = {.Start = this}, .Text = StringHelper::build_string(delta, 0, 2, /*trim_zeros=*/true)});
+	FlyoffManager::show_flyoff<FlyoffTextUpCurrencyBox>(
+	    {.BezierOptions = {.Start = this},
+	     .Text = StringHelper::build_string(delta, 0, 2, /*trim_zeros=*/true)});
 	FlyoffManager::show_flyoffs(this, delta, this, /*show_text=*/false, /*add_duration_text=*/false);
 }
 

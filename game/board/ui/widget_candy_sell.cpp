@@ -27,8 +27,10 @@ void WidgetCandySell::sell_candy(const std::shared_ptr<Candy>& candy)
 	if (!EggManager::IsUnlocked()) return;
 	const CurrencyDelta price = CandyManager::sell_candy(candy);
 	if (!price.IsValid()) return;
-	const CurrencyType type = HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
-	FlyoffManager::show_flyoffs(this, type, price.Amount(), this, /*show_text=*/true, /*add_duration_text=*/false);
+	const CurrencyType type =
+	    HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
+	FlyoffManager::show_flyoffs(this, type, price.Amount(), this, /*show_text=*/true,
+	                            /*add_duration_text=*/false);
 }
 
 void WidgetCandySell::add_listeners()

@@ -56,9 +56,11 @@ void AlertManager::update_alerts()
 
 engine::Routine AlertManager::poll_coroutine()
 {
-	static constexpr void (*UPDATES[])() = {
-	    update_animal_gacha,  update_facebook,   update_fortune_wheel, update_offerwall_points, update_products,
-	    update_tapjoy_incent, update_tournament, update_video_event,   update_video_incent,     update_vip};
+	static constexpr void (*UPDATES[])() = {update_animal_gacha,  update_facebook,
+	                                        update_fortune_wheel, update_offerwall_points,
+	                                        update_products,      update_tapjoy_incent,
+	                                        update_tournament,    update_video_event,
+	                                        update_video_incent,  update_vip};
 	while (true) {
 		do co_await WAIT_FOR_POLL;
 		while (Main::IsPaused());
@@ -117,7 +119,10 @@ void AlertManager::release(AlertType type, SuppressionType suppression)
 	if (suppression == SuppressionType::Cooldown) SaveSystem::set_double(get_save_key(type), 0);
 }
 
-bool AlertManager::is_suppressed(AlertType type) { return s_is_suppressed_session[type] || is_on_cooldown(type); }
+bool AlertManager::is_suppressed(AlertType type)
+{
+	return s_is_suppressed_session[type] || is_on_cooldown(type);
+}
 
 double AlertManager::get_suppress_seconds_remaining(AlertType type)
 {

@@ -165,7 +165,8 @@ void AlertManager::update_quick_buy_increment(int32_t level_previous, int32_t)
 void AlertManager::update_offerwall_points()
 {
 	const bool is_home = ScreenManager::is_home_active();
-	set_active(AlertType::IronSourcePoints, is_home && IncentivizeManager::has_points(IncentType::IronSource));
+	set_active(AlertType::IronSourcePoints,
+	           is_home && IncentivizeManager::has_points(IncentType::IronSource));
 	set_active(AlertType::TapjoyPoints, is_home && IncentivizeManager::has_points(IncentType::Tapjoy));
 	if (!is_home || !IncentivizeManager::has_points(IncentType::Offerwall)) return;
 	set_active(AlertType::ProductPack, 0);
@@ -174,11 +175,11 @@ void AlertManager::update_offerwall_points()
 
 void AlertManager::update_tapjoy_incent()
 {
-	set_active(AlertType::TapjoyIncent,
-	           hadrix::NetworkStateManager::isConnected() &&
-	               IncentivizeManager::is_available(IncentType::Tapjoy) && ProductManager::IsShopUnlocked() &&
-	               ScreenManager::is_home_active() &&
-	               !CurrencyManager::has_amount_currency_premium(Data()->m_currency_premium_threshold_tapjoy));
+	set_active(
+	    AlertType::TapjoyIncent,
+	    hadrix::NetworkStateManager::isConnected() && IncentivizeManager::is_available(IncentType::Tapjoy) &&
+	        ProductManager::IsShopUnlocked() && ScreenManager::is_home_active() &&
+	        !CurrencyManager::has_amount_currency_premium(Data()->m_currency_premium_threshold_tapjoy));
 }
 
 void AlertManager::update_video_incent()

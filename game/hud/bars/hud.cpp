@@ -47,8 +47,9 @@ void HUD::refresh()
 
 bool HUD::is_active(std::string_view class_name)
 {
-	return std::ranges::any_of(
-	    parts(), [&](const UIBase* part) { return is_part_active(part) && part->class_name() == class_name; });
+	return std::ranges::any_of(parts(), [&](const UIBase* part) {
+		return is_part_active(part) && part->class_name() == class_name;
+	});
 }
 
 bool HUD::is_visible()

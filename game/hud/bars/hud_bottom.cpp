@@ -38,8 +38,8 @@ static void refresh_tab(const engine::Ref<WidgetButtonSelection>& tab,
 {
 	if (!tab) return;
 	tab->set_IsAvailable(is_available);
-	tab->set_selected(
-	    std::ranges::any_of(screens, [](std::string_view screen) { return ScreenManager::is_active(screen); }));
+	tab->set_selected(std::ranges::any_of(
+	    screens, [](std::string_view screen) { return ScreenManager::is_active(screen); }));
 	tab->refresh();
 }
 
@@ -58,8 +58,10 @@ void HUDBottom::refresh_buttons()
 	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
 	refresh_tab(m_widget_button_settings, {ScreenMenu::CLASS_NAME, ScreenSettings::CLASS_NAME});
 	refresh_tab(m_widget_button_shop, {"ScreenShop", "ScreenVIP"}, ProductManager::IsShopUnlocked());
-	if (m_widget_image_habitat_type) m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
-	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>()) m_widget_quick_buy->refresh_product();
+	if (m_widget_image_habitat_type)
+		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
+	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>())
+		m_widget_quick_buy->refresh_product();
 	if (const auto& button = m_widget_button_player_level_up)
 		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
 	start_timer(m_label_timer_festival);
@@ -67,7 +69,8 @@ void HUDBottom::refresh_buttons()
 
 void HUDBottom::wait_to_refresh_buttons()
 {
-	hadrix::CoroutineHelper::wait_to_call(this, [this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
+	hadrix::CoroutineHelper::wait_to_call(
+	    this, [this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
 }
 
 double HUDBottom::get_timer_seconds(Label label)
@@ -128,12 +131,16 @@ void HUDBottom::on_shop_click()
 
 void HUDBottom::on_shop_unavailable_click()
 {
-	show_flyoff_text(engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
-	                 m_widget_button_shop.get());
+	show_flyoff_text(
+	    engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
+	    m_widget_button_shop.get());
 }
 
 void HUDBottom::on_menu_click() { ScreenManager::show<ScreenMenu>({UISource::HUDBottomButtonMenu}); }
-void HUDBottom::on_settings_click() { ScreenManager::show<ScreenSettings>({UISource::HUDBottomButtonSettings}); }
+void HUDBottom::on_settings_click()
+{
+	ScreenManager::show<ScreenSettings>({UISource::HUDBottomButtonSettings});
+}
 
 void HUDBottom::on_player_level_up_click()
 {
@@ -163,9 +170,15 @@ engine::SceneObject* HUDBottom::TransformButtonFestival() const
 	return SceneNode(m_widget_button_festival).get();
 }
 engine::SceneObject* HUDBottom::TransformButtonMap() const { return SceneNode(m_widget_button_map).get(); }
-engine::SceneObject* HUDBottom::TransformButtonMenu() const { return SceneNode(m_widget_button_settings).get(); }
+engine::SceneObject* HUDBottom::TransformButtonMenu() const
+{
+	return SceneNode(m_widget_button_settings).get();
+}
 engine::SceneObject* HUDBottom::TransformButtonShop() const { return SceneNode(m_widget_button_shop).get(); }
-engine::SceneObject* HUDBottom::TransformWidgetQuickBuy() const { return SceneNode(m_widget_quick_buy).get(); }
+engine::SceneObject* HUDBottom::TransformWidgetQuickBuy() const
+{
+	return SceneNode(m_widget_quick_buy).get();
+}
 WidgetProductCandyQuickBuy* HUDBottom::WidgetQuickBuy() const { return m_widget_quick_buy.get(); }
 
 // ---- Life cycle
@@ -205,7 +218,8 @@ void HUDBottom::add_listeners()
 	listen<&HUDBottom::on_candy_merged_listener>(BoardManager::on_candy_merged_event);
 	listen<&HUDBottom::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);
-	listen<&HUDBottom::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
+	listen<&HUDBottom::on_widget_candy_drag_drop_end_listener>(
+	    WidgetCandy::on_widget_candy_drag_drop_end_event);
 	listen<&HUDBottom::toggle_candy_sell>(ScreenHabitat::on_screen_habitat_feed_mode_event);
 }
 

@@ -147,10 +147,10 @@ private:
 	engine::Ref<WidgetCandySell> m_widget_candy_sell;
 	engine::Ref<game::WidgetMergeCombo> m_widget_merge_combo;
 	engine::Ref<WidgetCurrency> m_widget_currency_festival; // Placeholder: WidgetCurrencyFestival.
-	float m_delay_board = 0.1f;          // seconds
-	float m_delay_candy_sell = 0.1f;     // seconds
-	float m_delay_merge_combo = 0.1f;    // seconds
-	float m_delay_currency_festival = 3; // seconds that the counter stays after a gain
+	float m_delay_board = 0.1f;                             // seconds
+	float m_delay_candy_sell = 0.1f;                        // seconds
+	float m_delay_merge_combo = 0.1f;                       // seconds
+	float m_delay_currency_festival = 3;                    // seconds that the counter stays after a gain
 
 	bool m_is_tween_skipped_on_board = false;
 	engine::RoutineSlot m_wait_to_refresh_buttons;

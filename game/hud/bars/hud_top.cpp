@@ -112,7 +112,8 @@ bool HUDTop::is_updating(CurrencyType currency_type) const
 
 void HUDTop::pause(SceneNode requester, CurrencyType currency_type)
 {
-	if (WidgetCurrency* const widget = requester ? get_widget(currency_type) : nullptr) widget->pause(requester);
+	if (WidgetCurrency* const widget = requester ? get_widget(currency_type) : nullptr)
+		widget->pause(requester);
 }
 
 void HUDTop::unpause(SceneNode requester, CurrencyType currency_type)
@@ -154,8 +155,9 @@ void HUDTop::show_shop(const Arguments& arguments, const WidgetButton* button)
 
 void HUDTop::show_shop_locked(const engine::Ref<WidgetButton>& button)
 {
-	show_flyoff_text(engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
-	                 button.get());
+	show_flyoff_text(
+	    engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
+	    button.get());
 }
 
 void HUDTop::on_currency_premium_click()
@@ -180,8 +182,8 @@ void HUDTop::on_currency_treat_click()
 void HUDTop::set_profit_per_minute()
 {
 	const double amount = ProfitManager::ProfitPerSecond() * 60;
-	UIHelper::set_profit_per_minute(m_label_profit_per_minute, LineageManager::ActiveCurrencySoft(), amount, 0,
-	                                m_double_precision, /*trim_zeros=*/amount < PROFIT_TRIMMED_BELOW);
+	UIHelper::set_profit_per_minute(m_label_profit_per_minute, LineageManager::ActiveCurrencySoft(), amount,
+	                                0, m_double_precision, /*trim_zeros=*/amount < PROFIT_TRIMMED_BELOW);
 }
 
 void HUDTop::update_precision()
@@ -282,8 +284,9 @@ void HUDTop::toggle_tournament_display(bool is_visible)
 void HUDTop::on_show_start()
 {
 	UIBase::on_show_start();
-	for (const Display& display : {m_display_currency_premium_sale, m_display_lucky_event, m_display_profit_boost,
-	                               m_display_profit_boost_active, m_display_video_event})
+	for (const Display& display :
+	     {m_display_currency_premium_sale, m_display_lucky_event, m_display_profit_boost,
+	      m_display_profit_boost_active, m_display_video_event})
 		set_active(display, false);
 	if (WidgetCurrency* const widget = get_widget(CurrencyType::Soft))
 		widget->change_currency_type(LineageManager::ActiveCurrencySoft());
@@ -301,7 +304,8 @@ void HUDTop::add_listeners()
 	UIBase::add_listeners();
 	listen<&HUDTop::refresh_currency_premium_sale>(CurrencyPremiumSale::on_currency_premium_sale_start_event);
 	listen<&HUDTop::on_egg_objective_changed_listener>(EggManager::on_egg_objective_changed_event);
-	listen<&HUDTop::on_habitat_objective_changed_listener>(HabitatManager::on_habitat_objective_changed_event);
+	listen<&HUDTop::on_habitat_objective_changed_listener>(
+	    HabitatManager::on_habitat_objective_changed_event);
 	listen<&HUDTop::on_queue_candy_changed_listener>(QueueManager::on_queue_candy_changed_event);
 	listen<&HUDTop::on_queue_egg_changed_listener>(QueueManager::on_queue_egg_changed_event);
 	listen<&HUDTop::on_product_candy_purchased_listener>(ProductCandy::on_product_candy_purchased_event);

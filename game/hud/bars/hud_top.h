@@ -144,10 +144,10 @@ private:
 	engine::Ref<WidgetBase> m_widget_habitat_objective;
 	engine::Ref<WidgetBase> m_widget_quest_display; // Placeholder: WidgetQuestDisplay.
 	engine::Ref<WidgetQueuedObjects> m_widget_queued_objects;
-	float m_delay_egg_objective = 0;     // seconds
-	float m_delay_habitat_objective = 0; // seconds
-	float m_delay_quest_display = 0;     // seconds
-	float m_delay_queued_objects = 0;    // seconds
+	float m_delay_egg_objective = 0;                    // seconds
+	float m_delay_habitat_objective = 0;                // seconds
+	float m_delay_quest_display = 0;                    // seconds
+	float m_delay_queued_objects = 0;                   // seconds
 	int32_t m_player_level_threshold_product_candy = 0; // below this level a bought candy shows its price
 
 	Display m_display_currency_premium_sale;

@@ -59,7 +59,8 @@ void HUDTop::toggle_habitat_objective(bool is_visible)
 void HUDTop::toggle_quest_display(bool is_visible)
 {
 	m_wait_to_toggle_quest_display.stop();
-	is_visible = is_visible && WidgetQuestDisplay::IsUnlocked() && ScreenManager::is_active<ScreenHabitat>() &&
+	is_visible = is_visible && WidgetQuestDisplay::IsUnlocked() &&
+	             ScreenManager::is_active<ScreenHabitat>() &&
 	             PlayerManager::Level() >= QuestManager::PlayerLevelRequirement();
 	toggle(m_widget_quest_display.get(), is_visible, m_is_tween_skipped_on_quests);
 }
@@ -168,8 +169,14 @@ void HUDTop::on_screen_show_listener()
 
 // Placeholder: the classes WidgetEggObjective and WidgetHabitatObjective.
 WidgetEggObjective* HUDTop::get_widget_egg_objective() const { return nullptr; }
-engine::SceneObject* HUDTop::FlyoffDestinationEggPoint() const { return SceneNode(m_widget_egg_objective).get(); }
-engine::SceneObject* HUDTop::FlyoffOriginEggObjective() const { return SceneNode(m_widget_egg_objective).get(); }
+engine::SceneObject* HUDTop::FlyoffDestinationEggPoint() const
+{
+	return SceneNode(m_widget_egg_objective).get();
+}
+engine::SceneObject* HUDTop::FlyoffOriginEggObjective() const
+{
+	return SceneNode(m_widget_egg_objective).get();
+}
 engine::SceneObject* HUDTop::FlyoffDestinationHabitatPoint() const
 {
 	return SceneNode(m_widget_habitat_objective).get();
@@ -193,7 +200,8 @@ engine::SceneObject* HUDTop::TransformWidgetObjective() const
 // ---- Fly-offs
 
 // Returns false, and shows nothing, while another fly-off of the class is in flight.
-template<class T> static bool show_single_flyoff(const QueuedCandy& candy, const FlyoffManager::Options& options)
+template<class T>
+static bool show_single_flyoff(const QueuedCandy& candy, const FlyoffManager::Options& options)
 {
 	if (FlyoffManager::is_active<T>(FlyoffDepth::UI)) return false;
 	FlyoffManager::show_flyoff<T>(candy.Definition(), options);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-static constexpr float MARGIN = 12;                              // view units
+static constexpr float MARGIN = 12;                                // view units
 static constexpr float UNITS_PER_WORLD = engine::View::HEIGHT / 2; // the view spans -1 to 1 in height
 
 void KeepInView::on_frame(float)

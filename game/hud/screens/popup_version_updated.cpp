@@ -13,7 +13,8 @@ namespace game {
 
 using hadrix::ABVariables;
 
-static const PendingPopups::Rule s_rule{PopupVersionUpdated::CLASS_NAME, &PopupVersionUpdated::show_if_pending};
+static const PendingPopups::Rule s_rule{PopupVersionUpdated::CLASS_NAME,
+                                        &PopupVersionUpdated::show_if_pending};
 
 static float app_version() { return hadrix::AppInfo::Instance()->Version(); }
 
@@ -31,7 +32,8 @@ bool PopupVersionUpdated::show_if_pending(UISource source)
 void PopupVersionUpdated::on_show_start()
 {
 	PopupBase::on_show_start();
-	const auto definition = RewardManager::parse_definition(ABVariables::POPUP_VERSION_UPDATED_REWARD.Value());
+	const auto definition =
+	    RewardManager::parse_definition(ABVariables::POPUP_VERSION_UPDATED_REWARD.Value());
 	m_reward = definition ? RewardManager::create_reward(definition, RewardSource::VersionUpdated) : nullptr;
 	if (!m_reward) return dismiss(UISource::NullReference);
 	UIHelper::set_loc(m_label_desription, ABVariables::POPUP_VERSION_UPDATED_DESCRIPTION_KEY.Value());

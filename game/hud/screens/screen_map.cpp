@@ -280,8 +280,10 @@ engine::Routine ScreenMap::switch_lineage_routine(LineageType lineage_type, Call
 		co_await Main::start_activity_indicator();
 	}
 
-	if (m_icon_lineage_from) m_icon_lineage_from->set_texture(LineageManager::get_lineage_texture_name(previous));
-	if (m_icon_lineage_to) m_icon_lineage_to->set_texture(LineageManager::get_lineage_texture_name(lineage_type));
+	if (m_icon_lineage_from)
+		m_icon_lineage_from->set_texture(LineageManager::get_lineage_texture_name(previous));
+	if (m_icon_lineage_to)
+		m_icon_lineage_to->set_texture(LineageManager::get_lineage_texture_name(lineage_type));
 	toggle_aperture(true);
 	co_await play_aperture(m_clip_lineage_aperture_close);
 

@@ -101,7 +101,8 @@ void ScreenSettings::build_languages()
 	for (const auto& [name, key] : KEYS) m_languages.push_back({name, engine::Texts::get(key)});
 	if (!m_popup_list_language) return;
 	m_popup_list_language->items().clear();
-	for (const Language& language : m_languages) m_popup_list_language->items().push_back(language.display_text);
+	for (const Language& language : m_languages)
+		m_popup_list_language->items().push_back(language.display_text);
 	refresh_language();
 }
 
@@ -118,7 +119,8 @@ void ScreenSettings::refresh_language()
 void ScreenSettings::on_language_change()
 {
 	if (!m_popup_list_language) return;
-	const auto chosen = std::ranges::find(m_languages, m_popup_list_language->value(), &Language::display_text);
+	const auto chosen =
+	    std::ranges::find(m_languages, m_popup_list_language->value(), &Language::display_text);
 	if (chosen != m_languages.end()) {
 		UIManager::set_Language(std::string(chosen->name)); // a copy: the change rebuilds m_languages
 		refresh_language();
@@ -182,7 +184,8 @@ void ScreenSettings::on_show_start()
 	refresh_buttons();
 	refresh_language();
 	AssetBundleManager::check_asset_bundles();
-	if (m_widget_asset_bundle) m_widget_asset_bundle->populate(AssetBundleManager::get_missing_asset_bundles());
+	if (m_widget_asset_bundle)
+		m_widget_asset_bundle->populate(AssetBundleManager::get_missing_asset_bundles());
 	refresh_version();
 }
 

@@ -17,13 +17,13 @@ class ScreenSettings : public ScreenBase {
 	COMPONENT(ScreenSettings, ScreenBase)
 	FIELDS(m_widget_button_music, m_widget_button_sfx, m_widget_button_notifications,
 	       m_widget_button_scientific, m_widget_button_cloud_save, m_widget_button_cloud_load,
-	       m_widget_button_admin, m_widget_asset_bundle, m_display_google_play, m_display_ios, m_label_language,
-	       m_label_version_number, m_popup_list_language, m_grids_toggle)
+	       m_widget_button_admin, m_widget_asset_bundle, m_display_google_play, m_display_ios,
+	       m_label_language, m_label_version_number, m_popup_list_language, m_grids_toggle)
 	ACTIONS(on_music_click, on_sfx_click, on_notifications_click, on_vibration_click, on_scientific_click,
-	        on_privacy_click, on_terms_of_service_click, on_tips_hints_click, on_feedback_click, on_quit_click,
-	        on_admin_click, on_cloud_save_click, on_cloud_save_unavailable_click, on_cloud_load_click,
-	        on_cloud_load_unavailable_click, on_facebook_click, on_game_social_click, on_language_click,
-	        on_language_change)
+	        on_privacy_click, on_terms_of_service_click, on_tips_hints_click, on_feedback_click,
+	        on_quit_click, on_admin_click, on_cloud_save_click, on_cloud_save_unavailable_click,
+	        on_cloud_load_click, on_cloud_load_unavailable_click, on_facebook_click, on_game_social_click,
+	        on_language_click, on_language_change)
 
 	static constexpr const char* FEEDBACK_EMAIL =
 	    "mailto:support@tallowick.example?subject=Tallowick%20feedback&body=Dear%20Tallowick%20team%2C";

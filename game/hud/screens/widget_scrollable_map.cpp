@@ -46,7 +46,8 @@ void WidgetScrollableMap::populate(const Entry& data)
 	UIHelper::set_value(m_labels_habitat_name, m_definition->DisplayName());
 	if (m_offset) m_offset->set_position(engine::Vec3{m_definition->MapOffset()});
 	if (m_widget_asset_bundle) m_widget_asset_bundle->populate(m_definition->AssetBundleTypes());
-	UIHelper::set_texture(m_widgets_image_habitat, m_definition->TextureNameMap(), m_definition->MapWidthHeight());
+	UIHelper::set_texture(m_widgets_image_habitat, m_definition->TextureNameMap(),
+	                      m_definition->MapWidthHeight());
 	UIHelper::set_sprite(m_widgets_image_habitat_type, m_definition->SpriteNameSmall());
 	show();
 }
@@ -89,8 +90,8 @@ void WidgetScrollableMap::refresh_island(bool is_acquired)
 	for (const Display& display : m_displays_island) set_active(display, !is_coming_soon);
 	set_active(m_display_coming_soon, is_coming_soon);
 
-	const auto palette = std::ranges::find(m_palettes, is_acquired ? HabitatType() : game::HabitatType::Invalid,
-	                                       &Palette::m_habitat_type);
+	const auto palette = std::ranges::find(
+	    m_palettes, is_acquired ? HabitatType() : game::HabitatType::Invalid, &Palette::m_habitat_type);
 	if (palette != m_palettes.end())
 		for (size_t i = 0; i < std::min(m_layers.size(), palette->m_colors.size()); ++i)
 			UIHelper::set_color(m_layers[i], palette->m_colors[i]);

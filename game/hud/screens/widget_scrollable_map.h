@@ -18,8 +18,8 @@ class PopupBase;
 class WidgetAssetBundle;
 class WidgetImage;
 
-// An island in the habitat's colors, with its species standing on it and a sign that shows one of four states:
-// locked, waiting for its content bundles, acquired, or full.
+// An island in the habitat's colors, with its species standing on it and a sign that shows one of four
+// states: locked, waiting for its content bundles, acquired, or full.
 class WidgetScrollableMap : public WidgetScrollable {
 	// The colors of an island's layers, from the lowest to the highest.
 	class Palette : public engine::Record {

@@ -15,6 +15,8 @@
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/quests/quest.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/popup_manager.h"

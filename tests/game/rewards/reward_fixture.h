@@ -5,6 +5,7 @@
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
+#include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/rewards/reward_bundle.h"
@@ -42,7 +43,7 @@ inline double treats() { return balance(CurrencyType::Treat); }
 
 inline RewardDefinitions definitions_of(const std::string& texts)
 {
-	return RewardManager::parse_definitions(StringHelper::split_list(texts), 0);
+	return RewardManager::parse_definitions(texts);
 }
 
 inline Ptr<RewardBase> reward_of(const std::string& text, RewardSource source = RewardSource::Debug)

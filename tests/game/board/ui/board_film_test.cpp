@@ -21,10 +21,7 @@ static const char* film_folder()
 	return path ? path : "/tmp/film";
 }
 
-static void start()
-{
-	run_to_habitat();
-}
+static void start() { run_to_habitat(); }
 
 TEST_CASE("pictures of the board" * doctest::skip())
 {

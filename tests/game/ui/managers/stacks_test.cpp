@@ -576,7 +576,8 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
-	for (const char* const dormant : {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey"}) {
+	for (const char* const dormant :
+	     {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}
