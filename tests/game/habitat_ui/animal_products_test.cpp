@@ -48,7 +48,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		run_until([] { return AnimalManager::is_available_on_disk(WolfDire); });
 		open<ScreenAnimalInfo>({wolf});
 		WidgetProductAnimalEvolve& offer = open_offer(page);
-		tap(offer, "on_unavailable_click"); // one treat short
+		tap(offer, "on_purchase_unavailable_click"); // one treat short
 		CHECK(wolf->AnimalType() == WolfGrey);
 
 		give_treats(300);
