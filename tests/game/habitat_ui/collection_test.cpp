@@ -283,8 +283,8 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 			CHECK((card.Portrait()->TextureName() == "T_AnimalPortrait_QuestionMark") == each.is_hidden);
 			CHECK(card.get_flyoff_text_acquisition() == each.text);
 		}
-		card.populate(Tiger);
-		CHECK(shows_text(card.object(), "$60 a minute"));
+		card.populate(Peacock);
+		CHECK(shows_text(card.object(), "$1.5"));
 		card.populate(Invalid);
 		CHECK_FALSE(card.object().active_self());
 		CHECK(card.Rarity() == Rarity::Invalid);
