@@ -77,6 +77,13 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		tap(page, "on_back_click");
 		CHECK(species_on(wait_for_screen<ScreenAnimalInventory>()).front() == WolfDire);
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalEvolve>());
+
+		HabitatManager::set_active_habitat(HabitatType::TundraDusk);
+		const engine::SceneObject& habitat = open<ScreenHabitat>().object();
+		run_for(2);
+		const auto models = habitat.all_in_children<WorldObjectAnimal>(/*with_inactive=*/false);
+		REQUIRE(models.size() == 1);
+		CHECK(models[0]->AnimalType() == WolfDire);
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });

@@ -71,7 +71,7 @@ inline void tap(InterfacePiece& piece, std::string_view action)
 
 inline bool shows_text(const engine::SceneObject& object, const std::string& text)
 {
-	return std::ranges::any_of(object.all_in_children<engine::UILabel>(/*include_inactive=*/false),
+	return std::ranges::any_of(object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
 	                           [&](const engine::UILabel* label) { return label->text() == text; });
 }
 
@@ -79,7 +79,7 @@ inline bool shows_text(const engine::SceneObject& object, const std::string& tex
 inline std::vector<AnimalType> species_on(const engine::Component& piece)
 {
 	std::vector<AnimalType> types;
-	for (const auto* const card : piece.object().all_in_children<WidgetAnimalInfo>(/*include_inactive=*/false))
+	for (const auto* const card : piece.object().all_in_children<WidgetAnimalInfo>(/*with_inactive=*/false))
 		types.push_back(card->AnimalType());
 	return types;
 }

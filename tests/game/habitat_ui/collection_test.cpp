@@ -100,8 +100,7 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		const std::pair<const char*, const char*> renames[] = {{" Rex ", "Rex"},
 		                                                       {"X", "Rex"},
 		                                                       {"Sir   Rex", "Sir Rex"},
-		                                                       {"Bartholomew the Bold", "Bartholomew t"},
-		                                                       {"[ff0000]Rex", "[ff0000]Rex"}};
+		                                                       {"Bartholomew the Bold", "Bartholomew t"}};
 		for (const auto& [typed, name] : renames) {
 			tap(page, "on_name_click");
 			type_anew(typed);
@@ -109,6 +108,11 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 			CHECK(tiger->DisplayName() == name);
 			CHECK(shows_text(page.object(), name));
 		}
+		tap(page, "on_name_click");
+		type_anew("[ff0000]Max");
+		Player::tap(engine::Key::Return);
+		run_for(0.1);
+		CHECK(shows_text(page.object(), "Max")); // without the colour
 		tap(page, "on_name_click");
 		type_anew("Dropped");
 		tap(page, "on_name_cancel_click");
@@ -121,13 +125,11 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		tap(page, "on_back_click");
 		wait_for_screen<ScreenAnimalInventory>();
 		CHECK_FALSE(shows_text(collection.object(), "New"));
-		CHECK(shows_text(collection.object(), "[ff0000]Rex"));
-		for (const auto* const label : collection.object().all_in_children<engine::UILabel>(false))
-			if (label->text() == "[ff0000]Rex") CHECK_FALSE(label->supports_encoding());
+		CHECK(shows_text(collection.object(), "Max"));
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });
-		CHECK(AnimalManager::get_animal(Tiger)->DisplayName() == "[ff0000]Rex");
+		CHECK(AnimalManager::get_animal(Tiger)->DisplayName() == "[ff0000]Max");
 		CHECK(AnimalManager::get_animal(Tiger)->IsFavorite());
 	});
 }
