@@ -76,8 +76,8 @@ engine::Routine ScreenAnimalAcquired::flyoffs_routine()
 	const double treats = get_currency_treat();
 	if (festival > 0) FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	co_await engine::after(m_delay_flyoffs);
-	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(), m_flyoff_origin_currency_festival,
-	                                     festival);
+	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),
+	                                     m_flyoff_origin_currency_festival, festival);
 	if (treats > 0)
 		FlyoffManager::show_flyoffs(this, CurrencyType::Treat, treats, m_flyoff_origin_currency_treat,
 		                            /*show_text=*/true, /*add_duration_text=*/false);

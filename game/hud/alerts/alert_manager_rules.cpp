@@ -124,8 +124,11 @@ void AlertManager::update_product_animal()
 		if (is_active(AlertType::ProductAnimal))
 			return suppress(AlertType::ProductAnimal, SuppressionType::Session);
 	}
-	const auto can_buy = [](const ProductAnimal* product) { return product->IsAvailable() && product->IsAffordable(); };
-	set_active(AlertType::ProductAnimal, std::ranges::any_of(ProductManager::get_active_product_animals(), can_buy));
+	const auto can_buy = [](const ProductAnimal* product) {
+		return product->IsAvailable() && product->IsAffordable();
+	};
+	set_active(AlertType::ProductAnimal,
+	           std::ranges::any_of(ProductManager::get_active_product_animals(), can_buy));
 }
 
 void AlertManager::update_product_candy()

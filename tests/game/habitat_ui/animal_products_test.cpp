@@ -41,7 +41,8 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		open<ScreenAnimalInfo>({wolf});
 		CHECK(shows_text(page.object(), "Unlock Northern Lights first"));
 		tap(page, "on_animal_evolution_click");
-		CHECK(species_on(*PopupManager::get<PopupAnimalEvolutionLine>()) == Types{WolfGrey, WolfArctic, WolfDire});
+		CHECK(species_on(*PopupManager::get<PopupAnimalEvolutionLine>()) ==
+		      Types{WolfGrey, WolfArctic, WolfDire});
 		tap(*PopupManager::get_active(), "on_dismiss_click");
 
 		HabitatManager::acquire_habitat(HabitatType::TundraDusk);
@@ -130,8 +131,8 @@ TEST_CASE("an animal is bought once through its widget, and until then a duplica
 		CHECK(AnimalManager::get_currency_treat_amount(Rarity::Common) == 30);
 		give_treats(100);
 
-		engine::SceneObject& object =
-		    engine::Templates::instantiate("WidgetProductAnimal", *open<ScreenAnimalInventory>().object().find("PanelForeground"));
+		engine::SceneObject& object = engine::Templates::instantiate(
+		    "WidgetProductAnimal", *open<ScreenAnimalInventory>().object().find("PanelForeground"));
 		WidgetProductAnimal& widget = *object.get<WidgetProductAnimal>();
 		widget.populate(peacock);
 		run_for(0.2);
@@ -157,7 +158,8 @@ TEST_CASE("every habitat sells one to three animals for treats, and every evolut
 			CAPTURE(engine::name_of(habitat));
 			int32_t count = 0;
 			for (const AnimalType animal_type : HabitatManager::get_animal_types(habitat)) {
-				CHECK(AnimalManager::get_animal_types(AnimalManager::get_animal_evolution_line(animal_type)).size() <= 3);
+				CHECK(AnimalManager::get_animal_types(AnimalManager::get_animal_evolution_line(animal_type))
+				          .size() <= 3);
 				const ProductAnimal* const product = ProductManager::get_product(animal_type);
 				if (!product) continue;
 				++count;

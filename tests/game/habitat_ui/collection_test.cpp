@@ -72,7 +72,8 @@ void type_anew(const std::string& text)
 
 template<class T> T& make()
 {
-	engine::SceneObject& object = engine::Templates::instantiate(T::CLASS_NAME, ScreenManager::get_active()->object());
+	engine::SceneObject& object =
+	    engine::Templates::instantiate(T::CLASS_NAME, ScreenManager::get_active()->object());
 	object.set_active(true);
 	return *object.get<T>();
 }
@@ -149,7 +150,8 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 		ScreenAnimalInventory& screen = open<ScreenAnimalInventory>();
 		const Types unsorted = [] {
 			Types types;
-			for (const auto& definition : AnimalManager::get_definitions()) types.push_back(definition->AnimalType());
+			for (const auto& definition : AnimalManager::get_definitions())
+				types.push_back(definition->AnimalType());
 			return types;
 		}();
 		CHECK(list_of(screen).Data().size() == 2 + 1 + (unsorted.size() + 3) / 4);
@@ -165,14 +167,17 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 		    {AnimalSortType::Rarity, {Sphinx, Peacock, HorseArabian}, Kitsune},
 		    {AnimalSortType::AnimalType, {HorseArabian, WolfGrey, Peacock, Sphinx, Tortoise}, PenguinAdelie},
 		    {AnimalSortType::AnimalCategory, {Peacock, WolfGrey, Sphinx, HorseArabian, Tortoise}, BearPolar},
-		    {AnimalSortType::DisplayName, {Tortoise, WolfGrey, Sphinx, Peacock, HorseArabian}, PenguinAdelie}};
+		    {AnimalSortType::DisplayName,
+		     {Tortoise, WolfGrey, Sphinx, Peacock, HorseArabian},
+		     PenguinAdelie}};
 		for (const auto& each : cases) {
 			CAPTURE(engine::name_of(each.order));
 			choose_order(screen, each.order);
 			Listed now = listed(screen);
 			now.owned.resize(each.first_owned.size());
 			CHECK(now.owned == each.first_owned);
-			CHECK((each.first_species == Invalid ? now.species == unsorted : now.species[0] == each.first_species));
+			CHECK((each.first_species == Invalid ? now.species == unsorted
+			                                     : now.species[0] == each.first_species));
 		}
 		choose_order(screen, AnimalSortType::DisplayName);
 		CHECK_FALSE(ScreenAnimalInventory::IsSortAscending());
@@ -295,7 +300,8 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 		run_for(0.5);
 		REQUIRE(PopupManager::get<PopupAnimalInfo>());
 		CHECK(species_on(*PopupManager::get_active()) == Types{Wolraffe});
-		CHECK(shows_text(PopupManager::get_active()->object(), engine::Texts::get("DESCRIPTION_ANIMAL_INFO_HYBRID")));
+		CHECK(shows_text(PopupManager::get_active()->object(),
+		                 engine::Texts::get("DESCRIPTION_ANIMAL_INFO_HYBRID")));
 	});
 }
 
@@ -346,7 +352,8 @@ TEST_CASE("every way out of the acquired screen ends on a habitat")
 			wait_for_screen<ScreenHabitat>();
 			run_for(1);
 			CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalAcquired>());
-			CHECK((HabitatManager::ActiveHabitatType() == HabitatType::DesertCactus) == (action == "on_habitat_click"));
+			CHECK((HabitatManager::ActiveHabitatType() == HabitatType::DesertCactus) ==
+			      (action == "on_habitat_click"));
 		}
 	});
 }
