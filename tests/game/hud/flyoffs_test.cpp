@@ -119,7 +119,7 @@ TEST_CASE("a text rises straight from its origin and stays inside the view, also
 TEST_CASE("after any mix of fly-offs, skips and screen changes every counter shows its balance")
 {
 	play_at_habitat([] {
-		engine::Random random;
+		engine::Random& random = engine::Random::global();
 		random.set_seed(3);
 		for (int step = 0; step < 150; ++step) {
 			const float roll = random.fraction();

@@ -10,6 +10,7 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/candy_source.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/hud/toasts/toaster.h"
