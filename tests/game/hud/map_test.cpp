@@ -74,7 +74,7 @@ TEST_CASE("the entry that ends the map is never saved and says nothing when tapp
 		wait_for_map();
 		map().scroll_to_habitat(TundraLegends);
 		run_for(4);
-		engine::Input::current().scroll(-10);
+		Player::drag({0, -200}, {0, 200});
 		run_for(2);
 		REQUIRE(map().HabitatTypeVisible() == ComingSoon);
 		CHECK(map().HabitatTypeSaved() == TundraLegends);
