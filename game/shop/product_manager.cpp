@@ -8,6 +8,9 @@
 #include "game/shop/products/product_currency_premium.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
+#include "game/enums/egg_type.h"
+#include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_egg_hybrid.h"
 
 namespace game {
 
@@ -150,6 +153,12 @@ std::vector<ProductBase*> ProductManager::get_products(ShopCategory category)
 		    !std::ranges::count(listed, product))
 			listed.push_back(product);
 	return listed;
+}
+
+EggType ProductManager::get_egg_type(const ProductStandard* product)
+{
+	if (const auto* const acceleration = dynamic_cast<const ProductEggAccelerate*>(product)) return acceleration->EggType();
+	return dynamic_cast<const ProductEggHybrid*>(product) ? EggType::Hybrid : EggType::Invalid;
 }
 
 std::string ProductManager::get_display_name(ProductType type)

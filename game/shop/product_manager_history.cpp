@@ -11,6 +11,8 @@
 #include "game/shop/products/product_welcome_back.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 
 #include <tuple>
 
@@ -56,7 +58,8 @@ void ProductManager::add_listeners()
 	record_purchases(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	record_purchases(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 
-	// Placeholder: ProductEgg and ProductEggAccelerate.
+	record_purchases(ProductEgg::on_product_egg_purchased_event);
+	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
 	record_purchases(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 
