@@ -31,6 +31,8 @@ private:
 		uint32_t glyph, color;
 		int byte, end;
 		float advance;
+		float offset = 0; // centres a digit that is narrower than its place
+		bool has_fixed_width = false;
 		bool is_space = false, is_end = false; // the end of a line that the text asks for
 		bool can_break = false;                // a line may begin here
 	};
@@ -111,7 +113,13 @@ void TextSetter::read()
 			position = m_text.size() - rest.size();
 			item.advance = m_fonts.advance(item.glyph);
 			item.is_space = m_text[item.byte] == ' ';
-			if (!m_items.empty() && !m_items.back().is_end)
+			if (m_options.has_equal_digits && m_text[item.byte] >= '0' && m_text[item.byte] <= '9') {
+				std::string_view zero = "0";
+				const float width = m_fonts.advance(m_fonts.next_glyph(zero));
+				item.offset = (width - item.advance) / 2;
+				item.advance = width;
+				item.has_fixed_width = true;
+			} else if (!m_items.empty() && !m_items.back().is_end && !m_items.back().has_fixed_width)
 				m_items.back().advance += m_fonts.kerning(m_items.back().glyph, item.glyph);
 		}
 		item.end = int(position);
@@ -256,7 +264,8 @@ void TextSetter::place()
 	for (const Line& line : m_lines) {
 		float x = -l.m_box.x / 2 + (l.m_box.x - line.width * m_size) * m_options.anchor.x;
 		for (size_t i = line.first; i < line.last; i++) {
-			l.m_letters.push_back({m_items[i].glyph, x, y, m_items[i].color, m_items[i].byte});
+			l.m_letters.push_back(
+			    {m_items[i].glyph, x + m_items[i].offset * m_size, y, m_items[i].color, m_items[i].byte});
 			x += m_items[i].advance * m_size;
 		}
 		l.m_end = {x, y};

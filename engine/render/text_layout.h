@@ -18,8 +18,9 @@ struct TextOptions {
 	// Where the text lies in its box: 0 is left or at the bottom, 1 right or at the top.
 	Vec2 anchor{0.5f, 0.5f};
 	bool can_wrap = true;
-	bool can_shrink = true; // makes the letters smaller until all fits into the box
-	bool has_codes = true;  // [RRGGBB] colours what follows, [-] takes the colour before
+	bool can_shrink = true;        // makes the letters smaller until all fits into the box
+	bool has_codes = true;         // [RRGGBB] colours what follows, [-] takes the colour before
+	bool has_equal_digits = false; // every digit is as wide as a zero, so a changing number stands still
 
 	bool operator==(const TextOptions&) const = default;
 };

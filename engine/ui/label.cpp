@@ -117,6 +117,11 @@ int UILabel::letter_count() const { return layout().letter_count(); }
 
 // ---- Layout ---------------------------------------------------------------------
 
+void UILabel::set_equal_digits(bool are_equal)
+{
+	if (std::exchange(m_equal_digits, are_equal) != are_equal) text_changed();
+}
+
 TextOptions UILabel::options() const
 {
 	TextOptions options;
@@ -125,6 +130,7 @@ TextOptions UILabel::options() const
 	options.max_lines = m_max_lines;
 	options.anchor = m_alignment;
 	options.has_codes = m_supports_encoding;
+	options.has_equal_digits = m_equal_digits;
 	return options;
 }
 

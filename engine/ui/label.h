@@ -16,7 +16,7 @@ struct TextOptions;
 class UILabel : public UIWidget {
 	COMPONENT(UILabel, UIWidget)
 	FIELDS(m_text, m_key, m_style, m_font_size, m_effect_color, m_supports_encoding, m_line_break,
-	       m_alignment, m_max_lines)
+	       m_alignment, m_max_lines, m_equal_digits)
 
 public:
 	UILabel();
@@ -31,6 +31,7 @@ public:
 	void set_effect_color(const Color& color); // the outline or shadow colour
 	// Aligns the text in the label's rectangle: 0 is left or bottom, 1 is right or top.
 	void set_alignment(Vec2 alignment);
+	void set_equal_digits(bool are_equal); // gives all digits one width, for numbers that count
 	// If true, [RRGGBB] colours the following text and [-] ends the colour. If false, anything in square
 	// brackets is removed.
 	bool supports_encoding() const { return m_supports_encoding; }
@@ -72,6 +73,7 @@ private:
 	Ref<UILabel> m_line_break;
 	Vec2 m_alignment{0.5f, 0.5f};
 	int32_t m_max_lines = 0;
+	bool m_equal_digits = false;
 	int m_visible_letters = -1;
 	RoutineSlot m_coroutine_increment;
 	mutable float m_natural_width = 0; // width of the text without wrapping

@@ -11,6 +11,8 @@ class QuestManager : public ManagerSingleton<QuestManager> {
 	static void setup() {}
 	static void localize_strings() {}
 	static void refresh() {}
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
+	static int32_t get_player_level_requirement(int32_t /*slot*/) { return INT32_MAX; }
 };
 
 } // namespace game

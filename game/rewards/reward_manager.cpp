@@ -9,6 +9,7 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_pool.h"
 #include "game/rewards/reward_queries.h"
+#include "game/save/saved.h"
 #include "game/shop/product_manager.h"
 #include "game/util/collection_helper.h"
 #include "game/util/sorting_helper.h"

@@ -67,9 +67,4 @@ class FlyoffEggBox : public FlyoffEgg {
 	COMPONENT(FlyoffEggBox, FlyoffEgg)
 };
 
-// A box with currency in it.
-class FlyoffCurrencyBox : public FlyoffBase {
-	COMPONENT(FlyoffCurrencyBox, FlyoffBase)
-};
-
 } // namespace game

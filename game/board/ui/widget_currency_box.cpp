@@ -1,28 +1,35 @@
 #include "game/board/ui/widget_currency_box.h"
 
-#include "engine/ui/label.h"
 #include "game/board/board_manager.h"
-#include "game/board/ui/flyoff_candy.h"
+#include "game/economy/ui/flyoff_currency.h"
+#include "game/economy/ui/widget_currency_delta.h"
+#include "game/economy/ui/widget_currency_type.h"
 #include "game/economy/wallet/currency_box.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/text/number_texts.h"
-#include "game/text/sprite_helper.h"
-#include "game/ui/widgets/widget_image.h"
+#include "game/ui/helpers/ui_helper_lists.h"
 
 namespace game {
 
 std::shared_ptr<game::BoardObject> WidgetCurrencyBox::BoardObject() const { return m_currency_box; }
 
+std::optional<CurrencyDelta> WidgetCurrencyBox::CurrencyDelta() const
+{
+	return m_currency_box ? std::optional(m_currency_box->CurrencyDelta()) : std::nullopt;
+}
+
+CurrencyType WidgetCurrencyBox::CurrencyType() const
+{
+	return m_currency_box ? m_currency_box->CurrencyType() : game::CurrencyType::Invalid;
+}
+
 void WidgetCurrencyBox::populate(WidgetBoardSocket* widget_socket,
                                  std::shared_ptr<game::CurrencyBox> currency_box)
 {
-	// Placeholder: WidgetCurrencyDelta and WidgetCurrencyType; an icon and a label stand in.
 	WidgetBoardBox::populate(widget_socket);
 	if (!currency_box) return;
 	m_currency_box = std::move(currency_box);
-	if (m_icon_currency)
-		m_icon_currency->set_sprite(SpriteHelper::get_sprite_name(m_currency_box->CurrencyType()));
-	if (m_label_amount) m_label_amount->set_text(StringHelper::to_string(m_currency_box->Amount(), 2, true));
+	UIHelper::populate(m_widgets_currency_delta, CurrencyDelta());
+	UIHelper::populate(m_widgets_currency_type, CurrencyDelta());
 }
 
 void WidgetCurrencyBox::open(OpenType type) { BoardManager::open(m_currency_box, type); }
@@ -30,7 +37,7 @@ void WidgetCurrencyBox::open(OpenType type) { BoardManager::open(m_currency_box,
 void WidgetCurrencyBox::show_flyoff()
 {
 	if (m_currency_box && WidgetSocket())
-		FlyoffManager::show_flyoff<FlyoffCurrencyBox>(begin_flyoff(nullptr));
+		FlyoffManager::show_flyoff<FlyoffCurrencyBox>(begin_flyoff(nullptr), CurrencyType());
 }
 
 void WidgetCurrencyBox::clear()

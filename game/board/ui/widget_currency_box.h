@@ -2,18 +2,24 @@
 #pragma once
 
 #include "game/board/ui/widget_board_box.h"
+#include "game/economy/wallet/currency_delta.h"
+
+#include <optional>
 
 namespace game {
 
 class CurrencyBox;
-class WidgetImage;
+class WidgetCurrencyDelta;
+class WidgetCurrencyType;
 
 class WidgetCurrencyBox : public WidgetBoardBox {
 	COMPONENT(WidgetCurrencyBox, WidgetBoardBox)
-	FIELDS(m_icon_currency, m_label_amount)
+	FIELDS(m_widgets_currency_delta, m_widgets_currency_type)
 
 	const std::shared_ptr<game::CurrencyBox>& CurrencyBox() const { return m_currency_box; }
 	std::shared_ptr<game::BoardObject> BoardObject() const override;
+	std::optional<game::CurrencyDelta> CurrencyDelta() const; // empty without a box
+	game::CurrencyType CurrencyType() const;
 
 	void populate(WidgetBoardSocket* widget_socket, std::shared_ptr<game::CurrencyBox> currency_box);
 	void open(OpenType type) override;
@@ -21,8 +27,8 @@ class WidgetCurrencyBox : public WidgetBoardBox {
 	void clear() override;
 
 private:
-	engine::Ref<WidgetImage> m_icon_currency;
-	engine::Ref<engine::UILabel> m_label_amount;
+	List<WidgetCurrencyDelta> m_widgets_currency_delta;
+	List<WidgetCurrencyType> m_widgets_currency_type;
 	std::shared_ptr<game::CurrencyBox> m_currency_box;
 };
 

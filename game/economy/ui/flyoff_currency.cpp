@@ -1,14 +1,19 @@
 #include "game/economy/ui/flyoff_currency.h"
 
+#include "game/economy/ui/widget_currency_delta.h"
+#include "game/economy/ui/widget_currency_type.h"
 #include "game/text/sprite_helper.h"
+#include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_image.h"
 
 namespace game {
 
 void FlyoffCurrency::populate(game::CurrencyType type)
 {
-	m_currency_type = type;
 	if (m_icon) m_icon->set_sprite(SpriteHelper::get_sprite_name(type));
+	m_currency_type = type;
+	UIHelper::populate(m_widgets_currency_delta, type);
+	UIHelper::populate(m_widgets_currency_type, type);
 }
 
 } // namespace game

@@ -14,6 +14,7 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	static void refresh() {}
 	static bool IsUnlocked() { return false; }
 	static Rarity get_rarity_min(TierType) { return Rarity::Invalid; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
 };
 
 } // namespace game

@@ -28,6 +28,9 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
 	static bool is_active(LuckyEventType) { return false; }
+	static LuckyEventType ActiveLuckyEventType() { return LuckyEventType::Invalid; }
+	static float ActiveInteractionCooldownMin() { return 0; } // seconds
+	static float ActiveInteractionCooldownRandom() { return 0; }
 	static std::shared_ptr<LuckyEventDefinition> Pending() { return {}; }
 	static LuckyEventSource PendingSource() { return LuckyEventSource::Invalid; }
 
@@ -40,6 +43,7 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static std::shared_ptr<LuckyEvent> consume(const Box&) { return {}; }
 	static void destroy(const Box&) {}
 	static std::shared_ptr<LuckyEventTimedEffect> ActiveTimedEvent() { return {}; }
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
 };
 
 } // namespace game

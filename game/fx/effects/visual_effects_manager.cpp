@@ -4,6 +4,7 @@
 #include "game/fx/effects/visual_effects.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/managers/ui_manager.h"
 
 namespace game {
 
@@ -11,6 +12,8 @@ static constexpr size_t EXPECTED_EFFECTS = 100;
 
 void VisualEffectsManager::setup()
 {
+	// Effects are authored in view units, which apply only inside the interface.
+	UIHelper::set_parent(Main::TempObjContainer(), UIManager::SceneObject(), /*reset_locals=*/true);
 	s_spawned_visual_effects.reserve(EXPECTED_EFFECTS);
 	s_pending_visual_effects.reserve(EXPECTED_EFFECTS);
 	listen<&return_to_pool>(VisualEffects::on_visual_effects_complete_event);
@@ -103,7 +106,7 @@ void VisualEffectsManager::return_to_pool(VisualEffects* visual_effect)
 	if (ResourceManager::is_in_pool(visual_effect)) return;
 
 	// The manager is disabled while the scene is being destroyed.
-	if (effect->Parent() != Main::TempObjContainer() && Data() && Data()->is_enabled()) {
+	if (effect->Parent() != Main::TempObjContainer() && Data() && Data()->object().active_in_hierarchy()) {
 		s_pending_visual_effects.push_back(effect);
 		wait_to_call(&reset_parents, s_wait_to_reset_parent);
 	}

@@ -8,7 +8,8 @@ namespace game {
 class FortuneWheelManager : public ManagerSingleton<FortuneWheelManager> {
 	COMPONENT(FortuneWheelManager, ManagerSingleton<FortuneWheelManager>)
 	static void refresh() {}
-	static bool IsUnlocked() { return false; } // Placeholder: the wheel is not built.
+	static bool IsUnlocked() { return false; }                    // Placeholder: the wheel is not built.
+	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
 };
 
 } // namespace game

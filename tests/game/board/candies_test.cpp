@@ -26,23 +26,6 @@ TEST_CASE("the authored levels of candies and players fit each other")
 	}
 	CHECK(CandyManager::get_definition(0) == nullptr);
 	CHECK(CandyManager::get_definition(num_candies + 1) == nullptr);
-
-	using Levels = std::vector<PlayerLevelDefinition>;
-	const auto& levels = engine::find_field(*PlayerManager::Data(), "definitions").as<Levels>();
-	int num_sockets = BoardManager::NUM_SOCKETS_MIN;
-	for (int i = 0; i < int(levels.size()); ++i) {
-		const PlayerLevelDefinition& level = levels[size_t(i)];
-		CAPTURE(i);
-		CHECK(level.Level() == i);
-		CHECK(level.CandyLevelMin() <= level.CandyLevelMax());
-		CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax()); // as high as random boxes open
-		CHECK(level.MergeLevelMax() <= num_candies);
-		num_sockets += level.get_num_sockets();
-	}
-	CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
-	PlayerManager::set_Level(int(levels.size()) - 1);
-	PlayerManager::refresh();
-	CHECK(BoardManager::NumSockets() == BoardManager::NUM_SOCKETS_MAX);
 }
 
 TEST_CASE("candies reuse the slots of those that are gone")

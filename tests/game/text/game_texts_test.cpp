@@ -1,4 +1,6 @@
 // Amounts, locks, ids and player names.
+#include "engine/content/templates.h"
+#include "engine/core/loop.h"
 #include "engine/system/languages.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/wallet/currency_texts.h"
@@ -55,12 +57,18 @@ TEST_CASE("amounts of currency read well")
 
 TEST_CASE("locked features say from which level they open")
 {
+	engine::SceneObject& levels =
+	    engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
+	levels.set_active(true);
+	CHECK(build_player_level_requirement(41) == "Coming soon");
 	CHECK(get_error_locked(1) == "Still locked");
 	CHECK(get_error_locked(12) == "Opens at level 12");
 	CHECK(build_player_level_requirement(12) == "Level 12");
 	CHECK(get_candy_flyoff_text(CandySource::Video) == "Earned!");
 	CHECK(get_candy_flyoff_text(CandySource::Merge).empty());
 	CHECK(build_version_number() == "Version 2.30.1");
+	levels.destroy();
+	engine::Loop::current().step(0);
 }
 
 TEST_CASE("values at the end of ids")
