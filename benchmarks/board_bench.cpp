@@ -77,7 +77,7 @@ BENCH(board)
 	engine::set_data_folder(folder);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 	Program::start();
-	while (!Main::IsGamePlayable()) step();
+	while (!Program::advance_to_habitat()) step();
 	PlayerManager::set_Level(30);
 	PlayerManager::on_player_level_changed_event(1, 30);
 	PlayerManager::refresh();

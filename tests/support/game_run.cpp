@@ -94,6 +94,8 @@ void run_until(const std::function<bool()>& condition, double seconds)
 	}
 }
 
+void run_to_habitat() { run_until(&game::Program::advance_to_habitat); }
+
 void run_for(double seconds)
 {
 	for (double passed = 0; passed < seconds; passed += 1 / 60.0) step_frame();

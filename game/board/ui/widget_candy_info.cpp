@@ -59,14 +59,7 @@ void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& de
 float WidgetCandyInfo::show_flyoffs(float delay, SceneNode end)
 {
 	const auto definition = m_candy ? m_candy->Definition() : m_definition;
-	float duration = 0;
-	for (int32_t i = 0; definition && i < m_amount; ++i)
-		duration = FlyoffManager::show_flyoff<FlyoffCandy>(
-		    {.start = &object(),
-		     .end = end.get(),
-		     .show_delay = delay + float(i) * FlyoffManager::SPAWN_DELAY},
-		    definition);
-	return duration;
+	return definition ? FlyoffManager::show_flyoffs<FlyoffCandy>(definition, m_amount, delay, this, end) : 0;
 }
 
 } // namespace game

@@ -37,6 +37,10 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 	static int32_t PlayerLevelRequirement() { return INT32_MAX; }      // Placeholder: no level unlocks it.
 	static std::shared_ptr<PerkDefinition> ActivePerk() { return {}; } // Placeholder: no festival runs.
+	static bool IsUnlocked() { return false; }
+	static double SecondsRemaining() { return 0; }
+	static int32_t NumRewardsReady() { return 0; }
+	static inline engine::Event<> on_festival_reward_available_event;
 };
 
 } // namespace game

@@ -10,6 +10,9 @@
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/resources/resource_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/tutorials/tutorial_manager.h"
@@ -30,10 +33,10 @@ namespace game {
 using engine::next_frame;
 
 static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha",  ScreenAnimalInventory::CLASS_NAME,
-    "ScreenFortuneWheel", ScreenHabitat::CLASS_NAME,
-    "ScreenMap",          "ScreenMenu",
-    "ScreenSettings",     "ScreenShop"};
+    "ScreenAnimalGacha",        ScreenAnimalInventory::CLASS_NAME,
+    "ScreenFortuneWheel",       ScreenHabitat::CLASS_NAME,
+    ScreenMap::CLASS_NAME,      ScreenMenu::CLASS_NAME,
+    ScreenSettings::CLASS_NAME, "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
@@ -43,14 +46,10 @@ static constexpr struct {
                               {"ScreenFortuneWheel", "TITLE_FORTUNE_WHEEL"},
                               {"ScreenShop", "TITLE_SHOP"}};
 
-std::string_view ScreenManager::home_screen()
-{
-	// Placeholder: the habitat stands in until ScreenMap has a template.
-	return UITemplateManager::has_template("ScreenMap") ? "ScreenMap" : ScreenHabitat::CLASS_NAME;
-}
+std::string_view ScreenManager::home_screen() { return ScreenMap::CLASS_NAME; }
 
-bool ScreenManager::is_home_active() { return is_active<ScreenHabitat>() || is_active("ScreenMap"); }
-bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle("ScreenMap"); }
+bool ScreenManager::is_home_active() { return is_active<ScreenHabitat>() || is_active<ScreenMap>(); }
+bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle<ScreenMap>(); }
 
 // ---- Set-up
 
@@ -239,6 +238,8 @@ engine::Routine ScreenManager::go_back_routine(std::string class_name, Arguments
 				if (on_complete) on_complete();
 				co_return;
 			}
+			// The map agrees but never dismisses itself; showing the target replaces it.
+			if (screen->class_name() == home_screen()) break;
 			co_await next_frame;
 		} else {
 			s_screen_stack.pop_back(); // hidden: it goes unseen

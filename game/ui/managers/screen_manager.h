@@ -31,7 +31,7 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	FIELDS(m_screens_root, m_screens, m_screen_transition)
 
 	static constexpr double SCREEN_BUFFER = 0.75; // seconds in which a screen still counts as recent
-	static std::string_view home_screen();        // the map, or the habitat if the map has no template
+	static std::string_view home_screen();        // the map
 
 	static void setup();
 

@@ -1,6 +1,7 @@
 // The back and menu keys, and the short ways through the interface.
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/video_event_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/base/scene_helpers.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
@@ -12,6 +13,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/quests/quest.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
@@ -56,7 +58,7 @@ void UIManager::on_input_menu_button_listener()
 	    PopupManager::is_any_active() || TutorialManager::is_any_active() || !ScreenManager::is_home_idle())
 		return;
 	SoundManager::play_sound(SoundType::UIButtonDismiss, 0, 1);
-	ScreenManager::show("ScreenSettings", {UISource::AndroidButtonMenu});
+	ScreenManager::show<ScreenSettings>({UISource::AndroidButtonMenu});
 }
 
 // ---- To the place of a quest
@@ -85,13 +87,30 @@ static std::string_view screen_of(const Quest& quest)
 	}
 }
 
-// Comes back after each stage of the way.
+// Starts the next stage of the way to the quest's lineage and habitat. Returns false if the map is there.
+static bool travel_to(const Quest& quest, ScreenMap& map, void (*on_arrival)())
+{
+	const LineageType lineage = quest.LineageType();
+	const HabitatType habitat = quest.HabitatType();
+	const bool is_other_lineage =
+	    lineage != LineageType::Invalid && lineage != LineageManager::ActiveLineageType();
+	const bool is_other_habitat = map.get_data(habitat) && habitat != map.HabitatTypeVisible();
+	if (!is_other_lineage && !is_other_habitat) return false;
+	if (!ScreenManager::is_active<ScreenMap>()) // a hidden map cannot move
+		ScreenManager::show<ScreenMap>({engine::Callback(on_arrival), UISource::QuestNavigation});
+	else if (is_other_lineage)
+		map.switch_lineage(lineage, on_arrival);
+	else
+		map.snap_to_habitat(habitat, on_arrival);
+	return true;
+}
+
+// Runs again after each stage of the way.
 void UIManager::go_on_to_quest()
 {
-	if (!ScreenManager::is_instantiated("ScreenMap")) s_target_quest.reset();
+	if (!ScreenManager::is_instantiated<ScreenMap>()) s_target_quest.reset();
 	const std::shared_ptr<Quest> quest = s_target_quest;
-	// Placeholder: travelling to the world and habitat of the quest, which needs ScreenMap.
-	if (!quest || ScreenMap::is_moving_to(*quest, &go_on_to_quest)) return;
+	if (!quest || travel_to(*quest, *ScreenManager::instantiate<ScreenMap>(), &go_on_to_quest)) return;
 	s_target_quest.reset();
 
 	const QuestType type = quest->QuestType();
