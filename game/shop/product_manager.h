@@ -24,6 +24,7 @@ class CurrencyDelta;
 class ProductAnimal;
 class ProductBase;
 class ProductCandy;
+class ProductStandard;
 class ProductCurrencyPremium;
 class ProductCurrencySoft;
 class ProductIAP;

@@ -27,6 +27,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_places.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
 
 namespace game {
 
@@ -189,7 +190,6 @@ void WidgetBoardSocket::on_board_socket_free_up_listener(game::BoardSocket& sock
 
 void WidgetBoardSocket::show_flyoff_to_queue()
 {
-	// Placeholder: the data of the egg fly-offs.
 	engine::SceneObject* const queue = HUD::Top() ? HUD::Top()->FlyoffDestinationQueuedObjects() : nullptr;
 	const FlyoffManager::Options options{.BezierOptions = {.Start = this, .End = queue, .IsEndMoving = true}};
 	if (!queue) return;
@@ -197,7 +197,11 @@ void WidgetBoardSocket::show_flyoff_to_queue()
 		FlyoffManager::show_flyoff<FlyoffCandy>(candy->Candy()->Definition(), options);
 	if (const auto* const box = get_widget<WidgetCandyBox>(); box && box->CandyBox())
 		FlyoffManager::show_flyoff(box->CandyBox(), options);
-	if (get_widget<WidgetEggBox>()) FlyoffManager::show_flyoff<FlyoffEggBox>(options);
+	if (const auto* const box = get_widget<WidgetEggBox>(); box && box->EggBox()) {
+		const Ptr<EggDefinition>& definition = box->EggBox()->Definition();
+		if (box->EggBox()->IsHybrid()) FlyoffManager::show_flyoff<FlyoffEggBoxHybrid>(definition, options);
+		FlyoffManager::show_flyoff<FlyoffEggBox>(definition, options);
+	}
 }
 
 // ---- Effects
