@@ -17,6 +17,7 @@
 #include "game/quests/quest_manager.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/products/product_animal.h"
 #include "game/shop/ui/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -123,8 +124,11 @@ void AlertManager::update_product_animal()
 		if (is_active(AlertType::ProductAnimal))
 			return suppress(AlertType::ProductAnimal, SuppressionType::Session);
 	}
-	// Placeholder: whether one of ProductManager's active animal products is available and affordable.
-	set_active(AlertType::ProductAnimal, false);
+	const auto can_buy = [](const ProductAnimal* product) {
+		return product->IsAvailable() && product->IsAffordable();
+	};
+	set_active(AlertType::ProductAnimal,
+	           std::ranges::any_of(ProductManager::get_active_product_animals(), can_buy));
 }
 
 void AlertManager::update_product_candy()

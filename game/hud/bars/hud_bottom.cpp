@@ -12,6 +12,7 @@
 #include "game/economy/wallet/currency.h"
 #include "game/enums/shop_category.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_map.h"
@@ -93,7 +94,7 @@ void HUDBottom::on_habitat_click()
 
 void HUDBottom::on_animal_inventory_click()
 {
-	ScreenManager::show("ScreenAnimalInventory", {UISource::HUDBottomButtonAnimalInventory});
+	ScreenManager::show<ScreenAnimalInventory>({UISource::HUDBottomButtonAnimalInventory});
 }
 
 void HUDBottom::on_festival_click()
