@@ -6,6 +6,7 @@
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/objectives/widget_objective.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/ui_manager.h"
 
@@ -51,7 +52,7 @@ engine::Routine WidgetEggObjective::complete_routine()
 void WidgetEggObjective::on_info_click()
 {
 	if (!EggManager::ActiveMetaObjective() || !EggManager::ActiveObjective() || !EggManager::ActiveRewardBundle()) return;
-	show_info("DESCRIPTION_EGG_OBJECTIVE"); // Placeholder: WidgetReward.
+	if (show_info("DESCRIPTION_EGG_OBJECTIVE")) UIHelper::populate(m_widgets_reward, EggManager::ActiveRewardBundle());
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class WidgetReward;
 
 // The panel, not EggManager, claims the egg: it waits until the player is on the habitat screen to see it come.
 class WidgetEggObjective : public WidgetObjectivePanel {
@@ -23,7 +24,7 @@ protected:
 	engine::Routine complete_routine() override;
 
 private:
-	List<WidgetBase> m_widgets_reward; // In the bubble.
+	List<WidgetReward> m_widgets_reward; // In the bubble.
 };
 
 } // namespace game

@@ -7,12 +7,14 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/quests/objectives/objective_definition.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 
@@ -34,6 +36,7 @@ void WidgetObjective::populate(const Ptr<MetaObjective>& track, const Ptr<Object
 	m_meta_objective = track;
 	if (!track) return dismiss();
 	m_reward_bundle = track->get_rewards(objective);
+	UIHelper::populate(m_widgets_reward, m_reward_bundle);
 	show();
 }
 
@@ -112,8 +115,10 @@ bool WidgetObjective::IsIncrementing() const
 void WidgetObjective::on_claim_click()
 {
 	if (!m_definition || !m_meta_objective || !m_reward_bundle || m_reward_bundle->IsClaimed()) return;
+	WidgetReward* const widget_reward = QuibHelper::get_active<WidgetReward>(m_widgets_reward);
+	if (widget_reward && m_meta_objective->is_reward_ready(m_definition)) widget_reward->prep_currency_flyoffs();
 	if (!m_meta_objective->claim_reward(m_definition)) return;
-	// Placeholder: WidgetReward, and showing the claimed reward.
+	show_reward_ux(widget_reward, UISource::WidgetObjectiveButtonClaim);
 	if (m_tween_controller_claim) m_tween_controller_claim->play();
 }
 

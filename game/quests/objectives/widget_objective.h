@@ -14,6 +14,7 @@ class MetaObjective;
 class ObjectiveDefinition;
 class RewardBundle;
 class TweenController;
+class WidgetReward;
 
 // The objective belongs to a track or stands alone; a lone one has no reward to claim.
 class WidgetObjective : public WidgetBase {
@@ -52,7 +53,7 @@ private:
 
 	int32_t m_progress_bar_width_max = 0;
 	engine::Ref<WidgetButton> m_widget_button_claim;
-	List<WidgetBase> m_widgets_reward;
+	List<WidgetReward> m_widgets_reward;
 	Display m_display_claimed;
 	Display m_display_complete;
 	Display m_display_incomplete;

@@ -6,11 +6,13 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/quests/objectives/widget_objective.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 
@@ -23,6 +25,7 @@ void WidgetScrollableMetaObjective::populate(const Entry& data)
 	m_meta_objective = std::dynamic_pointer_cast<MetaObjective>(data);
 	if (!m_meta_objective) return dismiss();
 	UIHelper::set_value(m_label_display_name, m_meta_objective->DisplayName());
+	UIHelper::populate(m_widgets_reward, m_meta_objective->Rewards());
 	if (m_tween_controller_claim) m_tween_controller_claim->reset();
 	const auto& objectives = m_meta_objective->Objectives();
 	for (size_t i = 0; i < m_widgets_objective.size(); ++i)
@@ -61,8 +64,10 @@ double WidgetScrollableMetaObjective::get_timer_seconds(Label) { return m_meta_o
 void WidgetScrollableMetaObjective::on_claim_click()
 {
 	if (!m_meta_objective || m_meta_objective->IsRewardClaimed()) return;
+	WidgetReward* const widget_reward = QuibHelper::get_active<WidgetReward>(m_widgets_reward);
+	if (widget_reward) widget_reward->prep_currency_flyoffs();
 	if (!m_meta_objective->claim_reward()) return;
-	// Placeholder: WidgetReward, and showing the claimed reward.
+	show_reward_ux(widget_reward, UISource::WidgetMetaObjectiveButtonClaim);
 	if (m_tween_controller_claim) m_tween_controller_claim->play();
 }
 

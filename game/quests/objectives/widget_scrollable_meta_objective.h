@@ -13,6 +13,7 @@ namespace game {
 class MetaObjective;
 class TweenController;
 class WidgetObjective;
+class WidgetReward;
 
 class WidgetScrollableMetaObjective : public WidgetScrollable {
 	COMPONENT(WidgetScrollableMetaObjective, WidgetScrollable)
@@ -45,7 +46,7 @@ private:
 	int32_t m_progress_bar_width_max = 0;
 	engine::Ref<WidgetButton> m_widget_button_claim;
 	List<WidgetObjective> m_widgets_objective;
-	List<WidgetBase> m_widgets_reward; // The final reward.
+	List<WidgetReward> m_widgets_reward; // The final reward.
 	Display m_display_claimed;
 	Display m_display_complete;
 	Display m_display_incomplete;

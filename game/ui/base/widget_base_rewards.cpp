@@ -9,6 +9,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 
 namespace game {
 
@@ -23,7 +24,7 @@ void WidgetBase::show_reward_ux(WidgetReward* widget_reward, UISource source)
 	if (const auto* animal = dynamic_cast<const RewardAnimal*>(reward.get()); animal && animal->Animal())
 		return ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), source});
 	if (const auto* egg = dynamic_cast<const RewardEgg*>(reward.get()); egg && egg->Egg())
-		return ScreenManager::show("ScreenEggHatch", {egg->Egg(), source});
+		return ScreenManager::show<ScreenEggHatch>({egg->Egg(), source});
 	widget_reward->show_flyoffs(0);
 	refresh();
 }

@@ -35,7 +35,7 @@ static const engine::Vec2 BACKDROP{-300, 300};
 static void tap_new_egg(EggType type = EggType::Basic_01_05)
 {
 	tap_egg(BoardManager::create_egg(type, EggSource::Reward));
-	REQUIRE(hatch_screen());
+	run_until([] { return hatch_screen(); }, 5);
 }
 
 // The shipped catalogue sells no eggs, so the tests bring their own products.
@@ -75,7 +75,7 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		run_for(0.2);
 		Player::click(BACKDROP);
 		run_for(0.2);
-		CHECK(shows(*hatch_screen(), "Wolf"));
+		CHECK(shows(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
 		run_until([] { return !hatch_screen(); }, 10);
 	});
 }
@@ -121,7 +121,7 @@ TEST_CASE("under random taps the hatch screen always ends, with one animal or it
 			CHECK(AnimalManager::NumAnimals() == num_animals + (treats_paid > 0 ? 0 : 1));
 			for (int tap = 0; hatch_screen(); ++tap) {
 				REQUIRE(tap < 100);
-				if (shows(*hatch_screen(), "Treats!")) CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
+				if (shows(*hatch_screen(), "An old friend!")) CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
 				if (random.range(0, 8) == 0)
 					Player::tap(engine::Key::Escape);
 				else
@@ -143,9 +143,15 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 		GameFolder().play([&] {
 			start_in_habitat();
 			PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
-			while (is_board_full && BoardManager::has_empty_socket()) BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
-			for (int hatch = 0; hatch < 2; ++hatch) REQUIRE(EggManager::create_egg(EggType::Basic_01_05, EggSource::Reward)->hatch());
+			run_for(1);
+			for (int hatch = 0; hatch < 2; ++hatch) {
+				return_to_habitat();
+				tap_new_egg();
+				run_for(4);
+			}
 			REQUIRE(EggManager::IsHybridReady());
+			while (is_board_full && (BoardManager::has_empty_socket() || BoardManager::find_candy_min() || BoardManager::get_candy_box())) BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
+			Player::click(BACKDROP);
 			run_until([] { return !EggManager::IsHybridReady(); }, 10);
 			CHECK(shows(*HUD::Top()->object().parent(), "2 / 2"));
 			run_until([] { return !ToastEggHybrid::IsPending(); }, 10);
@@ -200,6 +206,7 @@ TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list
 		menu.on_incubate_click(); // A new egg counts as ready, so the menu offers no button for this.
 		run_for(0.5);
 		CHECK(shows(menu, "3h 59"));
+		REQUIRE(menu.WidgetProductEggAccelerate());
 
 		Player::click(menu.get_button("on_egg_info_click")->object());
 		run_for(1);
@@ -213,6 +220,7 @@ TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list
 		egg->accelerate_hatch(AccelerationType::Debug, egg->SecondsRemaining() - 3600);
 		run_for(1);
 		const double gems = balance(CurrencyType::Premium);
+		REQUIRE(menu.WidgetProductEggAccelerate());
 		Player::click(*menu.WidgetProductEggAccelerate()->TransformButtonPurchase());
 		run_for(1);
 		CHECK(egg->IsReadyToHatch());

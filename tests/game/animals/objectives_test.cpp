@@ -66,7 +66,7 @@ TEST_CASE("a habitat goal that was reached before a restart leaves the map usabl
 	});
 }
 
-// A track of festival currency with the steps 0 to 10 and 10 to 30, which pay 1 and 2 treats; all of it pays 10.
+// A track of points with the steps 0 to 10 and 10 to 30, which pay 1 and 2 treats; all of it pays 10.
 static Ptr<MetaObjective> make_track()
 {
 	const auto treats = [](double amount) {
@@ -75,10 +75,10 @@ static Ptr<MetaObjective> make_track()
 	};
 	const auto track = std::make_shared<MetaObjectiveDefinition>();
 	engine::find_field(*track, "unique_id").as<std::string>() = "TestTrack_";
-	engine::find_field(*track, "currency_type").as<CurrencyType>() = CurrencyType::Festival;
+	engine::find_field(*track, "currency_type").as<CurrencyType>() = CurrencyType::HabitatPoint;
 	engine::find_field(*track, "rewards").as<Ptr<RewardPool>>() = treats(10);
 	for (const int number : {1, 2}) {
-		const auto step = std::make_shared<ObjectiveDefinition>(CurrencyType::Festival, number == 1 ? 10 : 30, treats(number));
+		const auto step = std::make_shared<ObjectiveDefinition>(CurrencyType::HabitatPoint, number == 1 ? 10 : 30, treats(number));
 		engine::find_field(*step, "unique_id").as<std::string>() = std::to_string(number);
 		engine::find_field(*step, "prerequisite").as<double>() = number == 1 ? 0 : 10;
 		engine::find_field(*track, "objectives").as<std::vector<Ptr<ObjectiveDefinition>>>().push_back(step);
@@ -93,7 +93,7 @@ TEST_CASE("a track measures each objective over its own stretch")
 		const Ptr<MetaObjective> track = make_track();
 		const auto& steps = track->Objectives();
 		CHECK(track->get_progress_percent(steps[1]) == 0);
-		CurrencyManager::add_amount(CurrencyType::Festival, 15, CurrencySource::UnitTest);
+		CurrencyManager::add_amount(CurrencyType::HabitatPoint, 15, CurrencySource::UnitTest);
 		CHECK(track->get_progress(steps[0]) == 10);
 		CHECK(track->get_progress_percent(steps[1]) == 0.25f);
 		CHECK(track->get_progress_percent_preview(steps[1], 100) == 1);
@@ -103,7 +103,7 @@ TEST_CASE("a track measures each objective over its own stretch")
 		CHECK(track->get_progress(EggManager::ActiveObjective()) == -1);
 
 		track->skip(steps[1]);
-		CHECK(balance(CurrencyType::Festival) == 30);
+		CHECK(balance(CurrencyType::HabitatPoint) == 30);
 		CHECK_FALSE(track->claim_reward(steps[1]));
 		CHECK(track->IsRewardReady());
 	});
@@ -127,7 +127,7 @@ TEST_CASE("the row of a track offers each reward once it is earned, and the fina
 		};
 		CHECK(claim() == 0);
 		CHECK(row.object().all_in_children<WidgetObjective>(/*with_inactive=*/false).size() == 2);
-		CurrencyManager::add_amount(CurrencyType::Festival, 30, CurrencySource::UnitTest);
+		CurrencyManager::add_amount(CurrencyType::HabitatPoint, 30, CurrencySource::UnitTest);
 		for (const double treats : {1, 2, 10, 0}) CHECK(claim() == treats);
 	});
 }
