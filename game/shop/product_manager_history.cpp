@@ -10,13 +10,13 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"
-#include "game/shop/products/product_egg.h"
-#include "game/shop/products/product_egg_accelerate.h"
 
 #include <tuple>
 

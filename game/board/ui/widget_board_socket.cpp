@@ -5,6 +5,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
@@ -27,7 +28,6 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_places.h"
 #include "game/ui/managers/ui_manager.h"
-#include "game/animals/eggs/ui/flyoff_egg.h"
 
 namespace game {
 

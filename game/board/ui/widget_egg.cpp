@@ -1,13 +1,13 @@
 #include "game/board/ui/widget_egg.h"
 
 #include "game/animals/eggs/egg.h"
-#include "game/board/ui/flyoff_candy.h"
-#include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/ui/managers/screen_manager.h"
 #include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
+#include "game/board/ui/flyoff_candy.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_rarity.h"
 
 namespace game {

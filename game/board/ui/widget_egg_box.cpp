@@ -1,10 +1,10 @@
 #include "game/board/ui/widget_egg_box.h"
 
 #include "game/animals/eggs/egg_box.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/animals/eggs/ui/flyoff_egg.h"
 
 namespace game {
 
@@ -21,7 +21,8 @@ void WidgetEggBox::open(OpenType type) { BoardManager::open(m_egg_box, type); }
 void WidgetEggBox::show_flyoff()
 {
 	if (m_egg_box && WidgetSocket())
-		show_arrival_flyoff(*m_egg_box, m_egg_box->Definition(), begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
+		show_arrival_flyoff(*m_egg_box, m_egg_box->Definition(),
+		                    begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
 }
 
 void WidgetEggBox::clear()

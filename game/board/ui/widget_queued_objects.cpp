@@ -1,11 +1,11 @@
 #include "game/board/ui/widget_queued_objects.h"
 
+#include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
 #include "game/board/ui/widget_candy_info.h"
 #include "game/hud/alerts/widget_alert_type.h"
-#include "game/animals/eggs/ui/widget_egg_info.h"
 
 namespace game {
 

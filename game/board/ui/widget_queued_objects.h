@@ -28,7 +28,7 @@ private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
 	engine::Ref<WidgetEggInfo> m_widget_egg_info;
 	engine::Ref<engine::SceneObject> m_display_egg_box; // shown for a queued egg without a definition
-	engine::Ref<engine::SceneObject> m_display_max; // shown while the queue is full
+	engine::Ref<engine::SceneObject> m_display_max;     // shown while the queue is full
 };
 
 } // namespace game

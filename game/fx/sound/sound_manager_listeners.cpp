@@ -15,11 +15,11 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
-#include "game/shop/products/product_egg.h"
-#include "game/shop/products/product_egg_accelerate.h"
 
 namespace game {
 

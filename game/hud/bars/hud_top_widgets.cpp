@@ -1,6 +1,8 @@
 // The top HUD's contextual widgets, and the fly-offs into its queue counter.
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/base/scene_helpers.h"
 #include "game/board/candy_definition.h"
@@ -20,13 +22,11 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/flyoffs/flyoff_texts.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/widget_egg_objective.h"
+#include "game/quests/objectives/widget_habitat_objective.h"
 #include "game/quests/quest_manager.h"
 #include "game/quests/ui/widget_quest_display.h"
 #include "game/ui/managers/screen_manager.h"
-#include "game/animals/eggs/ui/flyoff_egg.h"
-#include "game/animals/eggs/ui/toast_egg_hybrid.h"
-#include "game/quests/objectives/widget_egg_objective.h"
-#include "game/quests/objectives/widget_habitat_objective.h"
 
 namespace game {
 
@@ -251,7 +251,9 @@ void HUDTop::show_flyoff(const Ptr<QueuedEgg>& egg)
 	const Ptr<EggDefinition>& definition = egg->Definition();
 	engine::SceneObject* const end = FlyoffDestinationQueuedObjects();
 	if (definition->IsHybrid())
-		FlyoffManager::show_flyoff<FlyoffEggHybrid>(definition, 0, HUD::Toaster() ? HUD::Toaster()->get_flyoff_origin<ToastEggHybrid>() : nullptr, end);
+		FlyoffManager::show_flyoff<FlyoffEggHybrid>(
+		    definition, 0, HUD::Toaster() ? HUD::Toaster()->get_flyoff_origin<ToastEggHybrid>() : nullptr,
+		    end);
 	else if (definition->EggType() == EggType::Invalid)
 		FlyoffManager::show_flyoff<FlyoffEggBox>(definition, 0, nullptr, end);
 	else

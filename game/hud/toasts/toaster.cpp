@@ -3,6 +3,8 @@
 #include "engine/ui/widget.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_board.h"
 #include "game/events/festival/festival_manager.h"
@@ -18,8 +20,6 @@
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
-#include "game/animals/eggs/egg_manager.h"
-#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 
 #include <algorithm>
 

@@ -15,7 +15,8 @@ namespace game {
 void WidgetEggObjective::on_show_start()
 {
 	WidgetObjectivePanel::on_show_start();
-	if (m_widget_objective) m_widget_objective->populate(EggManager::ActiveMetaObjective(), EggManager::ActiveObjective());
+	if (m_widget_objective)
+		m_widget_objective->populate(EggManager::ActiveMetaObjective(), EggManager::ActiveObjective());
 }
 
 void WidgetEggObjective::add_listeners()
@@ -32,12 +33,19 @@ void WidgetEggObjective::refresh_objective()
 	if (previous) m_widget_objective->increment(0);
 }
 
-double WidgetEggObjective::get_points(const Ptr<Candy>& candy) const { return EggManager::get_amount_egg_points(candy); }
-bool WidgetEggObjective::is_goal_reached() const { return EggManager::is_reward_ready(EggManager::ActiveObjective()); }
+double WidgetEggObjective::get_points(const Ptr<Candy>& candy) const
+{
+	return EggManager::get_amount_egg_points(candy);
+}
+bool WidgetEggObjective::is_goal_reached() const
+{
+	return EggManager::is_reward_ready(EggManager::ActiveObjective());
+}
 
 static bool is_egg_flying()
 {
-	return FlyoffManager::is_any_active<FlyoffEgg, FlyoffEggBox, FlyoffEggBoxHybrid, FlyoffEggHybrid>(FlyoffDepth::UI);
+	return FlyoffManager::is_any_active<FlyoffEgg, FlyoffEggBox, FlyoffEggBoxHybrid, FlyoffEggHybrid>(
+	    FlyoffDepth::UI);
 }
 
 engine::Routine WidgetEggObjective::complete_routine()
@@ -51,8 +59,11 @@ engine::Routine WidgetEggObjective::complete_routine()
 
 void WidgetEggObjective::on_info_click()
 {
-	if (!EggManager::ActiveMetaObjective() || !EggManager::ActiveObjective() || !EggManager::ActiveRewardBundle()) return;
-	if (show_info("DESCRIPTION_EGG_OBJECTIVE")) UIHelper::populate(m_widgets_reward, EggManager::ActiveRewardBundle());
+	if (!EggManager::ActiveMetaObjective() || !EggManager::ActiveObjective() ||
+	    !EggManager::ActiveRewardBundle())
+		return;
+	if (show_info("DESCRIPTION_EGG_OBJECTIVE"))
+		UIHelper::populate(m_widgets_reward, EggManager::ActiveRewardBundle());
 }
 
 } // namespace game

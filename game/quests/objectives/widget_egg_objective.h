@@ -7,7 +7,8 @@ namespace game {
 
 class WidgetReward;
 
-// The panel, not EggManager, claims the egg: it waits until the player is on the habitat screen to see it come.
+// The panel, not EggManager, claims the egg: it waits until the player is on the habitat screen to see it
+// come.
 class WidgetEggObjective : public WidgetObjectivePanel {
 	COMPONENT(WidgetEggObjective, WidgetObjectivePanel)
 	FIELDS(m_widgets_reward)

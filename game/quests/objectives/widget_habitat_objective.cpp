@@ -24,11 +24,15 @@ void WidgetHabitatObjective::on_show_start()
 void WidgetHabitatObjective::add_listeners()
 {
 	WidgetObjectivePanel::add_listeners();
-	listen<&WidgetHabitatObjective::on_points_changed_listener>(Currency::on_currency_habitat_point_changed_event);
+	listen<&WidgetHabitatObjective::on_points_changed_listener>(
+	    Currency::on_currency_habitat_point_changed_event);
 }
 
 void WidgetHabitatObjective::refresh_objective() { m_widget_objective->refresh(); }
-double WidgetHabitatObjective::get_points(const Ptr<Candy>& candy) const { return HabitatManager::get_amount_habitat_points(candy); }
+double WidgetHabitatObjective::get_points(const Ptr<Candy>& candy) const
+{
+	return HabitatManager::get_amount_habitat_points(candy);
+}
 bool WidgetHabitatObjective::is_goal_reached() const { return HabitatManager::is_acquirable(m_habitat_type); }
 
 // The panel is on the map too, so the input is locked only once the habitat screen is there.

@@ -8,8 +8,8 @@ namespace game {
 
 class WidgetImage;
 
-// The panel, not HabitatManager, acquires the habitat: it waits until the player is on the habitat screen, and
-// dismisses itself afterwards.
+// The panel, not HabitatManager, acquires the habitat: it waits until the player is on the habitat screen,
+// and dismisses itself afterwards.
 class WidgetHabitatObjective : public WidgetObjectivePanel {
 	COMPONENT(WidgetHabitatObjective, WidgetObjectivePanel)
 	FIELDS(m_widgets_image_habitat_type)

@@ -3,6 +3,7 @@
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/quests/objectives/objective_definition.h"
@@ -14,7 +15,6 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/enums/ui_source.h"
 
 namespace game {
 
@@ -42,7 +42,10 @@ void WidgetObjective::populate(const Ptr<MetaObjective>& track, const Ptr<Object
 
 // ---- Measures
 
-double WidgetObjective::get_offset() const { return m_meta_objective && m_remove_preequisite ? m_definition->Prerequisite() : 0; }
+double WidgetObjective::get_offset() const
+{
+	return m_meta_objective && m_remove_preequisite ? m_definition->Prerequisite() : 0;
+}
 double WidgetObjective::get_goal() const { return m_definition ? m_definition->Goal() - get_offset() : 0; }
 
 double WidgetObjective::get_progress() const
@@ -73,7 +76,9 @@ float WidgetObjective::get_progress_percent_preview(double delta) const
 std::string WidgetObjective::get_prefix() const
 {
 	const CurrencyType type = m_definition->CurrencyType();
-	return type == CurrencyType::Soft || type == CurrencyType::HabitatPoint || type == CurrencyType::EggPoint ? "$" : "";
+	return type == CurrencyType::Soft || type == CurrencyType::HabitatPoint || type == CurrencyType::EggPoint
+	           ? "$"
+	           : "";
 }
 
 void WidgetObjective::refresh()
@@ -86,7 +91,8 @@ void WidgetObjective::refresh()
 	UIHelper::set_progress(m_label_progress, get_prefix(), progress, goal);
 
 	const bool is_claimed = m_meta_objective && m_meta_objective->is_reward_claimed(m_definition);
-	const bool is_locked = m_meta_objective && m_meta_objective->Prerequisite() > CurrencyManager::get_amount(m_definition->CurrencyType());
+	const bool is_locked = m_meta_objective && m_meta_objective->Prerequisite() >
+	                                               CurrencyManager::get_amount(m_definition->CurrencyType());
 	UIHelper::set_displayed(m_display_claimed, is_claimed);
 	UIHelper::set_displayed(m_display_complete, is_claimed || goal <= progress);
 	UIHelper::set_displayed(m_display_incomplete, !is_claimed && progress < goal);
@@ -100,11 +106,17 @@ void WidgetObjective::increment(double previous)
 	if (!m_definition) return;
 	const double progress = get_progress();
 	const float fill = UIHelper::get_fill(m_progress_bar, m_progress_bar_width_max);
-	const std::string format = get_prefix() + "{0} / " + get_prefix() + StringHelper::to_string(get_goal(), 2, /*trim_zeros=*/true);
+	const std::string format =
+	    get_prefix() + "{0} / " + get_prefix() + StringHelper::to_string(get_goal(), 2, /*trim_zeros=*/true);
 	UIHelper::set_displayed(m_label_progress, true);
 	UIHelper::set_displayed(m_progress_bar, true);
-	UIHelper::increment_text(m_label_progress, {previous > 0 ? previous : progress * fill, progress, m_frame_delta, m_is_frame_delta_linear}, 2, /*trim_zeros=*/true, format);
-	UIHelper::increment_fill(m_progress_bar, {fill, get_progress_percent(), m_frame_delta, m_is_frame_delta_linear}, m_progress_bar_width_max);
+	UIHelper::increment_text(
+	    m_label_progress,
+	    {previous > 0 ? previous : progress * fill, progress, m_frame_delta, m_is_frame_delta_linear}, 2,
+	    /*trim_zeros=*/true, format);
+	UIHelper::increment_fill(m_progress_bar,
+	                         {fill, get_progress_percent(), m_frame_delta, m_is_frame_delta_linear},
+	                         m_progress_bar_width_max);
 }
 
 bool WidgetObjective::IsIncrementing() const
@@ -116,7 +128,8 @@ void WidgetObjective::on_claim_click()
 {
 	if (!m_definition || !m_meta_objective || !m_reward_bundle || m_reward_bundle->IsClaimed()) return;
 	WidgetReward* const widget_reward = QuibHelper::get_active<WidgetReward>(m_widgets_reward);
-	if (widget_reward && m_meta_objective->is_reward_ready(m_definition)) widget_reward->prep_currency_flyoffs();
+	if (widget_reward && m_meta_objective->is_reward_ready(m_definition))
+		widget_reward->prep_currency_flyoffs();
 	if (!m_meta_objective->claim_reward(m_definition)) return;
 	show_reward_ux(widget_reward, UISource::WidgetObjectiveButtonClaim);
 	if (m_tween_controller_claim) m_tween_controller_claim->play();

@@ -29,13 +29,17 @@ void WidgetObjectivePanel::add_listeners()
 {
 	WidgetBase::add_listeners();
 	listen<&WidgetObjectivePanel::on_feed_mode_listener>(ScreenHabitat::on_screen_habitat_feed_mode_event);
-	listen<&WidgetObjectivePanel::on_preview_listener>(WidgetHabitatSocketOverlay::on_widget_habitat_socket_overlay_preview_event);
+	listen<&WidgetObjectivePanel::on_preview_listener>(
+	    WidgetHabitatSocketOverlay::on_widget_habitat_socket_overlay_preview_event);
 	listen<&WidgetObjectivePanel::on_press_listener>(engine::UITouch::on_press_event());
 }
 
 // ---- Reaching the goal
 
-bool WidgetObjectivePanel::IsIncrementing() const { return m_widget_objective && m_widget_objective->IsIncrementing(); }
+bool WidgetObjectivePanel::IsIncrementing() const
+{
+	return m_widget_objective && m_widget_objective->IsIncrementing();
+}
 
 void WidgetObjectivePanel::on_points_changed_listener()
 {
@@ -67,7 +71,8 @@ void WidgetObjectivePanel::on_feed_mode_listener()
 	if (m_widget_objective) m_widget_objective->refresh();
 }
 
-void WidgetObjectivePanel::on_preview_listener(const Ptr<Animal>& animal, const Ptr<Candy>& candy, bool is_valid)
+void WidgetObjectivePanel::on_preview_listener(const Ptr<Animal>& animal, const Ptr<Candy>& candy,
+                                               bool is_valid)
 {
 	if (!m_widget_objective || (!is_valid && animal != m_animal_preview)) return;
 	hide_preview();
@@ -84,12 +89,15 @@ void WidgetObjectivePanel::on_preview_listener(const Ptr<Animal>& animal, const 
 
 void WidgetObjectivePanel::show_preview(double points)
 {
-	UIHelper::set_progress(m_label_progress, m_color_preview, m_widget_objective->get_progress_preview(points), m_widget_objective->get_goal());
+	UIHelper::set_progress(m_label_progress, m_color_preview,
+	                       m_widget_objective->get_progress_preview(points), m_widget_objective->get_goal());
 	if (!m_tween_preview || !m_progress_bar_preview) return;
 	const auto size_at = [&](float fraction) {
-		return engine::Vec2{std::ceil(fraction * float(m_progress_bar_width_max)), float(m_progress_bar_preview->height())};
+		return engine::Vec2{std::ceil(fraction * float(m_progress_bar_width_max)),
+		                    float(m_progress_bar_preview->height())};
 	};
-	m_tween_preview->set_size(size_at(m_widget_objective->get_progress_percent()), size_at(m_widget_objective->get_progress_percent_preview(points)));
+	m_tween_preview->set_size(size_at(m_widget_objective->get_progress_percent()),
+	                          size_at(m_widget_objective->get_progress_percent_preview(points)));
 	m_tween_preview->play();
 }
 
@@ -99,7 +107,8 @@ bool WidgetObjectivePanel::show_info(const std::string& loc_key)
 {
 	if (!m_widget_objective || !m_widget_info || m_widget_info->object().active_self()) return false;
 	const double missing = m_widget_objective->get_goal() - m_widget_objective->get_progress();
-	UIHelper::set_loc(m_label_description, loc_key, {StringHelper::to_string(missing, 2, /*trim_zeros=*/true)});
+	UIHelper::set_loc(m_label_description, loc_key,
+	                  {StringHelper::to_string(missing, 2, /*trim_zeros=*/true)});
 	m_widget_info->show();
 	return true;
 }

@@ -21,8 +21,8 @@ class WidgetObjective;
 // itself once the goal is reached. A tap shows a bubble that says how much is missing.
 class WidgetObjectivePanel : public WidgetBase {
 	COMPONENT(WidgetObjectivePanel, WidgetBase)
-	FIELDS(m_progress_bar_width_max, m_widget_objective, m_color_preview, m_flyoff_destination, m_flyoff_origin,
-	       m_label_description, m_label_progress, m_progress_bar_preview, m_tween_preview,
+	FIELDS(m_progress_bar_width_max, m_widget_objective, m_color_preview, m_flyoff_destination,
+	       m_flyoff_origin, m_label_description, m_label_progress, m_progress_bar_preview, m_tween_preview,
 	       m_tween_controller_increment, m_widget_info)
 
 	engine::SceneObject* FlyoffDestination() const { return m_flyoff_destination.get(); }

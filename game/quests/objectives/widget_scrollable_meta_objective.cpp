@@ -2,6 +2,7 @@
 
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/quests/objectives/widget_objective.h"
@@ -12,7 +13,6 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/enums/ui_source.h"
 
 namespace game {
 
@@ -29,7 +29,9 @@ void WidgetScrollableMetaObjective::populate(const Entry& data)
 	if (m_tween_controller_claim) m_tween_controller_claim->reset();
 	const auto& objectives = m_meta_objective->Objectives();
 	for (size_t i = 0; i < m_widgets_objective.size(); ++i)
-		if (m_widgets_objective[i]) m_widgets_objective[i]->populate(m_meta_objective, i < objectives.size() ? objectives[i] : nullptr);
+		if (m_widgets_objective[i])
+			m_widgets_objective[i]->populate(m_meta_objective,
+			                                 i < objectives.size() ? objectives[i] : nullptr);
 	show();
 }
 
@@ -38,7 +40,8 @@ void WidgetScrollableMetaObjective::refresh()
 	WidgetScrollable::refresh();
 	if (!m_meta_objective) return;
 	UIHelper::refresh(m_widgets_objective);
-	UIHelper::set_progress(m_labels_progress, m_meta_objective->get_progress(), m_meta_objective->NumObjectives());
+	UIHelper::set_progress(m_labels_progress, m_meta_objective->get_progress(),
+	                       m_meta_objective->NumObjectives());
 	UIHelper::set_fill(m_progress_bar, m_meta_objective->get_progress_percent(), m_progress_bar_width_max);
 	refresh_displays();
 
@@ -59,7 +62,10 @@ void WidgetScrollableMetaObjective::refresh_displays()
 	UIHelper::set_displayed(m_display_unlocked, m_meta_objective->IsUnlocked());
 }
 
-double WidgetScrollableMetaObjective::get_timer_seconds(Label) { return m_meta_objective ? m_meta_objective->SecondsRemaining() : 0; }
+double WidgetScrollableMetaObjective::get_timer_seconds(Label)
+{
+	return m_meta_objective ? m_meta_objective->SecondsRemaining() : 0;
+}
 
 void WidgetScrollableMetaObjective::on_claim_click()
 {

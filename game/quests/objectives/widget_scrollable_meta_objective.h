@@ -26,8 +26,8 @@ class WidgetScrollableMetaObjective : public WidgetScrollable {
 	Entry Data() const override;
 	void populate(const Entry& data) override; // Anything but a MetaObjective dismisses the row.
 	void refresh() override;
-	// Claims the final reward without testing that it was earned: the template must put the button inside both
-	// the complete and the ready part.
+	// Claims the final reward without testing that it was earned: the template must put the button inside
+	// both the complete and the ready part.
 	void on_claim_click();
 
 protected:

@@ -19,13 +19,18 @@ void ProductEgg::refresh()
 void ProductEgg::localize_strings()
 {
 	ProductStandard::localize_strings();
-	if (m_animal_category == AnimalCategory::Invalid) return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_EGG"));
-	set_DisplayName(Texts::format("DISPLAY_NAME_PRODUCT_EGG_CATEGORY", {StringCache::DISPLAY_NAMES_ANIMAL_CATEGORY[m_animal_category]}));
+	if (m_animal_category == AnimalCategory::Invalid)
+		return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_EGG"));
+	set_DisplayName(Texts::format("DISPLAY_NAME_PRODUCT_EGG_CATEGORY",
+	                              {StringCache::DISPLAY_NAMES_ANIMAL_CATEGORY[m_animal_category]}));
 }
 
 Rarity ProductEgg::Rarity() const { return EnumHelper::get_rarity_max(m_egg_type); }
 
-std::string ProductEgg::ConfirmDescription_00() const { return Texts::format("DESCRIPTION_CONFIRM_PURCHASE_EGG", {DisplayName()}); }
+std::string ProductEgg::ConfirmDescription_00() const
+{
+	return Texts::format("DESCRIPTION_CONFIRM_PURCHASE_EGG", {DisplayName()});
+}
 
 bool ProductEgg::deliver(const Arguments&, Arguments& goods)
 {
@@ -34,9 +39,11 @@ bool ProductEgg::deliver(const Arguments&, Arguments& goods)
 	return bool(m_egg);
 }
 
-void ProductEgg::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source, const Arguments& arguments)
+void ProductEgg::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
+                                              const Arguments& arguments)
 {
-	on_product_egg_purchased_event(*this, QuibHelper::get<game::Egg>(arguments), price, get_purchase_type(arguments), source);
+	on_product_egg_purchased_event(*this, QuibHelper::get<game::Egg>(arguments), price,
+	                               get_purchase_type(arguments), source);
 }
 
 } // namespace game

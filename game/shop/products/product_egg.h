@@ -20,8 +20,8 @@ class ProductEgg : public ProductStandard {
 
 	game::EggType EggType() const { return m_egg_type; }
 	game::AnimalCategory AnimalCategory() const { return m_animal_category; } // Invalid means any category.
-	const Ptr<EggDefinition>& Definition() const { return m_definition; }     // Null before the first refresh.
-	const Ptr<game::Egg>& Egg() const { return m_egg; }                       // Of the last purchase.
+	const Ptr<EggDefinition>& Definition() const { return m_definition; } // Null before the first refresh.
+	const Ptr<game::Egg>& Egg() const { return m_egg; }                   // Of the last purchase.
 
 	void refresh() override;
 	void localize_strings() override;
@@ -32,7 +32,8 @@ class ProductEgg : public ProductStandard {
 
 protected:
 	bool deliver(const Arguments& arguments, Arguments& goods) override;
-	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source, const Arguments& arguments) override;
+	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
+	                                  const Arguments& arguments) override;
 
 private:
 	game::EggType m_egg_type = game::EggType::Invalid;

@@ -34,11 +34,15 @@ std::string ProductEggHybrid::get_unavailable_text_flyoff() const
 		return Texts::format("DESCRIPTION_PRODUCT_EGG_HYBRID_LOCKED", {requirement - current});
 	}
 	for (const AssetBundleType bundle : EnumList::ASSET_BUNDLE_TYPE_ANIMAL)
-		if (!AssetBundleManager::is_available_on_disk(bundle)) return Texts::get("ERROR_ASSET_BUNDLE_MISSING");
+		if (!AssetBundleManager::is_available_on_disk(bundle))
+			return Texts::get("ERROR_ASSET_BUNDLE_MISSING");
 	return {};
 }
 
-std::string ProductEggHybrid::ConfirmDescription_00() const { return Texts::format("DESCRIPTION_CONFIRM_PURCHASE_EGG_HYBRID", {DisplayName()}); }
+std::string ProductEggHybrid::ConfirmDescription_00() const
+{
+	return Texts::format("DESCRIPTION_CONFIRM_PURCHASE_EGG_HYBRID", {DisplayName()});
+}
 
 bool ProductEggHybrid::deliver(const Arguments&, Arguments& goods)
 {
@@ -49,9 +53,11 @@ bool ProductEggHybrid::deliver(const Arguments&, Arguments& goods)
 	return true;
 }
 
-void ProductEggHybrid::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source, const Arguments& arguments)
+void ProductEggHybrid::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
+                                                    const Arguments& arguments)
 {
-	on_product_egg_hybrid_purchased_event(*this, QuibHelper::get<Egg>(arguments), price, get_purchase_type(arguments), source);
+	on_product_egg_hybrid_purchased_event(*this, QuibHelper::get<Egg>(arguments), price,
+	                                      get_purchase_type(arguments), source);
 }
 
 } // namespace game

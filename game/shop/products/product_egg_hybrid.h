@@ -17,7 +17,10 @@ class ProductEggHybrid : public ProductStandard {
 
 	void setup() override;
 	void localize_strings() override;
-	bool IsAvailable() const override { return get_unavailable_text_flyoff().empty() && ProductStandard::IsAvailable(); }
+	bool IsAvailable() const override
+	{
+		return get_unavailable_text_flyoff().empty() && ProductStandard::IsAvailable();
+	}
 	std::string get_unavailable_text_flyoff() const override;
 	game::CurrencySource CurrencySource() const override { return game::CurrencySource::ProductEggHybrid; }
 	game::ProductType ProductType() const override { return game::ProductType::EggHybrid; }
@@ -25,7 +28,8 @@ class ProductEggHybrid : public ProductStandard {
 
 protected:
 	bool deliver(const Arguments& arguments, Arguments& goods) override;
-	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source, const Arguments& arguments) override;
+	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
+	                                  const Arguments& arguments) override;
 
 private:
 	static inline Saved<int32_t> s_num_purchases{SAVE_KEY_NUM_PURCHASES, 0, {.min = 0}};

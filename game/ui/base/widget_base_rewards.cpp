@@ -3,13 +3,13 @@
 
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/ui/managers/screen_manager.h"
-#include "game/animals/eggs/ui/screen_egg_hatch.h"
 
 namespace game {
 

@@ -1,6 +1,8 @@
 // Helpers for the tests of eggs and of the objectives that earn them.
 #pragma once
 
+#include "engine/content/templates.h"
+#include "engine/ui/label.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
@@ -8,16 +10,14 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
+#include "game/board/ui/widget_egg.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/candy_source.h"
-#include "tests/support/game_run.h"
-#include "engine/content/templates.h"
-#include "engine/ui/label.h"
-#include "game/board/ui/widget_egg.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
 
@@ -59,17 +59,20 @@ inline void return_to_habitat()
 {
 	for (int second = 0; !ScreenHabitat::IsScreenIdle() || PopupManager::is_any_active(); ++second) {
 		REQUIRE(second < 30);
-		if (!ScreenManager::is_home_active() || PopupManager::is_any_active()) Player::tap(engine::Key::Escape);
+		if (!ScreenManager::is_home_active() || PopupManager::is_any_active())
+			Player::tap(engine::Key::Escape);
 		run_for(1);
 	}
 }
 
 inline void tap_egg(const Ptr<Egg>& egg)
 {
-	run_until([&] {
-		const WidgetEgg* const widget = HUD::Bottom()->get_widget_egg(egg);
-		return widget && widget->State() == WidgetBoardObjectState::Resting;
-	}, 10);
+	run_until(
+	    [&] {
+		    const WidgetEgg* const widget = HUD::Bottom()->get_widget_egg(egg);
+		    return widget && widget->State() == WidgetBoardObjectState::Resting;
+	    },
+	    10);
 	Player::click(HUD::Bottom()->get_widget_egg(egg)->object());
 	Player::step(2);
 }
@@ -77,11 +80,14 @@ inline void tap_egg(const Ptr<Egg>& egg)
 // Returns true if a visible label inside contains the text.
 inline bool shows(const engine::SceneObject& object, const std::string& text)
 {
-	return std::ranges::any_of(object.all_in_children<engine::UILabel>(/*with_inactive=*/false), [&](const engine::UILabel* label) {
-		return label->text().find(text) != std::string::npos;
-	});
+	return std::ranges::any_of(
+	    object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
+	    [&](const engine::UILabel* label) { return label->text().find(text) != std::string::npos; });
 }
-inline bool shows(const engine::Component& piece, const std::string& text) { return shows(piece.object(), text); }
+inline bool shows(const engine::Component& piece, const std::string& text)
+{
+	return shows(piece.object(), text);
+}
 
 // Makes a widget from its template, in the middle of the top HUD.
 template<class T> T& put_on_screen()

@@ -17,6 +17,7 @@
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/toasts/toaster.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
@@ -42,9 +43,14 @@ static void tap_new_egg(EggType type = EggType::Basic_01_05)
 template<class T> static T& add_product(const char* list, double gems)
 {
 	T& product = ProductManager::SceneObject()->add_child(list).add<T>();
-	engine::find_field(product, "save_key_base").template as<std::string>() = std::string(T::CLASS_NAME) + "::";
-	engine::find_field(product, "price").template as<CurrencyDelta>() = {CurrencyType::Premium, gems, product.CurrencySource()};
-	engine::find_field(*ProductManager::Data(), list).as<std::vector<engine::AnyRef>>().emplace_back(&product);
+	engine::find_field(product, "save_key_base").template as<std::string>() =
+	    std::string(T::CLASS_NAME) + "::";
+	engine::find_field(product, "price").template as<CurrencyDelta>() = {CurrencyType::Premium, gems,
+	                                                                     product.CurrencySource()};
+	engine::find_field(*ProductManager::Data(), list)
+	    .as<std::vector<engine::AnyRef>>()
+	    .emplace_back(&product);
+	ProductManager::setup();
 	product.setup();
 	return product;
 }
@@ -121,7 +127,8 @@ TEST_CASE("under random taps the hatch screen always ends, with one animal or it
 			CHECK(AnimalManager::NumAnimals() == num_animals + (treats_paid > 0 ? 0 : 1));
 			for (int tap = 0; hatch_screen(); ++tap) {
 				REQUIRE(tap < 100);
-				if (shows(*hatch_screen(), "An old friend!")) CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
+				if (shows(*hatch_screen(), "An old friend!"))
+					CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
 				if (random.range(0, 8) == 0)
 					Player::tap(engine::Key::Escape);
 				else
@@ -144,13 +151,16 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 			start_in_habitat();
 			PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
 			run_for(1);
+			Toaster::set_IsUnlocked(true);
 			for (int hatch = 0; hatch < 2; ++hatch) {
 				return_to_habitat();
 				tap_new_egg();
 				run_for(4);
 			}
 			REQUIRE(EggManager::IsHybridReady());
-			while (is_board_full && (BoardManager::has_empty_socket() || BoardManager::find_candy_min() || BoardManager::get_candy_box())) BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
+			while (is_board_full && (BoardManager::has_empty_socket() || BoardManager::find_candy_min() ||
+			                         BoardManager::get_candy_box()))
+				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
 			Player::click(BACKDROP);
 			run_until([] { return !EggManager::IsHybridReady(); }, 10);
 			CHECK(shows(*HUD::Top()->object().parent(), "2 / 2"));
@@ -180,9 +190,11 @@ TEST_CASE("an egg arrives by the fly-off of its kind and source")
 		for (const auto& c : cases) {
 			CAPTURE(c.flyoff);
 			while (const Ptr<Candy> candy = BoardManager::find_candy_min()) BoardManager::remove(candy);
-			c.is_box ? void(BoardManager::create_egg_box(c.type, c.source)) : void(BoardManager::create_egg(c.type, c.source));
+			c.is_box ? void(BoardManager::create_egg_box(c.type, c.source))
+			         : void(BoardManager::create_egg(c.type, c.source));
 			Player::step(3);
-			const auto flyoff = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffEgg>(/*with_inactive=*/false);
+			const auto flyoff = FlyoffManager::get_transform(FlyoffDepth::UI)
+			                        ->in_children<FlyoffEgg>(/*with_inactive=*/false);
 			REQUIRE(flyoff);
 			CHECK(flyoff->class_name() == c.flyoff);
 			const auto card = flyoff->object().in_children<WidgetEggInfo>();
@@ -240,7 +252,8 @@ TEST_CASE("ending an incubation costs more the longer it still takes, up to a li
 	GameFolder().play([] {
 		start_without_eggs();
 		const Ptr<Egg> egg = EggManager::create_egg(EggType::Basic_01_02, EggSource::Reward);
-		for (const auto& [seconds, price] : {std::pair{60, 1}, {300, 1}, {3600, 9}, {86'400, 138}, {864'000, 200}}) {
+		for (const auto& [seconds, price] :
+		     {std::pair{60, 1}, {300, 1}, {3600, 9}, {86'400, 138}, {864'000, 200}}) {
 			egg->set_TimeHatch(Main::CurrentTime() + seconds);
 			CHECK(ProductEggAccelerate::calculate_price_amount(egg) == price);
 		}

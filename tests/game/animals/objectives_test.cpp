@@ -70,7 +70,8 @@ TEST_CASE("a habitat goal that was reached before a restart leaves the map usabl
 static Ptr<MetaObjective> make_track()
 {
 	const auto treats = [](double amount) {
-		const RewardDefinitions rewards{std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, amount)};
+		const RewardDefinitions rewards{
+		    std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, amount)};
 		return std::make_shared<RewardPool>(rewards, 1, RewardSource::Festival);
 	};
 	const auto track = std::make_shared<MetaObjectiveDefinition>();
@@ -78,7 +79,8 @@ static Ptr<MetaObjective> make_track()
 	engine::find_field(*track, "currency_type").as<CurrencyType>() = CurrencyType::HabitatPoint;
 	engine::find_field(*track, "rewards").as<Ptr<RewardPool>>() = treats(10);
 	for (const int number : {1, 2}) {
-		const auto step = std::make_shared<ObjectiveDefinition>(CurrencyType::HabitatPoint, number == 1 ? 10 : 30, treats(number));
+		const auto step = std::make_shared<ObjectiveDefinition>(CurrencyType::HabitatPoint,
+		                                                        number == 1 ? 10 : 30, treats(number));
 		engine::find_field(*step, "unique_id").as<std::string>() = std::to_string(number);
 		engine::find_field(*step, "prerequisite").as<double>() = number == 1 ? 0 : 10;
 		engine::find_field(*track, "objectives").as<std::vector<Ptr<ObjectiveDefinition>>>().push_back(step);
@@ -120,7 +122,8 @@ TEST_CASE("the row of a track offers each reward once it is earned, and the fina
 			row.populate(track);
 			run_for(0.5);
 			const double treats = balance(CurrencyType::Treat);
-			if (const auto button = row.object().in_children<WidgetButton>(/*with_inactive=*/false)) Player::click(button->object());
+			if (const auto button = row.object().in_children<WidgetButton>(/*with_inactive=*/false))
+				Player::click(button->object());
 			run_for(2);
 			return_to_habitat();
 			return balance(CurrencyType::Treat) - treats;

@@ -38,7 +38,8 @@ class FlyoffEggQueue : public FlyoffEgg {
 	COMPONENT(FlyoffEggQueue, FlyoffEgg)
 };
 
-// Flies a new egg or egg box onto the board, by the fly-off of its kind and source. `data` is what that shows.
+// Flies a new egg or egg box onto the board, by the fly-off of its kind and source. `data` is what that
+// shows.
 template<class Data>
 void show_arrival_flyoff(const EggObject& egg, const Ptr<Data>& data, const FlyoffManager::Options& options)
 {

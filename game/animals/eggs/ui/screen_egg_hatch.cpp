@@ -62,7 +62,8 @@ void ScreenEggHatch::invoke_show(Ptr<Egg> egg, const Arguments& arguments)
 
 bool ScreenEggHatch::IsIdle() const
 {
-	return !m_coroutine_egg && !m_coroutine_animal && !m_coroutine_duplicate && !m_coroutine_flyoffs && ScreenBase::IsIdle();
+	return !m_coroutine_egg && !m_coroutine_animal && !m_coroutine_duplicate && !m_coroutine_flyoffs &&
+	       ScreenBase::IsIdle();
 }
 
 void ScreenEggHatch::on_show_start()
@@ -93,7 +94,9 @@ bool ScreenEggHatch::hatch()
 
 void ScreenEggHatch::reset_displays()
 {
-	for (const SceneNode part : std::initializer_list<SceneNode>{m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate, m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_display_festival})
+	for (const SceneNode part : std::initializer_list<SceneNode>{
+	         m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
+	         m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_display_festival})
 		UIHelper::set_displayed(part, false);
 	if (m_animation && m_animation_clip_egg) { // Shows the first frame: the whole egg.
 		m_animation->stop();
@@ -105,7 +108,8 @@ void ScreenEggHatch::reset_displays()
 	m_pull_currency_treat = false;
 	if (m_widget_button_habitat) m_widget_button_habitat->set_IsAvailable(!m_is_duplicate);
 
-	if (m_widget_image_egg_bottom) m_widget_image_egg_bottom->set_texture(m_egg_definition->TextureNameBottom());
+	if (m_widget_image_egg_bottom)
+		m_widget_image_egg_bottom->set_texture(m_egg_definition->TextureNameBottom());
 	if (m_widget_image_egg_top) m_widget_image_egg_top->set_texture(m_egg_definition->TextureNameTop());
 	if (m_widget_image_egg_whole) m_widget_image_egg_whole->set_texture(m_egg_definition->TextureNameWhole());
 	UIHelper::set_tone(&object(), m_animal->Rarity()); // Covered until the egg bursts.
@@ -151,7 +155,8 @@ void ScreenEggHatch::show_animal()
 	for (const engine::Ref<WidgetRarity>& stars : m_widgets_rarity_star)
 		UIHelper::set_displayed(stars, stars && stars->Rarity() == m_animal->Rarity());
 	if (m_widget_animal_info) m_widget_animal_info->populate(m_animal);
-	UIHelper::set_profit_per_minute(m_label_profit_per_minute, CurrencyType::Soft, m_animal->ProfitPerSecond() * 60, 0, 2, /*trim_zeros=*/true);
+	UIHelper::set_profit_per_minute(m_label_profit_per_minute, CurrencyType::Soft,
+	                                m_animal->ProfitPerSecond() * 60, 0, 2, /*trim_zeros=*/true);
 }
 
 engine::Routine ScreenEggHatch::animal_routine()
@@ -204,10 +209,13 @@ engine::Routine ScreenEggHatch::flyoffs_routine()
 	if (m_amount_festival > 0) {
 		UIHelper::set_value(m_label_festival, m_amount_festival, 2, /*trim_zeros=*/true);
 		UIHelper::set_displayed(m_display_festival, true);
-		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, m_amount_festival, DELAY_FLYOFFS_FESTIVAL, m_flyoff_origin_festival, /*show_text=*/true, /*add_duration_text=*/false);
+		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, m_amount_festival, DELAY_FLYOFFS_FESTIVAL,
+		                            m_flyoff_origin_festival, /*show_text=*/true,
+		                            /*add_duration_text=*/false);
 	}
 	if (m_amount_treat > 0)
-		FlyoffManager::show_flyoffs(this, CurrencyType::Treat, m_amount_treat, m_flyoff_origin_treat, /*show_text=*/true, /*add_duration_text=*/false);
+		FlyoffManager::show_flyoffs(this, CurrencyType::Treat, m_amount_treat, m_flyoff_origin_treat,
+		                            /*show_text=*/true, /*add_duration_text=*/false);
 }
 
 // ---- Taps
@@ -220,7 +228,8 @@ void ScreenEggHatch::on_click()
 	}
 	if (m_timer_egg > 0) {
 		if (m_animation && m_animation_clip_egg)
-			if (engine::AnimationState* const state = m_animation->state(m_animation_clip_egg->name())) state->set_normalized_time(1);
+			if (engine::AnimationState* const state = m_animation->state(m_animation_clip_egg->name()))
+				state->set_normalized_time(1);
 		m_timer_egg = 0;
 	}
 }
@@ -235,7 +244,8 @@ void ScreenEggHatch::on_habitat_click()
 void ScreenEggHatch::add_listeners()
 {
 	ScreenBase::add_listeners();
-	listen<&ScreenEggHatch::on_world_object_animal_click_listener>(WorldObjectAnimal::on_world_object_animal_click_event);
+	listen<&ScreenEggHatch::on_world_object_animal_click_listener>(
+	    WorldObjectAnimal::on_world_object_animal_click_event);
 }
 
 void ScreenEggHatch::on_world_object_animal_click_listener()

@@ -33,11 +33,14 @@ void ScreenEggInfo::on_show_start()
 	ScreenBase::on_show_start();
 	if (!m_egg) return dismiss(UISource::NullReference);
 
-	AnimalManager::Definitions species = AnimalManager::get_definitions(EggManager::get_candidate_animal_types(m_egg));
+	AnimalManager::Definitions species =
+	    AnimalManager::get_definitions(EggManager::get_candidate_animal_types(m_egg));
 	std::ranges::stable_sort(species, {}, &AnimalDefinition::Rarity);
-	const List<WidgetAnimalInfo> cards{m_widget_animal_info_center, m_widget_animal_info_00, m_widget_animal_info_01};
+	const List<WidgetAnimalInfo> cards{m_widget_animal_info_center, m_widget_animal_info_00,
+	                                   m_widget_animal_info_01};
 	UIHelper::populate_each(cards, species);
-	UIHelper::set_loc(m_label_count, "PHRASE_PLUS_MORE", engine::ValueList{std::max(1, int32_t(species.size()) - int32_t(cards.size()))});
+	UIHelper::set_loc(m_label_count, "PHRASE_PLUS_MORE",
+	                  engine::ValueList{std::max(1, int32_t(species.size()) - int32_t(cards.size()))});
 	UIHelper::reposition(m_grid);
 }
 

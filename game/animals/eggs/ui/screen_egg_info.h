@@ -16,7 +16,8 @@ class WidgetAnimalInfo;
 // Shown with an egg and a source. It pictures the three most common candidates and counts the rest.
 class ScreenEggInfo : public ScreenBase {
 	COMPONENT(ScreenEggInfo, ScreenBase)
-	FIELDS(m_widget_animal_info_center, m_widget_animal_info_00, m_widget_animal_info_01, m_grid, m_label_count)
+	FIELDS(m_widget_animal_info_center, m_widget_animal_info_00, m_widget_animal_info_01, m_grid,
+	       m_label_count)
 
 	void show(const Arguments& arguments) override;
 	void invoke_show(Ptr<Egg> egg, const Arguments& arguments);

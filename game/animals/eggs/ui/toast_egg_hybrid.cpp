@@ -24,7 +24,8 @@ static constexpr float SECONDS_HELD = 1; // The display time that is left while 
 bool ToastEggHybrid::is_relevant()
 {
 	if (RemainingWait() > 0) return true;
-	return EggManager::IsHybridUnlocked() && EggManager::IsHybridReady() && ScreenHabitat::IsScreenIdle() && (IsPending() || IsFilling());
+	return EggManager::IsHybridUnlocked() && EggManager::IsHybridReady() && ScreenHabitat::IsScreenIdle() &&
+	       (IsPending() || IsFilling());
 }
 
 void ToastEggHybrid::on_click()

@@ -14,7 +14,8 @@ namespace game {
 // box of an earned hybrid egg on the board.
 class ToastEggHybrid : public ToastBase {
 	COMPONENT(ToastEggHybrid, ToastBase)
-	FIELDS(m_label_progress, m_sprites_progress, m_particles_complete, m_tweens_complete, m_tweens_filling, m_fill_speed)
+	FIELDS(m_label_progress, m_sprites_progress, m_particles_complete, m_tweens_complete, m_tweens_filling,
+	       m_fill_speed)
 
 	static bool IsPending() { return s_is_pending; } // From a hatch until the toast is dismissed.
 	static void set_IsPending(bool is_pending) { s_is_pending = is_pending; }

@@ -5,11 +5,11 @@
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/rewards/reward_kinds.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
-#include "game/shop/products/product_egg.h"
-#include "game/shop/products/product_egg_accelerate.h"
 
 namespace game {
 
@@ -32,9 +32,18 @@ void WidgetEggInfo::populate(EggType egg_type)
 	populate(EggManager::get_definition(egg_type, AnimalCategory::Invalid));
 }
 
-void WidgetEggInfo::populate(const ProductEgg* product) { populate(product ? product->Definition() : nullptr); }
-void WidgetEggInfo::populate(const ProductEggAccelerate* product) { populate(product ? product->Egg() : nullptr); }
-void WidgetEggInfo::populate(const ProductEggHybrid* product) { populate(product ? EggType::Hybrid : EggType::Invalid); }
+void WidgetEggInfo::populate(const ProductEgg* product)
+{
+	populate(product ? product->Definition() : nullptr);
+}
+void WidgetEggInfo::populate(const ProductEggAccelerate* product)
+{
+	populate(product ? product->Egg() : nullptr);
+}
+void WidgetEggInfo::populate(const ProductEggHybrid* product)
+{
+	populate(product ? EggType::Hybrid : EggType::Invalid);
+}
 
 void WidgetEggInfo::populate(const Ptr<RewardEgg>& reward)
 {

@@ -62,8 +62,14 @@ void WidgetEggMenu::scroll_to_habitat(HabitatType habitat_type)
 	if (map && habitat_type != HabitatType::Invalid) map->scroll_to_habitat(habitat_type);
 }
 
-engine::SceneObject* WidgetEggMenu::TransformButtonIncubationStart() const { return QuibHelper::get_active_transform(m_widgets_button_incubate); }
-engine::SceneObject* WidgetEggMenu::TransformProductEggAccelerate() const { return QuibHelper::get_active_transform(m_widgets_product_egg_accelerate); }
+engine::SceneObject* WidgetEggMenu::TransformButtonIncubationStart() const
+{
+	return QuibHelper::get_active_transform(m_widgets_button_incubate);
+}
+engine::SceneObject* WidgetEggMenu::TransformProductEggAccelerate() const
+{
+	return QuibHelper::get_active_transform(m_widgets_product_egg_accelerate);
+}
 
 WidgetProductEggAccelerate* WidgetEggMenu::WidgetProductEggAccelerate() const
 {
@@ -113,7 +119,8 @@ void WidgetEggMenu::refresh_buttons()
 	const bool is_waiting = !m_egg->IsReadyToHatch() && !m_egg->IsIncubating();
 	UIHelper::set_displayed(m_display_incubation, m_egg->IsIncubating());
 	UIHelper::set_displayed(m_display_incubation_start, is_waiting && !EggManager::is_any_egg_incubating());
-	UIHelper::set_displayed(m_display_incubation_unavailable, is_waiting && EggManager::is_any_egg_incubating());
+	UIHelper::set_displayed(m_display_incubation_unavailable,
+	                        is_waiting && EggManager::is_any_egg_incubating());
 	UIHelper::set_displayed(m_display_incent, EggManager::IsIncentUnlocked());
 	UIHelper::set_displayed(m_display_incent_locked, !EggManager::IsIncentUnlocked());
 	UIHelper::set_displayed(m_display_video_success, false);
@@ -129,7 +136,8 @@ void WidgetEggMenu::refresh_hybrid_progress()
 	UIHelper::set_value(m_labels_progress, std::to_string(current) + "/" + std::to_string(requirement));
 }
 
-template<class Widget> static void show_egg(const std::vector<engine::Ref<Widget>>& widgets, const Ptr<Egg>& egg)
+template<class Widget>
+static void show_egg(const std::vector<engine::Ref<Widget>>& widgets, const Ptr<Egg>& egg)
 {
 	for (const engine::Ref<Widget>& widget : widgets)
 		if (widget) widget->Egg() == egg ? widget->refresh() : widget->populate(egg);
@@ -140,7 +148,8 @@ void WidgetEggMenu::refresh_widgets()
 	show_egg(m_widgets_egg_info, m_egg);
 	show_egg(m_widgets_product_egg_accelerate, m_egg);
 	const double amount_festival = FestivalManager::get_currency_festival_per_egg_hatch(m_egg);
-	UIHelper::set_value(m_labels_festival, "+" + StringHelper::to_string(amount_festival, 2, /*trim_zeros=*/true));
+	UIHelper::set_value(m_labels_festival,
+	                    "+" + StringHelper::to_string(amount_festival, 2, /*trim_zeros=*/true));
 	UIHelper::set_displayed(m_displays_festival, amount_festival > 0);
 }
 
@@ -151,7 +160,10 @@ void WidgetEggMenu::on_dismiss_click()
 	if (IsIdle()) dismiss();
 }
 
-void WidgetEggMenu::on_egg_info_click() { ScreenManager::show<ScreenEggInfo>({m_egg, UISource::WidgetEggMenuButtonInfo}); }
+void WidgetEggMenu::on_egg_info_click()
+{
+	ScreenManager::show<ScreenEggInfo>({m_egg, UISource::WidgetEggMenuButtonInfo});
+}
 
 void WidgetEggMenu::on_incubate_click()
 {
@@ -199,7 +211,11 @@ void WidgetEggMenu::count_down_acceleration()
 	const auto on_counted = [menu = engine::Ref(this)] {
 		if (menu) menu->refresh();
 	};
-	UIHelper::increment_timer(m_labels_timer, {.current = is_video ? seconds + seconds_per_video() : seconds, .target = seconds, .frame_delta = 5, .is_linear = true, .callback = on_counted});
+	UIHelper::increment_timer(m_labels_timer, {.current = is_video ? seconds + seconds_per_video() : seconds,
+	                                           .target = seconds,
+	                                           .frame_delta = 5,
+	                                           .is_linear = true,
+	                                           .callback = on_counted});
 }
 
 } // namespace game

@@ -19,11 +19,12 @@ enum class HabitatType : int32_t;
 // Only one egg may incubate at a time. The menu closes when the next egg is ready or the map is dragged.
 class WidgetEggMenu : public WidgetBase {
 	COMPONENT(WidgetEggMenu, WidgetBase)
-	FIELDS(m_widgets_button_incubate, m_widgets_button_video, m_widgets_button_video_hatch, m_widgets_egg_info,
-	       m_displays_festival, m_labels_festival, m_widgets_product_egg_accelerate, m_widgets_animal_category,
-	       m_display_incubation, m_display_incubation_start, m_display_incubation_unavailable,
-	       m_display_video_success, m_display_incent, m_display_incent_locked, m_label_egg_type,
-	       m_widget_rarity, m_labels_timer, m_labels_progress, m_labels_acceleration_video, m_sprites_progress)
+	FIELDS(m_widgets_button_incubate, m_widgets_button_video, m_widgets_button_video_hatch,
+	       m_widgets_egg_info, m_displays_festival, m_labels_festival, m_widgets_product_egg_accelerate,
+	       m_widgets_animal_category, m_display_incubation, m_display_incubation_start,
+	       m_display_incubation_unavailable, m_display_video_success, m_display_incent,
+	       m_display_incent_locked, m_label_egg_type, m_widget_rarity, m_labels_timer, m_labels_progress,
+	       m_labels_acceleration_video, m_sprites_progress)
 	ACTIONS(on_dismiss_click, on_egg_info_click, on_incubate_click, on_watch_video_click,
 	        on_watch_video_hatch_click, on_watch_video_unavailable_click)
 

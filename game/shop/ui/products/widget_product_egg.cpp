@@ -28,7 +28,10 @@ void WidgetProductEgg::refresh()
 	if (m_widget_egg_info) m_widget_egg_info->populate(product->Definition());
 }
 
-bool WidgetProductEgg::is_product_valid(const ProductBase* product) const { return dynamic_cast<const ProductEgg*>(product); }
+bool WidgetProductEgg::is_product_valid(const ProductBase* product) const
+{
+	return dynamic_cast<const ProductEgg*>(product);
+}
 
 void WidgetProductEgg::on_info_click()
 {
@@ -52,9 +55,15 @@ void WidgetProductEggAccelerate::populate(const Ptr<game::Egg>& egg)
 	populate(ProductManager::get_first<ProductEggAccelerate>());
 }
 
-bool WidgetProductEggAccelerate::is_product_valid(const ProductBase* product) const { return dynamic_cast<const ProductEggAccelerate*>(product); }
+bool WidgetProductEggAccelerate::is_product_valid(const ProductBase* product) const
+{
+	return dynamic_cast<const ProductEggAccelerate*>(product);
+}
 
-void WidgetProductEggAccelerate::purchase(const Arguments& arguments) { WidgetProductStandard::purchase({m_egg, arguments}); }
+void WidgetProductEggAccelerate::purchase(const Arguments& arguments)
+{
+	WidgetProductStandard::purchase({m_egg, arguments});
+}
 
 void WidgetProductEggAccelerate::refresh_price()
 {
@@ -69,6 +78,9 @@ void WidgetProductEggHybrid::populate(ProductBase* product)
 	if (m_widget_egg_info) m_widget_egg_info->populate(get_product<ProductEggHybrid>());
 }
 
-bool WidgetProductEggHybrid::is_product_valid(const ProductBase* product) const { return dynamic_cast<const ProductEggHybrid*>(product); }
+bool WidgetProductEggHybrid::is_product_valid(const ProductBase* product) const
+{
+	return dynamic_cast<const ProductEggHybrid*>(product);
+}
 
 } // namespace game
