@@ -36,7 +36,6 @@ using ObjectState = WidgetBoardObjectState;
 
 void WidgetBoardSocket::populate(game::BoardSocket* board_socket, engine::SceneObject* parent)
 {
-	// Placeholder: WidgetBoardSocketInfo, which needs the reward classes.
 	remove_widget();
 	m_board_socket = board_socket;
 	m_parent = parent;

@@ -12,6 +12,7 @@
 #include "game/events/festival/festival_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -163,7 +164,7 @@ void HUDBottom::on_screen_changed(const ScreenBase* screen)
 
 void HUDBottom::on_currency_festival_changed_listener(Currency&, double change, CurrencySource)
 {
-	if (change > 0 && !ScreenManager::is_active("ScreenFortuneWheel")) wait_to_toggle_currency_festival(true);
+	if (change > 0 && !ScreenManager::is_active<ScreenFortuneWheel>()) wait_to_toggle_currency_festival(true);
 }
 
 void HUDBottom::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget)

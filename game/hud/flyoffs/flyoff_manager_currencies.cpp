@@ -9,6 +9,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rules/currency_rules.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -68,7 +69,7 @@ WidgetCurrency* FlyoffManager::get_widget(CurrencyType currency_type)
 	} else if (currency_type == CurrencyType::RewardKey) {
 		widget = get_screen_widget("ScreenFacebookInbox", currency_type);
 	} else if (currency_type == CurrencyType::TokenFortuneWheel) {
-		widget = get_screen_widget("ScreenFortuneWheel", currency_type);
+		widget = get_screen_widget(ScreenFortuneWheel::CLASS_NAME, currency_type);
 	} else if (currency_type == CurrencyType::VIP) {
 		widget = get_screen_widget("ScreenShop", currency_type);
 		currency_type = CurrencyType::Premium;

@@ -4,6 +4,8 @@
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/ui/popup_reward.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -30,13 +32,13 @@ std::span<Row> rows()
 	static Row s_rows[] = {
 	    {Anytime, PopupAssetBundle::CLASS_NAME},
 	    {Anytime, PopupVersionUpdated::CLASS_NAME},
-	    {Anytime, "PopupReward"},
+	    {Anytime, PopupReward::CLASS_NAME},
 	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
 	    {HomeScreen, "PopupWelcomeBack"},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
-	    {HomeScreen, "PopupDailyReward"},
+	    {HomeScreen, PopupDailyReward::CLASS_NAME},
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, "PopupCurrencyPremiumRefund"},

@@ -19,6 +19,7 @@
 #include "game/hud/toasts/toast_base.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
 #include "game/shop/products/product_coupon.h"
@@ -106,7 +107,7 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 	if (!info || Main::IsFirstSession() || info->OfflineSeconds() <= 0 || !info->IsFirstTick()) return;
 	if (info->TimeEventSent() > 0 && info->SecondsSinceEvent() < SECONDS_THRESHOLD_FIRST_TICK) return;
 	set_pending(PopupAssetBundle::CLASS_NAME, AssetBundleManager::IsWaitingForAssetBundle());
-	set_pending("PopupDailyReward", DailyRewardManager::IsAvailable());
+	set_pending(PopupDailyReward::CLASS_NAME, DailyRewardManager::IsAvailable());
 	mark_festival_state();
 	set_pending(PopupNewContent::CLASS_NAME);
 	set_pending(PopupVersionAvailable::CLASS_NAME);

@@ -15,6 +15,8 @@
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/quests/quest.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -73,15 +75,15 @@ void UIManager::navigate_to_quest(const std::shared_ptr<Quest>& quest)
 
 static std::string_view screen_of(const Quest& quest)
 {
-	if (quest.CurrencyType() == CurrencyType::RewardKey) return "ScreenRewards";
+	if (quest.CurrencyType() == CurrencyType::RewardKey) return ScreenRewards::CLASS_NAME;
 	if (quest.CurrencyType() == CurrencyType::Premium) return "ScreenShop";
 	switch (quest.RewardSource()) {
 	case RewardSource::Festival: return "ScreenFestivalObjectives";
-	case RewardSource::RewardKey: return "ScreenRewards";
-	case RewardSource::FortuneWheel: return "ScreenFortuneWheel";
+	case RewardSource::RewardKey: return ScreenRewards::CLASS_NAME;
+	case RewardSource::FortuneWheel: return ScreenFortuneWheel::CLASS_NAME;
 	case RewardSource::VideoEvent:
 		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel
-		           ? "ScreenFortuneWheel"
+		           ? ScreenFortuneWheel::CLASS_NAME
 		           : "";
 	default: return quest.CurrencyType() == CurrencyType::Festival ? "ScreenFestivalLauncher" : "";
 	}
@@ -127,7 +129,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	switch (type) {
 	case CurrencyType::Premium:
 		return ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, source});
-	case CurrencyType::RewardKey: return ScreenManager::show("ScreenRewards", {source});
+	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
 	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});

@@ -8,7 +8,6 @@
 #include "game/app/main.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/rewards/reward_bundle.h"
 #include "game/save/save_system.h"
 #include "game/ui/base/popup_timed.h"
 #include "game/ui/base/screen_stub.h"
@@ -437,7 +436,6 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(0.5);
 		make<Offer>().show({UISource::DebugMenu});
 		run_for(0.5);
-		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(Rewards()), UISource::DebugMenu);
 		CHECK(stacked_screens() == home + "- Information- Offer ");
 		CHECK(seen() == "+Information +Offer ");
 		CHECK(ScreenManager::navigate_backwards());
@@ -448,7 +446,6 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(1);
 		CHECK(stacked_screens() == home + " ");
 		CHECK(seen() == "-Information +" + home + " ");
-		CHECK(ScreenManager::is_reward_pending()); // until there is a screen for it
 
 		expect_report("nothing to show");
 		make<Failing>().show({UISource::DebugMenu});
