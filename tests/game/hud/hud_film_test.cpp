@@ -1,4 +1,6 @@
-// Pictures of the HUD, to look at by hand: ./test "pictures of the HUD" with --no-skip.
+// Pictures of the HUD for the eye. They are made only on request:
+//	FILM=/tmp/film tests --no-skip -tc="pictures of the HUD"
+#include "engine/ui/popup_list.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
@@ -36,14 +38,14 @@ static void show_everything()
 	HUD::Bottom()->WidgetCurrencyFestival()->show();
 	HUD::Bottom()->WidgetMergeCombo()->object().set_active(true);
 	for (const AlertType type : {AlertType::HabitatAcquired, AlertType::AnimalGacha}) AlertManager::set_active(type, 2);
-	for (const char* const name : {"toasts_left", "toasts_right"})
-		if (const auto& toasts = field<Toaster::Toasts>(*HUD::Toaster(), name); !toasts.empty()) toasts.front()->show();
+	field<Toaster::Toasts>(*HUD::Toaster(), "toasts_right").back()->show();
 }
 
 TEST_CASE("pictures of the HUD" * doctest::skip())
 {
 	play_at_habitat([] {
-		Film film("/tmp/tallowick-hud", 720, 1280);
+		const char* const folder = std::getenv("FILM");
+		Film film(folder ? folder : "/tmp/film", 720, 1280);
 		run_for(1);
 		film.shoot("level_1");
 
@@ -79,5 +81,11 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		film.shoot("aperture");
 		run_for(2);
 		film.shoot("map_end");
+		tap(HUD::Bottom(), "on_menu_click");
+		film.shoot("menu");
+		tap(ScreenManager::get_active(), "on_settings_click");
+		Player::click(ScreenManager::get_active()->object().in_children<engine::UIPopupList>()->object());
+		run_for(0.5);
+		film.shoot("languages");
 	});
 }

@@ -1,5 +1,6 @@
 // The two bars of the HUD: tabs, the back key, counters and the contextual widgets.
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
@@ -14,6 +15,8 @@
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/widget_egg_objective.h"
+#include "game/quests/objectives/widget_habitat_objective.h"
 #include "game/shop/product_manager.h"
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -139,6 +142,29 @@ TEST_CASE("the queue counter shows on the habitat screen only, and each source h
 		CHECK(HUD::Top()->is_idle<WidgetQueuedObjects>());
 		tap(HUD::Bottom(), "on_map_click");
 		CHECK_FALSE(HUD::Top()->is_idle<WidgetQueuedObjects>());
+	});
+}
+
+TEST_CASE("the habitat objective replaces the egg objective, and only it shows on the map")
+{
+	play_at_habitat([] {
+		const auto shown = [] {
+			return std::string(HUD::Top()->is_idle<WidgetEggObjective>() ? "egg" : "") +
+			       (HUD::Top()->is_idle<WidgetHabitatObjective>() ? "habitat" : "");
+		};
+		CHECK(shown() == "");
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
+		HUD::refresh();
+		run_for(1);
+		CHECK(shown() == "egg");
+		for (const AnimalType type : HabitatManager::ActiveAnimalTypes())
+			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
+		run_for(3);
+		CHECK(shown() == "habitat");
+		tap(HUD::Bottom(), "on_map_click");
+		CHECK(shown() == "habitat");
+		tap(HUD::Bottom(), "on_menu_click");
+		CHECK(shown() == "");
 	});
 }
 
