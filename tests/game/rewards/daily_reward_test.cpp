@@ -1,5 +1,5 @@
 // The daily reward, over several starts of the game.
-#include "game/board/queue_manager.h"
+#include "game/animals/animal_manager.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/shop/product_manager.h"
@@ -25,6 +25,7 @@ void unlock(GameFolder& folder)
 {
 	folder.play([] {
 		start_on(0, 1);
+		AnimalManager::create_animals({AnimalType::Tiger}, AnimalSource::UnitTest); // for offline profit
 		PlayerManager::set_Level(Daily::PlayerLevelRequirement());
 		ProductManager::set_IsShopUnlocked(true);
 		CHECK_FALSE(Daily::IsAvailable()); // not in the first session

@@ -166,12 +166,13 @@ TEST_CASE("a free wheel product can be bought once each game day")
 		start_with_wheel(0);
 		auto& free = ProductManager::SceneObject()->add_child("free spin").add<ProductFortuneWheel>();
 		engine::find_field(free, "m_save_key_base").as<std::string>() = "FreeSpin::";
-		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1, CurrencySource::ProductFortuneWheel};
+		for (const char* const price : {"m_price", "m_price_free"})
+			engine::find_field(free, price).as<CurrencyDelta>() = {CurrencyType::Free, 1, CurrencySource::ProductFortuneWheel};
 		free.setup();
-		CHECK(free.purchase({}));
+		CHECK(free.purchase({PurchaseType::Free}));
 		CHECK(treats() > 0);
 		CHECK(free.TimeAvailable() == Main::Midnight());
-		CHECK_FALSE(free.purchase({}));
+		CHECK_FALSE(free.purchase({PurchaseType::Free}));
 
 		free.set_TimeAvailable(Main::CurrentTime() + 90000);
 		free.setup();
