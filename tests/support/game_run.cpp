@@ -57,7 +57,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 		Loop::current().quit();
 		Loop::current().close();
 	} catch (const std::exception& failure) {
-		FAIL_CHECK("the script ended with: " << failure.what());
+		FAIL_CHECK("the script ended with: " << std::string(failure.what()));
 	} catch (...) { // a failed REQUIRE, already reported
 	}
 	return failed_checks();

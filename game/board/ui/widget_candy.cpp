@@ -140,7 +140,6 @@ void WidgetCandy::stop_highlights()
 {
 	toggle_highlight(m_tween_potential_feed, false);
 	toggle_highlight(m_tween_potential_merge, false);
-	// Placeholder: the feed highlight stops here too; it needs WidgetAnimalBubble.
 }
 
 void WidgetCandy::add_listeners()

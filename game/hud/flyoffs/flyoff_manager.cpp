@@ -6,6 +6,8 @@
 #include "game/board/ui/flyoff_candy.h"
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/enums/rarity.h"
+#include "game/habitat_ui/habitat/flyoff_animal_info.h"
+#include "game/habitat_ui/habitat/flyoff_text_up_maturation.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -188,7 +190,7 @@ float FlyoffManager::show_flyoff(AnimalType animal_type, float delay, SceneNode 
 {
 	if (animal_type == AnimalType::Invalid) return 0;
 	const Options options{.BezierOptions = {.Start = start, .End = end}, .ShowDelay = delay};
-	return play("FlyoffAnimalInfo", options, animal_type).duration;
+	return play(FlyoffAnimalInfo::CLASS_NAME, options, animal_type).duration;
 }
 
 float FlyoffManager::show_flyoff(const Ptr<AnimalDefinition>& definition, float delay, SceneNode start,
@@ -212,8 +214,9 @@ float FlyoffManager::show_flyoff_quest_complete(const Ptr<Quest>& quest, const O
 float FlyoffManager::show_flyoff_maturation(Rarity rarity, bool is_feed_boost, const Options& options)
 {
 	if (rarity == Rarity::Invalid) return 0;
-	return play(is_feed_boost ? "FlyoffTextUpMaturationFeedBoost" : "FlyoffTextUpMaturation", options, rarity)
-	    .duration;
+	const std::string_view class_name =
+	    is_feed_boost ? FlyoffTextUpMaturationFeedBoost::CLASS_NAME : FlyoffTextUpMaturation::CLASS_NAME;
+	return play(class_name, options, rarity).duration;
 }
 
 } // namespace game
