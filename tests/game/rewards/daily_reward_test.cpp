@@ -1,5 +1,6 @@
 // The daily reward, over several starts of the game.
 #include "game/animals/animal_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/shop/product_manager.h"
@@ -18,7 +19,8 @@ PopupDailyReward* popup() { return PopupManager::get<PopupDailyReward>(); }
 void start_on(int day, double hour)
 {
 	engine::Date::set_utc_now(Main::BASE_DATE.add_seconds((3000 + day) * DAY + hour * HOUR));
-	start_game();
+	run_until([] { return Main::IsGamePlayable(); }); // on the map, where a returning player gets popups
+	run_for(1);
 }
 
 void unlock(GameFolder& folder)

@@ -28,6 +28,25 @@ void check_grants_something(const Ptr<RewardDefinition>& definition)
 	CHECK(reward->Amount() >= 1);
 }
 
+std::vector<std::string> get_remote_reward_texts()
+{
+	std::vector<std::string> texts;
+	const auto add = [&](const std::string& list, size_t num_skipped) {
+		const std::vector<std::string> entries = StringHelper::split_list(list);
+		for (size_t i = num_skipped; i < entries.size(); ++i) texts.push_back(entries[i]);
+	};
+	add(ABVariables::DAILY_REWARD_INITIAL_REWARDS, 0);
+	add(ABVariables::FORTUNE_WHEEEL_REWARDS, 0);
+	add(ABVariables::PLAYER_LEVEL_REWARDS, 0);
+	add(ABVariables::POPUP_VERSION_UPDATED_REWARD, 0);
+	for (const ABVariables::Entry& entry : ABVariables::all())
+		if (std::string_view(entry.field_name).starts_with("SHOP_PACKS_PACK_DETAILS_"))
+			add(dynamic_cast<hadrix::ABVariableString&>(*entry.variable).Value(), 3); // after three numbers
+	// The built-in value of the dragon pack ends with an entry that names nothing, and is skipped.
+	std::erase(texts, StringHelper::split_list(ABVariables::SHOP_PACKS_PACK_DETAILS_DRAGON.Value()).back());
+	return texts;
+}
+
 } // namespace
 
 TEST_CASE("every tier has a pool that fills its draw for a new player")
@@ -54,11 +73,10 @@ TEST_CASE("every tier has a pool that fills its draw for a new player")
 TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
 {
 	play_game([] {
-		for (const auto* variable : {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
-			for (const std::string& text : StringHelper::split_list(variable->Value())) {
-				CAPTURE(text);
-				check_grants_something(RewardManager::get_definition(text));
-			}
+		for (const std::string& text : get_remote_reward_texts()) {
+			CAPTURE(text);
+			check_grants_something(RewardManager::get_definition(text));
+		}
 
 		const RewardDefinitions& segments = FortuneWheelManager::Definitions();
 		CHECK(segments.size() == 12); // as the screen has
