@@ -3,6 +3,7 @@
 #include "game/enums/animal_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/daily/toast_daily_reward.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
 
@@ -109,5 +110,19 @@ TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one 
 		run_for(5);
 		CHECK(Daily::NumCollected() == 1);
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenRewards>());
+	});
+}
+
+TEST_CASE("the daily reward's toast opens its popup")
+{
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] {
+		start_on(1, 12);
+		wait_for_popup();
+		click(popup(), "on_dismiss_click");
+		run_to_habitat();
+		click_toast<ToastDailyReward>();
+		run_until([] { return popup(); }, 1);
 	});
 }

@@ -5,6 +5,7 @@
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/rewards/ui/widget_reward.h"
+#include "game/rewards/wheel/toast_fortune_wheel.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
@@ -178,5 +179,17 @@ TEST_CASE("a free wheel product can be bought once each game day")
 		free.setup();
 		CHECK(free.TimeAvailable() == Main::Midnight());
 		CHECK(product().SecondsRemaining() == 0);
+	});
+}
+
+TEST_CASE("the wheel's toast leads a player with a first token to the wheel")
+{
+	GameFolder().play([] {
+		start_with_wheel(2);
+		click_toast<ToastFortuneWheel>();
+		run_until([] { return screen(); }, 2);
+		product().purchase({});
+		run_for(1);
+		CHECK_FALSE(HUD::Toaster()->get<ToastFortuneWheel>()->is_relevant());
 	});
 }

@@ -22,7 +22,8 @@ void check_currencies(const RewardDefinitions& definitions)
 
 void check_grants_something(const Ptr<RewardDefinition>& definition)
 {
-	const Ptr<RewardBase> reward = RewardManager::create_reward(definition, RewardSource::Debug);
+	const Ptr<RewardBundle> bundle = RewardManager::create_rewards(definition, RewardSource::Debug);
+	const Ptr<RewardBase> reward = bundle ? bundle->get_reward(0) : nullptr;
 	REQUIRE(reward);
 	CHECK(reward->is_claimable());
 	CHECK(reward->Amount() >= 1);
