@@ -187,7 +187,7 @@ TEST_CASE("the wheel's toast leads a player with a first token to the wheel")
 	GameFolder().play([] {
 		start_with_wheel(2);
 		click_toast<ToastFortuneWheel>();
-		run_until([] { return screen(); }, 2);
+		run_until([] { return screen(); });
 		product().purchase({});
 		run_for(1);
 		CHECK_FALSE(HUD::Toaster()->get<ToastFortuneWheel>()->is_relevant());

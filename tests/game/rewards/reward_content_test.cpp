@@ -40,11 +40,13 @@ std::vector<std::string> get_remote_reward_texts()
 	add(ABVariables::FORTUNE_WHEEEL_REWARDS, 0);
 	add(ABVariables::PLAYER_LEVEL_REWARDS, 0);
 	add(ABVariables::POPUP_VERSION_UPDATED_REWARD, 0);
-	for (const ABVariables::Entry& entry : ABVariables::all())
-		if (std::string_view(entry.field_name).starts_with("SHOP_PACKS_PACK_DETAILS_"))
-			add(dynamic_cast<hadrix::ABVariableString&>(*entry.variable).Value(), 3); // after three numbers
-	// The built-in value of the dragon pack ends with an entry that names nothing, and is skipped.
-	std::erase(texts, StringHelper::split_list(ABVariables::SHOP_PACKS_PACK_DETAILS_DRAGON.Value()).back());
+	for (const ABVariables::Entry& entry : ABVariables::all()) {
+		if (!std::string_view(entry.field_name).starts_with("SHOP_PACKS_PACK_DETAILS_")) continue;
+		const auto& pack = dynamic_cast<hadrix::ABVariableString&>(*entry.variable);
+		add(pack.Value(), 3); // after three numbers
+		// Some built-in values end with an entry that names no reward; the parser skips it.
+		if (pack.Value() == pack.DefaultValue && !RewardManager::parse_definition(texts.back())) texts.pop_back();
+	}
 	return texts;
 }
 
