@@ -45,7 +45,8 @@ std::vector<std::string> get_remote_reward_texts()
 		const auto& pack = dynamic_cast<hadrix::ABVariableString&>(*entry.variable);
 		add(pack.Value(), 3); // after three numbers
 		// Some built-in values end with an entry that names no reward; the parser skips it.
-		if (pack.Value() == pack.DefaultValue && !RewardManager::parse_definition(texts.back())) texts.pop_back();
+		if (pack.Value() == pack.DefaultValue && !RewardManager::parse_definition(texts.back()))
+			texts.pop_back();
 	}
 	return texts;
 }
