@@ -35,7 +35,7 @@ using namespace shop;
 
 namespace {
 
-WidgetProductCandyQuickBuy& quick_buy() { return *HUD::Bottom()->QuickBuy(); }
+WidgetProductCandyQuickBuy& quick_buy() { return *HUD::Bottom()->WidgetQuickBuy(); }
 Ptr<CandyDefinition> candy(int32_t level) { return CandyManager::get_definition(level); }
 int32_t num_bought(int32_t level) { return ProductCandy::get_num_purchases(level); }
 

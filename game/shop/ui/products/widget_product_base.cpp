@@ -218,8 +218,9 @@ void WidgetProductBase::purchase(const Arguments& arguments)
 
 	const bool is_success = product->purchase({ui, type, arguments});
 	if (is_success && currency_festival > 0)
-		FlyoffManager::show_flyoffs(CurrencyType::Festival, currency_festival, TransformButtonPurchase(),
-		                            /*show_text=*/true);
+		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, currency_festival,
+		                            TransformButtonPurchase(),
+		                            /*show_text=*/true, /*add_duration_text=*/false);
 	if (ui) ui->on_purchase_complete(product.get(), is_success);
 }
 
