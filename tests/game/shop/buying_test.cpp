@@ -147,6 +147,7 @@ TEST_CASE("coin prices grow with each purchase of a level, and gems buy the next
 TEST_CASE("a new player buys candies at the price shown, earns experience, and is told why not")
 {
 	play_at_level(1, [] {
+		BoardManager::add_sockets(4); // room for the gifts that purchases bring
 		set_coins(21);
 		const double xp = CurrencyManager::get_amount(CurrencyType::XP);
 		CHECK_FALSE(quick_buy().TransformButtonIncrement()->active_in_hierarchy());
