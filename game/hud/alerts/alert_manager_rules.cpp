@@ -70,9 +70,11 @@ void AlertManager::update_tournament()
 // Counts the player's tokens of a tier, and its products that can be bought now.
 static int32_t get_num_gacha_spins(TierType tier_type, CurrencyType token)
 {
-	const auto products = ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
-		return product.TierType() == tier_type && product.IsAvailable() && CurrencyManager::has_amount(product.Price());
-	});
+	const auto products =
+	    ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
+		    return product.TierType() == tier_type && product.IsAvailable() &&
+		           CurrencyManager::has_amount(product.Price());
+	    });
 	return MathHelperQuib::to_int(CurrencyManager::get_amount(token) + double(products.size()));
 }
 
@@ -162,7 +164,8 @@ void AlertManager::update_product_pack()
 	                      (!is_on_cooldown(AlertType::ProductPack) || ProductManager::IsPackPendingStart());
 	if (has_pack) release(AlertType::ProductPack, SuppressionType::Cooldown);
 	set_active(AlertType::ProductPack, has_pack);
-	set_active(AlertType::ProductRewardBundle, !has_pack && ProductManager::ProductRewardFreeSecondsRemaining() <= 0);
+	set_active(AlertType::ProductRewardBundle,
+	           !has_pack && ProductManager::ProductRewardFreeSecondsRemaining() <= 0);
 }
 
 void AlertManager::update_reward()

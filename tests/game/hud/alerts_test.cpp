@@ -54,7 +54,8 @@ TEST_CASE("a new habitat puts a badge on the shop tab, and a better candy lights
 		CHECK(texts_of(HUD::Bottom()->TransformButtonShop()) == "Shop|!");
 
 		int32_t level = 2;
-		while (PlayerManager::get_candy_level_max(level) == PlayerManager::get_candy_level_max(level - 1)) ++level;
+		while (PlayerManager::get_candy_level_max(level) == PlayerManager::get_candy_level_max(level - 1))
+			++level;
 		AlertManager::suppress(QuickBuyIncrement, SuppressionType::Session);
 		PlayerManager::set_Level(level);
 		PlayerManager::on_player_level_changed_event(level - 1, level);

@@ -15,8 +15,9 @@ static WidgetCurrency& counter(CurrencyType type) { return *engine::Ref(HUD::Top
 
 static float grant(CurrencyType type, double amount, float delay = 0, bool show_text = true)
 {
-	const float duration = FlyoffManager::show_flyoffs(Main::Data(), type, amount, delay, HUD::Bottom(), show_text,
-	                                                   /*add_duration_text=*/false);
+	const float duration =
+	    FlyoffManager::show_flyoffs(Main::Data(), type, amount, delay, HUD::Bottom(), show_text,
+	                                /*add_duration_text=*/false);
 	CurrencyManager::add_amount(type, amount, CurrencySource::Debug);
 	return duration;
 }
@@ -24,14 +25,16 @@ static float grant(CurrencyType type, double amount, float delay = 0, bool show_
 static void check_settled(CurrencyType type)
 {
 	INFO(engine::name_of(type));
-	CHECK(texts_of(&counter(type)) == StringHelper::to_string(CurrencyManager::get_amount(type), 2, true) + "|+");
+	CHECK(texts_of(&counter(type)) ==
+	      StringHelper::to_string(CurrencyManager::get_amount(type), 2, true) + "|+");
 	CHECK_FALSE(counter(type).IsPaused());
 	CHECK_FALSE(counter(type).IsPulledToForeground());
 }
 
 TEST_CASE("larger amounts get more icons, but never more than ten")
 {
-	const std::pair<double, int32_t> CASES[] = {{0.9, 0}, {3, 3}, {5.9, 5}, {6, 6}, {10, 8}, {30, 10}, {1e300, 10}};
+	const std::pair<double, int32_t> CASES[] = {{0.9, 0}, {3, 3},   {5.9, 5},   {6, 6},
+	                                            {10, 8},  {30, 10}, {1e300, 10}};
 	for (const auto& [amount, count] : CASES) CHECK(FlyoffManager::get_flyoff_count(amount) == count);
 }
 
@@ -40,7 +43,8 @@ TEST_CASE("a counter is lifted and waits for the first icon, then shows the amou
 	GameFolder().play([] {
 		wait_for_map();
 		const float duration = grant(Treat, 3);
-		CHECK(duration == doctest::Approx(FlyoffManager::get_flyoff_duration<FlyoffCurrencyTreat>(0) + 0.225));
+		CHECK(duration ==
+		      doctest::Approx(FlyoffManager::get_flyoff_duration<FlyoffCurrencyTreat>(0) + 0.225));
 		CHECK(num_flying<FlyoffCurrencyTreat>() == 3);
 		run_for(0.4);
 		CHECK((counter(Treat).IsPulledToForeground() && texts_of(&counter(Treat)) == "0|+"));
@@ -107,7 +111,8 @@ TEST_CASE("a text rises straight from its origin and stays inside the view, also
 
 		engine::SceneObject& origin = *HUD::Bottom()->TransformButtonMenu();
 		FlyoffTextUp* flyoff = nullptr;
-		FlyoffManager::show_flyoff({.BezierOptions = {.Start = &origin}, .Text = "A rather long sentence"}, flyoff);
+		FlyoffManager::show_flyoff({.BezierOptions = {.Start = &origin}, .Text = "A rather long sentence"},
+		                           flyoff);
 		run_for(1);
 		const engine::Vec2 way = Player::place_of(*flyoff->BezierPath()->Target()) - Player::place_of(origin);
 		CHECK((std::abs(way.x) < 1 && way.y > 60 && way.y < 110));

@@ -29,15 +29,17 @@ template<class T> static T& field(engine::Component& owner, const char* name)
 static void show_everything()
 {
 	using Label = InterfacePiece::Label;
-	for (const char* const name : {"display_currency_premium_sale", "display_lucky_event", "display_profit_boost_active",
-	                               "display_video_event", "display_tournament"})
+	for (const char* const name :
+	     {"display_currency_premium_sale", "display_lucky_event", "display_profit_boost_active",
+	      "display_video_event", "display_tournament"})
 		field<engine::Ref<engine::SceneObject>>(*HUD::Top(), name)->set_active(true);
 	field<Label>(*HUD::Top(), "label_timer_currency_premium_sale")->set_text("23h 59m");
 	field<Label>(*HUD::Bottom(), "label_timer_festival")->set_text("2d 4h");
 	field<Label>(*HUD::Bottom(), "label_timer_festival")->object().set_active(true);
 	HUD::Bottom()->WidgetCurrencyFestival()->show();
 	HUD::Bottom()->WidgetMergeCombo()->object().set_active(true);
-	for (const AlertType type : {AlertType::HabitatAcquired, AlertType::AnimalGacha}) AlertManager::set_active(type, 2);
+	for (const AlertType type : {AlertType::HabitatAcquired, AlertType::AnimalGacha})
+		AlertManager::set_active(type, 2);
 	field<Toaster::Toasts>(*HUD::Toaster(), "toasts_right").back()->show();
 }
 
@@ -54,7 +56,8 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		ProductManager::set_IsShopUnlocked(true);
 		for (const AnimalType type : HabitatManager::ActiveAnimalTypes())
 			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
-		while (!PlayerManager::IsPendingLevelUp()) CurrencyManager::add_amount(CurrencyType::XP, 1000, CurrencySource::Debug);
+		while (!PlayerManager::IsPendingLevelUp())
+			CurrencyManager::add_amount(CurrencyType::XP, 1000, CurrencySource::Debug);
 		run_for(6);
 		HUD::Bottom()->Board()->pause(Main::Data());
 		QueueManager::enqueue(CandyManager::get_definition(4), 3, CandySource::Reward);
@@ -64,7 +67,8 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		run_for(0.45);
 		film.shoot("everything");
 
-		FlyoffManager::show_flyoffs(Main::Data(), CurrencyType::Premium, 30, HUD::Bottom()->TransformWidgetQuickBuy(),
+		FlyoffManager::show_flyoffs(Main::Data(), CurrencyType::Premium, 30,
+		                            HUD::Bottom()->TransformWidgetQuickBuy(),
 		                            /*show_text=*/true, /*add_duration_text=*/false);
 		run_for(0.8);
 		film.shoot("icons");

@@ -41,7 +41,8 @@ inline void tap(InterfacePiece* piece, std::string_view action, double seconds =
 	INFO(action);
 	REQUIRE(piece);
 	const auto buttons = piece->get_buttons(action);
-	const auto shown = std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
+	const auto shown =
+	    std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
 	REQUIRE(shown != buttons.end());
 	Player::click((*shown)->object());
 	run_for(seconds);
@@ -60,9 +61,9 @@ inline std::string flying_texts() { return texts_of(FlyoffManager::get_transform
 
 template<class T> size_t num_flying()
 {
-	return std::ranges::count_if(FlyoffManager::get_transform(FlyoffDepth::UI)->children(), [](const auto& child) {
-		return child->active_self() && child->template get<T>();
-	});
+	return std::ranges::count_if(
+	    FlyoffManager::get_transform(FlyoffDepth::UI)->children(),
+	    [](const auto& child) { return child->active_self() && child->template get<T>(); });
 }
 
 } // namespace hud_test

@@ -110,7 +110,9 @@ TEST_CASE("the income label follows the animals, and a tap on it explains the am
 		run_for(2);
 		const double per_minute = ProfitManager::ProfitPerSecond() * 60;
 		REQUIRE(per_minute > 0);
-		const auto shows = [](const std::string& text) { return texts_of(HUD::Top()).find(text) != text.npos; };
+		const auto shows = [](const std::string& text) {
+			return texts_of(HUD::Top()).find(text) != text.npos;
+		};
 		CHECK(shows("$" + StringHelper::to_string(per_minute, 10, true) + " a minute"));
 		tap(HUD::Top(), "on_profit_per_second__click");
 		CHECK(shows("Animals: $" + StringHelper::to_string(per_minute, 2, true) + "|Boosts: $0"));
@@ -125,7 +127,9 @@ TEST_CASE("the queue counter shows on the habitat screen only, and each source h
 	play_at_habitat([] {
 		HUD::Bottom()->Board()->pause(Main::Data()); // or it would empty the queue
 		run_for(1);
-		const auto enqueue = [](CandySource source) { QueueManager::enqueue(CandyManager::get_definition(2), source); };
+		const auto enqueue = [](CandySource source) {
+			QueueManager::enqueue(CandyManager::get_definition(2), source);
+		};
 		enqueue(CandySource::Reward);
 		CHECK(num_flying<FlyoffBase>() == 0);
 		CHECK(HUD::Top()->is_idle<WidgetQueuedObjects>());
@@ -173,7 +177,8 @@ TEST_CASE("the level-up button appears with a pending level and opens the level-
 	play_at_habitat([] {
 		const engine::SceneObject& button = HUD::Bottom()->get_button("on_player_level_up_click")->object();
 		CHECK_FALSE(button.active_in_hierarchy());
-		while (!PlayerManager::IsPendingLevelUp()) CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
+		while (!PlayerManager::IsPendingLevelUp())
+			CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
 		run_for(1);
 		tap(HUD::Bottom(), "on_player_level_up_click");
 		CHECK(active_screen() == "ScreenPlayerLevelUp");

@@ -16,7 +16,10 @@ using enum HabitatType;
 static constexpr const char* SAVE_KEY = "ScreenMap::SelectedHabitatEarth";
 
 static ScreenMap& map() { return *ScreenManager::instantiate<ScreenMap>(); }
-static WidgetScrollableMap& island(HabitatType type) { return *engine::Ref(map().get_widget_scrollable(type)); }
+static WidgetScrollableMap& island(HabitatType type)
+{
+	return *engine::Ref(map().get_widget_scrollable(type));
+}
 
 TEST_CASE("the map scrolls by drag and by wheel, and opens where it was left")
 {
@@ -91,7 +94,8 @@ TEST_CASE("the map travels behind its aperture and calls back on arrival")
 		wait_for_map();
 		static int s_arrivals = 0;
 		const auto arrive = [] { ++s_arrivals; };
-		for (const HabitatType nowhere : {GrasslandMeadow, Invalid, ComingSoon}) map().snap_to_habitat(nowhere, arrive);
+		for (const HabitatType nowhere : {GrasslandMeadow, Invalid, ComingSoon})
+			map().snap_to_habitat(nowhere, arrive);
 		map().scroll_to_habitat(Invalid, arrive);
 		CHECK(s_arrivals == 3);
 

@@ -31,7 +31,10 @@ static ScreenSettings* open_settings()
 	return engine::Ref(ScreenManager::get<ScreenSettings>()).operator->();
 }
 
-static std::string top_popup() { return PopupManager::get_active() ? PopupManager::get_active()->ClassName() : ""; }
+static std::string top_popup()
+{
+	return PopupManager::get_active() ? PopupManager::get_active()->ClassName() : "";
+}
 
 static void wait_until_online()
 {
@@ -46,7 +49,8 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 		CHECK((SoundManager::MuteMusic() && SoundManager::MuteSFX() && !Main::NotificationsOn()));
 		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
 		std::string shown;
-		for (const char* const action : SWITCHES) shown += settings->get_widget_button(action)->IsAvailable() ? "1" : "0";
+		for (const char* const action : SWITCHES)
+			shown += settings->get_widget_button(action)->IsAvailable() ? "1" : "0";
 		CHECK(shown == "0001");
 	};
 	GameFolder folder;
@@ -62,7 +66,8 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 		ScreenSettings* const settings = open_settings();
 		check_flipped(settings);
 		tap(settings, "on_music_click");
-		CHECK((SaveSystem::get_bool("SoundManager::MuteMusic") && !SaveSystem::get_bool("SoundManager::MuteSFX")));
+		CHECK((SaveSystem::get_bool("SoundManager::MuteMusic") &&
+		       !SaveSystem::get_bool("SoundManager::MuteSFX")));
 
 		ABVariables::NOTIFICATIONS_LOCAL_ACTIVE->var_value_changed_listener(false);
 		tap(settings, "on_notifications_click");
@@ -100,8 +105,9 @@ TEST_CASE("the settings' links and accounts need a connection")
 			(settings->*handler)();
 			run_for(0.3);
 		};
-		for (const Handler handler : {&ScreenSettings::on_feedback_click, &ScreenSettings::on_cloud_save_click,
-		                              &ScreenSettings::on_cloud_load_click, &ScreenSettings::on_privacy_click}) {
+		for (const Handler handler :
+		     {&ScreenSettings::on_feedback_click, &ScreenSettings::on_cloud_save_click,
+		      &ScreenSettings::on_cloud_load_click, &ScreenSettings::on_privacy_click}) {
 			call(handler);
 			CHECK(top_popup() == "PopupNoInternet");
 		}
@@ -152,7 +158,8 @@ TEST_CASE("the update's reward is offered once, and only after an update")
 	const auto announce = [](const char* reward) {
 		wait_for_map();
 		PopupManager::dismiss_all();
-		ABVariables::POPUP_VERSION_UPDATED_VERSION->var_value_changed_listener(hadrix::AppInfo::Instance()->Version());
+		ABVariables::POPUP_VERSION_UPDATED_VERSION->var_value_changed_listener(
+		    hadrix::AppInfo::Instance()->Version());
 		ABVariables::POPUP_VERSION_UPDATED_REWARD->var_value_changed_listener(std::string(reward));
 		return offer<PopupVersionUpdated>();
 	};

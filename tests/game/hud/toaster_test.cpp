@@ -18,7 +18,10 @@ struct Notice : ToastBase {
 };
 
 Toaster& toaster() { return *HUD::Toaster(); }
-Toaster::Toasts& list_of(const char* field) { return engine::find_field(toaster(), field).as<Toaster::Toasts>(); }
+Toaster::Toasts& list_of(const char* field)
+{
+	return engine::find_field(toaster(), field).as<Toaster::Toasts>();
+}
 
 Notice& make(const char* name, ToastSide side, int32_t priority, float seconds_cooldown = 0)
 {
@@ -155,7 +158,8 @@ TEST_CASE("a message stays for the requested time and goes at a tap; the backdro
 TEST_CASE("each authored toast names the edge of the list that holds it")
 {
 	play_at_habitat([] {
-		for (const auto& [field, side] : {std::pair{"toasts_left", Left}, {"toasts_right", Right}, {"toasts_top", Top}})
+		for (const auto& [field, side] :
+		     {std::pair{"toasts_left", Left}, {"toasts_right", Right}, {"toasts_top", Top}})
 			for (const auto& toast : list_of(field)) CHECK_MESSAGE(toast->Side() == side, toast->ClassName());
 	});
 }
