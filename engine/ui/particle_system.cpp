@@ -8,7 +8,11 @@ namespace engine {
 ParticleSystem::ParticleSystem() : m_particles(std::make_unique<Particles>()) {}
 ParticleSystem::~ParticleSystem() = default;
 
-void ParticleSystem::on_wake() { set_effect(m_effect); }
+// A component above may play the system before it has woken.
+void ParticleSystem::on_wake()
+{
+	if (!m_particles->effect()) set_effect(m_effect);
+}
 
 void ParticleSystem::on_enable()
 {
@@ -27,6 +31,7 @@ void ParticleSystem::set_effect(const std::string& name)
 
 void ParticleSystem::play()
 {
+	if (!is_woken()) on_wake();
 	m_is_held = false;
 	m_particles->play();
 }
@@ -45,6 +50,7 @@ void ParticleSystem::clear()
 
 void ParticleSystem::set_time(float time)
 {
+	if (!is_woken()) on_wake();
 	m_particles->set_time(time);
 	Invalidate(false);
 }

@@ -1,7 +1,7 @@
 #include "game/fx/effects/material_effects.h"
 
 #include "engine/core/loop.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/renderer.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/app/main.h"
 
@@ -12,10 +12,14 @@ namespace game {
 
 using hadrix::RandomHelper;
 
-static void set_property(engine::UIWidget& widget, std::string_view name, float value, bool /*use_instance*/)
+static void set_property(engine::UIWidget& widget, std::string_view name, float value, bool use_instance)
 {
 	if (name == "alpha") return widget.set_alpha(value);
-	// Placeholder: brightness and desaturation of a renderer's material.
+	const auto renderer = dynamic_cast<engine::Renderer*>(&widget);
+	if (!renderer) return;
+	engine::Material& material = use_instance ? renderer->material() : renderer->shared_material();
+	if (name == "brightness") material.set_brightness(value);
+	if (name == "desaturation") material.set_desaturation(value);
 }
 
 engine::Routine MeshEffectFlicker::flicker_routine()

@@ -4,6 +4,7 @@
 #include "game/fx/effects/visual_effects.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/managers/ui_manager.h"
 
 namespace game {
 
@@ -11,6 +12,8 @@ static constexpr size_t EXPECTED_EFFECTS = 100;
 
 void VisualEffectsManager::setup()
 {
+	// Effects are authored in view units, which apply only inside the interface.
+	UIHelper::set_parent(Main::TempObjContainer(), UIManager::SceneObject(), /*reset_locals=*/true);
 	s_spawned_visual_effects.reserve(EXPECTED_EFFECTS);
 	s_pending_visual_effects.reserve(EXPECTED_EFFECTS);
 	listen<&return_to_pool>(VisualEffects::on_visual_effects_complete_event);

@@ -28,7 +28,7 @@ inline engine::SceneObject& build(const std::string& text)
 {
 	const auto document = engine::Document::parse("test", text);
 	engine::SceneObject* const object =
-	    engine::Builder().build(*document, "Test", engine::Loop::current().root());
+	    engine::Builder().build(*document, document->root, "Test", engine::Loop::current().root());
 	REQUIRE(object);
 	object->set_active(true);
 	return *object;

@@ -1,0 +1,261 @@
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_source.h"
+#include "engine/ui/button.h"
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
+#include "game/enums/rarity.h"
+#include "game/fx/sound/sound_item.h"
+#include "game/fx/sound/sound_manager.h"
+#include "game/save/save_system.h"
+#include "game/ui/base/mutex.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "tests/game/fx/fx_fixture.h"
+
+#include <algorithm>
+
+using namespace game;
+using engine::AudioSource;
+using enum SoundType;
+
+namespace {
+
+constexpr SoundTypeAnimal ROAR = SoundTypeAnimal::Feline_Tiger_Celebrate;
+
+std::vector<AudioSource*> players() { return SoundManager::SceneObject()->all_in_children<AudioSource>(); }
+
+AudioSource& music()
+{
+	return *engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<AudioSource>>();
+}
+
+// Returns the number of players that are playing the sound.
+int heard(auto type)
+{
+	return int(std::ranges::count_if(players(), [&](const AudioSource* player) {
+		return player->is_playing() && player->clip()->name() == engine::name_of(type);
+	}));
+}
+
+void start_music(SoundType type)
+{
+	SoundManager::stop_music(/*fade_out=*/false);
+	SoundManager::play_music(type, /*fade_in=*/false, 0, /*loop=*/true);
+}
+
+} // namespace
+
+TEST_CASE("every sound type and voice has a clip, and the music fades out within a second")
+{
+	play_game([] {
+		for (const SoundType type : values_of<SoundType>())
+			CHECK_MESSAGE((SoundManager::get_duration(type) > 0) == (type != Invalid), engine::name_of(type));
+		for (const SoundTypeAnimal type : values_of<SoundTypeAnimal>()) {
+			if (type == SoundTypeAnimal::Invalid || engine::name_of(type).starts_with('_')) continue;
+			SoundItemAnimal* const voice = SoundManager::get_sound(type);
+			CHECK_MESSAGE((voice && voice->Clip()), engine::name_of(type));
+		}
+		CHECK(SoundManager::stop_music(/*fade_out=*/true, 2) < 3);
+	});
+}
+
+TEST_CASE("a button clicks when it is touched")
+{
+	play_game([] {
+		PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+		run_for(1);
+		Player::click(PopupManager::get<PopupQuitGame>()->get_button("on_dismiss_click")->object());
+		CHECK(heard(UIButtonAccept_00) + heard(UIButtonDismiss) == 1);
+	});
+}
+
+TEST_CASE("a busy pool grows to sixteen players and then cuts off its shortest clip")
+{
+	play_game([] {
+		run_for(2);
+		for (const SoundType type : values_of<SoundType>()) SoundManager::stop_sound(type);
+		for (int i = 0; i < 16; ++i) SoundManager::play_sound(i == 9 ? UICheckBoxSlam : UIAnimalReveal);
+		CHECK(heard(UIAnimalReveal) == 15);
+		CHECK(heard(UICheckBoxSlam) == 1);
+		SoundManager::play_sound(UIQuestNew);
+		CHECK(heard(UIQuestNew) == 1);
+		CHECK(heard(UIAnimalReveal) == 15);
+		CHECK(heard(UICheckBoxSlam) == 0);
+	});
+}
+
+TEST_CASE("sounds keep their gap, delayed ones all play, and a unique loop plays once")
+{
+	play_game([] {
+		SoundManager::play_sound({UICandyMerge, Invalid, UICandyMerge});
+		CHECK(heard(UICandyMerge) == 1);
+		SoundManager::play_sound(UICandyMerge, 0.1f);
+		SoundManager::play_sound(UIQuestNew, 0.15f);
+		CHECK(heard(UIQuestNew) == 0);
+		run_for(0.2);
+		CHECK(heard(UICandyMerge) == 2);
+		CHECK(heard(UIQuestNew) == 1);
+
+		const char* const LOOP =
+		    R"(<box class="SoundEffectController" sound_type="EventParticleIdle" loop="true" play_on_enable="true"/>)";
+		engine::SceneObject& first = build(LOOP);
+		build(LOOP);
+		run_for(SoundManager::get_duration(EventParticleIdle) + 1);
+		CHECK(heard(EventParticleIdle) == 1);
+		first.set_active(false);
+		CHECK(heard(EventParticleIdle) == 0);
+
+		SoundManager::MutexAnimalSound().latch(Main::Data());
+		SoundManager::play_sound(ROAR);
+		CHECK(heard(ROAR) == 0);
+		SoundManager::MutexAnimalSound().release(Main::Data());
+		SoundManager::play_sound(ROAR);
+		CHECK(heard(ROAR) == 1);
+	});
+}
+
+TEST_CASE("a sound that pauses with the game keeps its player, and requests during the pause are dropped")
+{
+	play_game([] {
+		for (const SoundType type : values_of<SoundType>()) SoundManager::stop_sound(type);
+		SoundManager::play_sound(EventFortuneWheelSpin);
+		SoundManager::play_sound(EventHabitatUnlock);
+		SoundManager::play_sound(UIAnimalReveal, 0.5f);
+		run_for(0.3);
+		Main::pause_game();
+		SoundManager::play_sound(UIQuestComplete);
+		run_for(0.3);
+		CHECK(heard(EventFortuneWheelSpin) == 0);
+		CHECK(heard(UIAnimalReveal) == 1);
+
+		// The stopped sound's position must not start the next sound that its player is prepared for.
+		SoundManager::stop_sound(EventHabitatUnlock);
+		Main::unpause_game();
+		CHECK(heard(EventFortuneWheelSpin) == 1);
+		CHECK(SoundManager::get_audio_player(EventFortuneWheelSpin, /*looping=*/false)->position() ==
+		      about(0.3));
+		CHECK(heard(UIQuestComplete) == 0);
+		SoundManager::play_sound(EventAnimalGachaSpin, 0.1f);
+		Main::pause_game();
+		run_for(0.2);
+		Main::unpause_game();
+		CHECK(heard(EventAnimalGachaSpin) == 0);
+	});
+}
+
+TEST_CASE("the mute flags survive a restart under each other's key, and a suspension leaves them alone")
+{
+	GameFolder folder;
+	folder.play([] {
+		wait_until_unpaused();
+		SoundManager::set_MuteMusic(true);
+	});
+	folder.play([] {
+		wait_until_unpaused();
+		CHECK(SaveSystem::get_bool("SoundManager::MuteSFX"));
+		CHECK(music().is_muted());
+		SoundManager::play_sound(UIQuestNew);
+		SoundManager::play_sound(ROAR);
+		const AudioSource* const effect = SoundManager::get_audio_player(UIQuestNew, /*looping=*/false);
+		SoundManager::suspend_audio();
+		CHECK(effect->is_muted());
+		CHECK_FALSE(SoundManager::get_audio_player(ROAR)->is_muted());
+		SoundManager::restore_audio();
+		CHECK_FALSE(effect->is_muted());
+		CHECK(music().is_muted());
+
+		SoundManager::set_MuteSFX(true);
+		for (int i = 0; i < 16; ++i) SoundManager::play_sound(UIQuestNew); // also on added players
+		CHECK(std::ranges::all_of(players(), &AudioSource::is_muted));
+	});
+}
+
+TEST_CASE("music is ducked by a reward and a tutorial at once, and lifted again")
+{
+	play_game([] {
+		start_music(MusicGachaSilver);
+		const float volume = SoundManager::get_default_volume(MusicGachaSilver);
+		const Ptr<Animal> animal = AnimalManager::create_animal(AnimalType::WolfGrey, AnimalSource::UnitTest);
+		const auto fanfare = SoundType(51799999 + int32_t(animal->Rarity()));
+		SoundManager::play_sound_acquired(animal);
+		CHECK(heard(fanfare) == 1);
+		run_for(0.4);
+		CHECK(SoundManager::MusicState() == MusicState::Ducked);
+		const float ducked = music().volume();
+		CHECK(ducked < volume / 2);
+		run_for(SoundManager::get_duration(fanfare) + 1);
+		CHECK(music().volume() == volume);
+
+		SoundManager::play_sound(EventReward_02);
+		run_for(0.1);
+		SoundManager::duck_music(); // as a tutorial does; it cancels the reward's lift
+		run_for(SoundManager::get_duration(EventReward_02) + 1);
+		CHECK(music().volume() == ducked);
+		SoundManager::lift_music();
+		run_for(1);
+		CHECK(SoundManager::MusicState() == MusicState::Playing);
+		CHECK(music().volume() == volume);
+	});
+}
+
+TEST_CASE("music fades from tune to tune, returns during its fade-out, and pauses with the window")
+{
+	play_game([] {
+		start_music(MusicGachaSilver);
+		SoundManager::stop_music(/*fade_out=*/true);
+		run_for(0.4);
+		SoundManager::play_music(MusicGachaSilver, /*fade_in=*/true, 0, /*loop=*/true);
+		run_for(2);
+		CHECK(SoundManager::is_playing(MusicGachaSilver));
+		CHECK(music().volume() == SoundManager::get_default_volume(MusicGachaSilver));
+
+		SoundManager::stop_music(/*fade_out=*/true);
+		SoundManager::play_music(MusicEggHatch, /*fade_in=*/true, 1, /*loop=*/true);
+		run_for(0.9);
+		CHECK(SoundManager::MusicState() == MusicState::Stopped);
+		run_for(0.2);
+		CHECK(SoundManager::is_playing(MusicEggHatch));
+		CHECK(music().volume() < 0.1f);
+		run_for(2);
+
+		const auto minimise_for_a_second = [] {
+			engine::Loop::current().pause(true);
+			run_for(1);
+			engine::Loop::current().pause(false);
+			run_for(0.05);
+		};
+		const float position = music().position();
+		minimise_for_a_second();
+		CHECK(SoundManager::is_playing(MusicEggHatch));
+		CHECK(music().position() < position + 0.2f);
+
+		SoundManager::pause_music(/*fade_out=*/true); // the fade ends while the window is minimised
+		minimise_for_a_second();
+		CHECK(SoundManager::MusicState() == MusicState::Paused);
+		CHECK_FALSE(music().is_playing());
+		SoundManager::play_music(MusicEggHatch, /*fade_in=*/false, 0, /*loop=*/true);
+		CHECK(music().position() == 0);
+	});
+}
+
+TEST_CASE("sound items choose their clip in turn, at random or from a resource")
+{
+	play_game([] {
+		const std::pair<const char*, const char*> CASES[] = {
+		    {R"(<box class="SoundItemSequential" audio_clips="UITap UIQuestNew"/>)",
+		     "UITap UIQuestNew UITap "},
+		    {R"(<box class="SoundItemRandom" audio_clips="UITap"/>)", "UITap UITap UITap "},
+		    {R"(<box class="SoundItemRandom"/>)", "- - - "},
+		    {R"(<box class="SoundItemResource"><record field="resource_id" file_path="Sounds/UITap"/></box>)",
+		     "UITap UITap UITap "}};
+		for (const auto& [text, expected] : CASES) {
+			SoundItemBase& item = *build(text).get<SoundItemBase>();
+			std::string names;
+			for (int i = 0; i < 3; ++i) {
+				const auto clip = item.Clip();
+				names += (clip ? clip->name() : "-") + " ";
+			}
+			CHECK(names == expected);
+		}
+	});
+}

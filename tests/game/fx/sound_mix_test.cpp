@@ -1,0 +1,134 @@
+// Listens to the mixed output of the game. SOUND_FOLDER=... also saves it as busy_play.wav.
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_source.h"
+#include "engine/audio/sound_library.h"
+#include "engine/audio/sound_output.h"
+#include "engine/core/random.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/board/ui/widget_board.h"
+#include "game/board/ui/widget_board_socket.h"
+#include "game/fx/sound/sound_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "tests/engine/audio/wav_file.h"
+#include "tests/game/fx/fx_fixture.h"
+
+#include <algorithm>
+#include <thread>
+
+using namespace game;
+using engine::SoundOutput;
+using engine::SoundSamples;
+
+namespace {
+
+constexpr size_t VALUES_A_FRAME = SoundSamples::RATE / 60 * 2;
+SoundSamples s_recording{.channels = 2, .values = {}};
+
+// Waits for the samples of what is playing, so that the result does not depend on the speed of the machine.
+void record_frame()
+{
+	for (const auto* const player : SoundManager::SceneObject()->all_in_children<engine::AudioSource>())
+		while (player->is_playing() && !SoundOutput::current().prepare(player->clip()))
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	s_recording.values.resize(s_recording.values.size() + VALUES_A_FRAME);
+	SoundOutput::current().render(std::span(s_recording.values).last(VALUES_A_FRAME));
+}
+
+SoundSamples record(const std::function<void()>& script)
+{
+	s_recording.values.clear();
+	script();
+	return s_recording;
+}
+
+int peak(const SoundSamples& sound)
+{
+	const auto [lowest, highest] = std::ranges::minmax(sound.values);
+	return std::max(-int(lowest), int(highest));
+}
+
+// Returns the root mean square of the frames that are not silent.
+double loudness(const SoundSamples& sound)
+{
+	double sum = 0, frames = 0;
+	for (size_t start = 0; start < sound.values.size(); start += VALUES_A_FRAME) {
+		double power = 0;
+		for (size_t i = start; i < start + VALUES_A_FRAME; ++i) power += sound.values[i] * sound.values[i];
+		if (power / VALUES_A_FRAME < 100 * 100) continue;
+		sum += power / VALUES_A_FRAME;
+		++frames;
+	}
+	return std::sqrt(sum / frames);
+}
+
+// Returns the greatest change of slope on the left channel. A click is a sudden one.
+int sharpest_bend(const SoundSamples& sound)
+{
+	int sharpest = 0;
+	for (size_t i = 4; i < sound.values.size(); i += 2)
+		sharpest =
+		    std::max(sharpest, std::abs(sound.values[i] - 2 * sound.values[i - 2] + sound.values[i - 4]));
+	return sharpest;
+}
+
+// Merges as fast as a finger can, with purchases, voices and fanfares on top.
+void play_busily(double seconds)
+{
+	const auto place_of = [](int index) {
+		return Player::place_of(HUD::Bottom()->Board()->sockets()[size_t(index)]->object());
+	};
+	const double end = now() + seconds;
+	for (int turn = 0; now() < end; ++turn) {
+		if (const auto [candy, other] = BoardManager::find_merge_pair(); candy)
+			Player::drag(place_of(candy->SocketIndex()), place_of(other->SocketIndex()), 15);
+		else if (!BoardManager::has_empty_socket())
+			BoardManager::remove(BoardManager::find_candy_min());
+		BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest);
+		SoundManager::play_sound(SoundType::EventProductPurchase);
+		if (turn % 3 == 0) SoundManager::play_sound(SoundTypeAnimal::Feline_Tiger_Celebrate);
+		if (turn % 4 == 0)
+			for (int coin = 0; coin < 10; ++coin)
+				SoundManager::play_sound(SoundType::FlyoffCurrencyGeneralEnd, 0.05f * float(coin));
+		if (turn % 20 == 0) SoundManager::play_sound(SoundType::EventReward_04);
+		run_for(0.3);
+	}
+}
+
+} // namespace
+
+TEST_CASE("busy play does not clip, and the music is quieter than the effects and loops without a click")
+{
+	play_game([] {
+		engine::Random::global().set_seed(1);
+		run_until([] { return HUD::Bottom()->IsBoardIdle(); });
+		REQUIRE(SoundOutput::current().open_loopback());
+		engine::Loop::current().on_draw_event.add<&record_frame>();
+		SoundManager::play_music(SoundType::MusicMap, /*fade_in=*/true, 0, /*loop=*/true);
+
+		const SoundSamples busy = record([] { play_busily(120); });
+		write_wav("busy_play", busy);
+		CHECK(peak(busy) < 32767);
+
+		SoundManager::set_MuteMusic(true);
+		const SoundSamples effects = record([] { play_busily(10); });
+		SoundManager::set_MuteMusic(false);
+		SoundManager::set_MuteSFX(true);
+		SoundManager::lift_music();
+		run_for(1);
+		const SoundSamples music = record([] { run_for(10); });
+		CHECK(loudness(music) * 2 < loudness(effects));
+
+		const auto player =
+		    engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<engine::AudioSource>>();
+		player->set_position(player->clip()->length() - 0.3f);
+		run_for(0.25);
+		const SoundSamples seam = record([] { run_for(0.1); });
+		CHECK(player->position() < 0.2f);
+		CHECK(sharpest_bend(seam) <= sharpest_bend(music));
+		MESSAGE("peak " << peak(busy) << ", effects " << loudness(effects) << ", music " << loudness(music)
+		                << ", bend at the seam " << sharpest_bend(seam) << " of " << sharpest_bend(music));
+	});
+}
