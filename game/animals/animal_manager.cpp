@@ -14,6 +14,8 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/save/save_slots.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_animal.h"
 #include "game/text/list_texts.h"
 
 namespace game {
@@ -29,24 +31,14 @@ static bool s_is_waiting_for_asset_bundle = false;
 static engine::RoutineSlot s_coroutine_feed_boost;
 static engine::RoutineSlot s_wait_to_destroy;
 
-static void parse_treat_amounts()
-{
-	static constexpr Rarity RARITIES[] = {Rarity::Common,    Rarity::Uncommon, Rarity::Rare,  Rarity::Epic,
-	                                      Rarity::Legendary, Rarity::Mythic,   Rarity::Global};
-	const auto amounts =
-	    StringHelper::parse_doubles(ABVariables::ANIMAL_CURRENCY_TREAT_AMOUNT_ACQUISITION.Value());
-	s_currency_treats_acquisition.clear();
-	for (size_t i = 0; i < std::min(amounts.size(), std::size(RARITIES)); ++i)
-		s_currency_treats_acquisition[RARITIES[i]] = amounts[i];
-}
-
 void AnimalManager::setup()
 {
 	add_listeners();
 	setup_definitions();
 	s_initial_names = StringHelper::split_list(ABVariables::ANIMAL_INITIAL_NAMES.Value());
 	s_initial_types = StringHelper::split_list(ABVariables::ANIMAL_INITIAL_TYPES.Value());
-	parse_treat_amounts();
+	s_currency_treats_acquisition =
+	    StringHelper::parse_by_rarity(ABVariables::ANIMAL_CURRENCY_TREAT_AMOUNT_ACQUISITION.Value());
 	AssetBundleManager::s_users[AssetBundleManager::Animals] = {&IsWaitingForAssetBundle,
 	                                                            &check_asset_bundles};
 
@@ -294,7 +286,10 @@ AnimalType AnimalManager::get_next_initial_animal_type(Rarity rarity_min, Rarity
 double AnimalManager::get_currency_treat_amount(Rarity rarity)
 {
 	if (rarity == Rarity::Invalid) return 0;
-	// Placeholder: until a ProductAnimal was bought, the treat price of the first active unowned one is paid.
+	// Until the player has bought an animal, one duplicate pays for one in the shop.
+	if (ProductManager::num_purchases<ProductAnimal>() == 0)
+		for (const ProductAnimal* const product : ProductManager::get_active_product_animals_unacquired())
+			if (product->Price().IsCurrencyTreat()) return product->PriceAmount();
 	const auto entry = s_currency_treats_acquisition.find(rarity);
 	return entry != s_currency_treats_acquisition.end() ? entry->second : 0;
 }

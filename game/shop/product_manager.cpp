@@ -4,6 +4,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/rules/shop_rules.h"
+#include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/util/quib_helper.h"
@@ -140,9 +141,13 @@ std::vector<ProductBase*> ProductManager::get_products(ShopCategory category)
 	using enum ShopCategory;
 	if (QuibHelper::is_any_equal(category, Invalid, Footer, Header, Video, Offerwall)) return {};
 	if (EnumHelper::is_pack(category) && !s_is_iap_initialized) return {};
-	// Placeholder: the active animal products, the active pack, and the free reward bundle ahead of the
+	// Placeholder: the active pack, and the free reward bundle ahead of the
 	// others.
-	if (QuibHelper::is_any_equal(category, Animal_00, Animal_01, Pack)) return {};
+	if (category == Pack) return {};
+	if (category == Animal_00 || category == Animal_01) {
+		const std::vector<ProductAnimal*> animals = get_active_product_animals(category);
+		return {animals.begin(), animals.end()};
+	}
 
 	std::vector<ProductBase*> listed;
 	for (ProductBase* const product : get<ProductBase>())

@@ -5,6 +5,7 @@
 #include "game/base/manager_singleton.h"
 #include "game/enums/price_tier.h"
 #include "game/save/saved.h"
+#include "game/util/ptr.h"
 
 #include <algorithm>
 #include <array>
@@ -18,12 +19,15 @@ struct IAPOffer;
 
 namespace game {
 
+class AnimalDefinition;
 class CurrencyDelta;
+class ProductAnimal;
 class ProductBase;
 class ProductCandy;
 class ProductCurrencyPremium;
 class ProductCurrencySoft;
 class ProductIAP;
+enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
 enum class ProductType : int32_t;
 enum class ProductTypeIAP : int32_t;
@@ -110,8 +114,18 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 		return last;
 	}
 
+	// ---- Animals. The active products are those of the furthest habitat, in the order of its species.
+	static ProductAnimal* get_product(AnimalType animal_type); // in either animal category
+	static ProductAnimal* get_product(AnimalType animal_type, ShopCategory category);
+	static std::vector<ProductAnimal*> get_active_product_animals();
+	static std::vector<ProductAnimal*> get_active_product_animals(ShopCategory category);
+	static std::vector<ProductAnimal*> get_active_product_animals_unacquired();
+	// Return whether the catalogue has a product for the species, available or not.
+	static bool is_product_available(AnimalType animal_type);
+	static bool is_product_available(const Ptr<AnimalDefinition>& definition);
+
 	// ---- Other look-ups
-	// Placeholder: the look-ups of animal, egg, lucky-event and pack products.
+	// Placeholder: the look-ups of egg, lucky-event and pack products.
 	static ProductBase* get_product(const std::string& save_key_base);
 	static ProductIAP* get_product(const hadrix::IAPOffer& offer); // among the gem products
 	static ProductIAP* get_product(ProductTypeIAP type);

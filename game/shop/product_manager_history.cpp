@@ -4,6 +4,8 @@
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_animal_evolve.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
@@ -49,7 +51,8 @@ void ProductManager::add_listeners()
 	listen<&on_iap_initialized_listener>(hadrix::IAPManager::on_initialized_event);
 	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 
-	// Placeholder: ProductAnimal and ProductAnimalEvolve.
+	record_purchases(ProductAnimal::on_product_animal_purchased_event);
+	record_purchases(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
 
 	record_purchases(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
 	record_purchases(ProductCurrencySoft::on_product_currency_soft_purchased_event);

@@ -1,6 +1,7 @@
 #include "game/text/list_texts.h"
 
 #include "engine/core/utf8.h"
+#include "game/enums/rarity.h"
 
 namespace game::StringHelper {
 
@@ -44,6 +45,17 @@ std::vector<float> parse_floats(std::string_view text, std::string_view separato
 std::vector<double> parse_doubles(std::string_view text, std::string_view separator)
 {
 	return parse_all<double>(text, separator, engine::parse_double);
+}
+
+std::map<Rarity, double> parse_by_rarity(std::string_view text)
+{
+	static constexpr Rarity RARITIES[] = {Rarity::Common,    Rarity::Uncommon, Rarity::Rare,  Rarity::Epic,
+	                                      Rarity::Legendary, Rarity::Mythic,   Rarity::Global};
+	const std::vector<double> numbers = parse_doubles(text);
+	std::map<Rarity, double> result;
+	for (size_t i = 0; i < std::min(numbers.size(), std::size(RARITIES)); ++i)
+		result[RARITIES[i]] = numbers[i];
+	return result;
 }
 
 int32_t extract_int(std::string_view value, std::string_view separator, int32_t default_value)

@@ -7,6 +7,8 @@
 
 namespace game {
 
+enum class Rarity : int32_t;
+
 namespace StringHelper {
 
 // Splits the text, drops empty entries and then trims the rest.
@@ -18,6 +20,8 @@ std::vector<std::string> split_list_entry(std::string_view entry);
 std::vector<int32_t> parse_ints(std::string_view text, std::string_view separator = "|");
 std::vector<float> parse_floats(std::string_view text, std::string_view separator = "|");
 std::vector<double> parse_doubles(std::string_view text, std::string_view separator = "|");
+// Gives the numbers to Common, Uncommon and so on up to Global, for as many as there are.
+std::map<Rarity, double> parse_by_rarity(std::string_view text);
 
 template<class T> std::optional<T> parse_field(const std::string& field)
 {

@@ -8,6 +8,7 @@
 #include "game/board/candy_merge_data.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/habitat_ui/habitat/widget_animal_bubble.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/widgets/widget_image.h"
@@ -50,7 +51,7 @@ void WidgetCandy::set_candy(std::shared_ptr<game::Candy> candy)
 	m_candy = std::move(candy);
 	if (m_label_level) m_label_level->set_text(std::to_string(Level()));
 	if (m_icon_candy) m_icon_candy->set_sprite(m_candy->SpriteName());
-	refresh_potential_merge();
+	refresh_highlights();
 }
 
 void WidgetCandy::clear()
@@ -108,9 +109,19 @@ static void toggle_highlight(const engine::Ref<engine::Tween>& tween, bool is_sh
 	is_shown ? void(UIHelper::play(tween)) : UIHelper::reset(tween, false);
 }
 
+void WidgetCandy::refresh_potential_feed()
+{
+	toggle_highlight(m_tween_potential_feed, WidgetAnimalBubble::is_active(m_candy));
+}
+
+void WidgetCandy::refresh_highlights()
+{
+	refresh_potential_feed();
+	refresh_potential_merge();
+}
+
 void WidgetCandy::refresh_potential_merge()
 {
-	// Placeholder: the highlight of a candy that meets a feed goal.
 	const auto dragged = CurrentCandy();
 	const bool is_shown = dragged && m_candy && State() == ObjectState::Resting &&
 	                      dragged->SocketIndex() != m_candy->SocketIndex() &&
@@ -127,6 +138,7 @@ void WidgetCandy::refresh_lucky_event()
 
 void WidgetCandy::stop_highlights()
 {
+	toggle_highlight(m_tween_potential_feed, false);
 	toggle_highlight(m_tween_potential_merge, false);
 	// Placeholder: the feed highlight stops here too; it needs WidgetAnimalBubble.
 }
@@ -134,15 +146,17 @@ void WidgetCandy::stop_highlights()
 void WidgetCandy::add_listeners()
 {
 	WidgetBoardObject::add_listeners();
-	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_box_opened_event);
-	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_merged_event);
-	listen<&WidgetCandy::refresh_potential_merge>(BoardManager::on_candy_removed_event);
+	listen<&WidgetCandy::refresh_highlights>(BoardManager::on_candy_box_opened_event);
+	listen<&WidgetCandy::refresh_highlights>(BoardManager::on_candy_merged_event);
+	listen<&WidgetCandy::refresh_highlights>(BoardManager::on_candy_removed_event);
 	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_claimed_event);
 	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_complete_event);
 	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_paused_event);
 	listen<&WidgetCandy::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&WidgetCandy::refresh_potential_merge>(on_widget_candy_drag_drop_start_event);
 	listen<&WidgetCandy::refresh_potential_merge>(on_widget_candy_drag_drop_end_event);
+	listen<&WidgetCandy::refresh_potential_feed>(WidgetAnimalBubble::on_widget_animal_bubble_show_event);
+	listen<&WidgetCandy::refresh_potential_feed>(WidgetAnimalBubble::on_widget_animal_bubble_dismiss_event);
 }
 
 // ---- Arriving

@@ -19,7 +19,7 @@ enum class CandySource : int32_t;
 class WidgetCandy : public WidgetBoardObject {
 	COMPONENT(WidgetCandy, WidgetBoardObject)
 	FIELDS(m_icon_candy, m_badge_level, m_label_level, m_sprite_potential_merge, m_tween_auto_merge,
-	       m_tween_potential_merge, m_tweens_replacement)
+	       m_tween_potential_feed, m_tween_potential_merge, m_tweens_replacement)
 
 	// Drop targets handle the drop in the end event.
 	static inline engine::Event<WidgetCandy&> on_widget_candy_drag_drop_start_event;
@@ -54,6 +54,8 @@ protected:
 
 private:
 	void set_alpha(float alpha);
+	void refresh_highlights();
+	void refresh_potential_feed();
 	void refresh_potential_merge();
 	void refresh_lucky_event();
 	void stop_highlights();
@@ -65,6 +67,7 @@ private:
 	engine::Ref<engine::Tween> m_tween_auto_merge;
 	engine::Ref<engine::Tween> m_tween_potential_merge;
 	// Played when the candy replaces one of an obsolete level.
+	engine::Ref<engine::Tween> m_tween_potential_feed; // plays while an animal's bubble asks for this candy
 	std::vector<engine::Ref<engine::Tween>> m_tweens_replacement;
 
 	std::shared_ptr<game::Candy> m_candy;

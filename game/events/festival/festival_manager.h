@@ -7,9 +7,11 @@
 #include "game/enums/festival_type.h"
 #include "game/enums/loc_key_type.h"
 #include "game/enums/tier_type.h"
+#include "game/util/ptr.h"
 
 namespace game {
 
+class Animal;
 class PerkDefinition;
 class ProductBase;
 class Egg;
@@ -29,6 +31,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_product(const ProductBase*) { return 0; }
 	static inline engine::Event<> on_festival_state_changed_event;
 	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
+	static double get_currency_festival_per_animal(const Ptr<Animal>&) { return 0; }
+	static double get_currency_festival_per_animal_evolve(const Ptr<Animal>&) { return 0; }
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 	static int32_t PlayerLevelRequirement() { return INT32_MAX; }      // Placeholder: no level unlocks it.

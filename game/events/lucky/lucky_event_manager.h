@@ -28,6 +28,9 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static inline engine::Event<const std::shared_ptr<LuckyEvent>&> on_lucky_event_claimed_event;
 
 	static bool is_active(LuckyEventType) { return false; }
+	static LuckyEventType ActiveLuckyEventType() { return LuckyEventType::Invalid; }
+	static float ActiveInteractionCooldownMin() { return 0; } // seconds
+	static float ActiveInteractionCooldownRandom() { return 0; }
 	static std::shared_ptr<LuckyEventDefinition> Pending() { return {}; }
 	static LuckyEventSource PendingSource() { return LuckyEventSource::Invalid; }
 

@@ -106,7 +106,7 @@ void VisualEffectsManager::return_to_pool(VisualEffects* visual_effect)
 	if (ResourceManager::is_in_pool(visual_effect)) return;
 
 	// The manager is disabled while the scene is being destroyed.
-	if (effect->Parent() != Main::TempObjContainer() && Data() && Data()->is_enabled()) {
+	if (effect->Parent() != Main::TempObjContainer() && Data() && Data()->object().active_in_hierarchy()) {
 		s_pending_visual_effects.push_back(effect);
 		wait_to_call(&reset_parents, s_wait_to_reset_parent);
 	}

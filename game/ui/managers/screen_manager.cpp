@@ -6,6 +6,7 @@
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -29,7 +30,7 @@ namespace game {
 using engine::next_frame;
 
 static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha",  "ScreenAnimalInventory",
+    "ScreenAnimalGacha",  ScreenAnimalInventory::CLASS_NAME,
     "ScreenFortuneWheel", ScreenHabitat::CLASS_NAME,
     "ScreenMap",          "ScreenMenu",
     "ScreenSettings",     "ScreenShop"};
@@ -38,7 +39,7 @@ static constexpr struct {
 	std::string_view class_name;
 	const char* key;
 } TITLE_LOCALIZATION_KEY[] = {{"ScreenAnimalGacha", "TITLE_ANIMAL_GACHA"},
-                              {"ScreenAnimalInventory", "TITLE_ANIMAL_INVENTORY"},
+                              {ScreenAnimalInventory::CLASS_NAME, "TITLE_ANIMAL_INVENTORY"},
                               {"ScreenFortuneWheel", "TITLE_FORTUNE_WHEEL"},
                               {"ScreenShop", "TITLE_SHOP"}};
 
@@ -53,7 +54,7 @@ bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle(
 
 // ---- Set-up
 
-static void on_animals_changed_listener() { ScreenManager::set_dirty("ScreenAnimalInventory"); }
+static void on_animals_changed_listener() { ScreenManager::set_dirty<ScreenAnimalInventory>(); }
 
 void ScreenManager::add_listeners()
 {

@@ -216,7 +216,6 @@ game::AspectRatio UIManager::get_aspect_ratio(float width, float height)
 
 void UIManager::refresh_camera_position()
 {
-	// Placeholder: the world camera, which the UIManager scene lacks.
 	const UIManager* const data = Data();
 	if (data && data->m_camera_3D) {
 		if (s_aspect_ratio == game::AspectRatio::Ratio_3_4)

@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/view.h"
 #include "engine/ui/particle_system.h"
+#include "engine/ui/renderer.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/ui_camera.h"
 #include "game/fx/animation/anim_clip_group.h"
@@ -232,6 +233,18 @@ TEST_CASE("colours flicker within their range, numbers reach their widgets, and 
 		    R"(<box class="MaterialPropertyFloatAnimationHelper" field="renderers" property_name="alpha" value="0.25"/>)");
 		Player::step();
 		CHECK(faded.get<engine::UIWidget>()->alpha() == 0.25f);
+
+		for (const std::string use_instance : {"true", "false"}) {
+			SceneObject& pair =
+			    build(R"(<box class="MaterialPropertyFloatAnimationHelper" property_name="brightness"
+				value="0.5" use_instance_material=")" +
+			          use_instance + R"(">
+				<cutout field="renderers" sprite="coin" material="test"/><cutout sprite="coin" material="test"/></box>)");
+			Player::step();
+			const auto renderers = pair.all_in_children<engine::Renderer>();
+			CHECK(renderers[0]->shared_material().values().brightness == 0.5f);
+			CHECK(renderers[1]->shared_material().values().brightness == (use_instance == "true" ? 1 : 0.5f));
+		}
 
 		MaterialPropertyFloatInterpolationData fade;
 		engine::find_field(fade, "property_name").as<std::string>() = "alpha";

@@ -1,5 +1,5 @@
-// Somebody plays the board for a while, by touching it. The seed is printed; SEED=... plays it again, and
-// MINUTES=... as long as one likes.
+// Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
+// it again, and MINUTES=... as long as one likes.
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
@@ -9,11 +9,13 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_sell.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/board/board_fixture.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/game_run.h"
 
 #include <cstdlib>
@@ -58,7 +60,9 @@ public:
 		while (Loop::current().time().now < end) {
 			do_something();
 			if (m_random.range(0, 4) == 0) check_calm_board();
+			if (m_random.range(0, 12) == 0) habitat_test::check_sockets_show_the_save();
 		}
+		habitat_test::check_sockets_show_the_save();
 		check_calm_board();
 	}
 
@@ -66,6 +70,7 @@ private:
 	void do_something()
 	{
 		if (PopupManager::is_any_active()) return answer();
+		if (m_random.range(0, 5) == 0) return do_something_with_animals();
 		const int what = m_random.range(0, 100);
 		if (what < 55) return drag(any_place(), any_place());
 		if (what < 70) return merge();
@@ -76,6 +81,69 @@ private:
 		if (what < 94) return hide_the_board();
 		if (what < 96) return receive_gifts();
 		run_for(m_random.range(0.f, 3.f));
+	}
+
+	// None of these waits for a meal, a roll or a walk to end.
+	void do_something_with_animals()
+	{
+		const int what = m_random.range(0, 100);
+		if (what < 45) return feed();
+		if (what < 75) return drag(any_animal(), any_animal());
+		if (what < 82) return tap_an_animal();
+		if (what < 91) return change_habitat();
+		look_at_the_collection();
+	}
+
+	Vec2 any_animal()
+	{
+		const WidgetHabitatSocket& socket = habitat_test::socket(m_random.range(0, 5));
+		return Player::place_of(socket.WorldObjectAnimal() ? socket.WorldObjectAnimal()->object()
+		                                                   : socket.object());
+	}
+
+	void feed()
+	{
+		if (const auto candy = BoardManager::find_candy_max(1))
+			drag(place_of(candy->SocketIndex()), any_animal());
+	}
+
+	void tap_an_animal()
+	{
+		Player::click(any_animal());
+		run_for(m_random.range(0.f, 0.5f));
+		Player::click({0, 440});
+	}
+
+	// Leaves a finger on a candy or an animal, or nowhere.
+	void begin_anything()
+	{
+		const int what = m_random.range(0, 3);
+		if (what == 0) return;
+		Player::press(what == 1 ? any_place() : any_animal());
+		Player::move(any_animal(), m_random.range(1, 12));
+	}
+
+	void change_habitat()
+	{
+		begin_anything();
+		const HabitatType habitat =
+		    m_random.range(0, 2) ? HabitatType::GrasslandMeadow : HabitatType::DesertCactus;
+		ScreenManager::show<ScreenHabitat>({habitat, UISource::DebugMenu});
+		Player::step(m_random.range(1, 16));
+		if (m_random.range(0, 3) == 0) look_at_the_collection();
+		Player::release();
+		habitat_test::wait_for_habitat();
+	}
+
+	void look_at_the_collection()
+	{
+		if (ScreenHabitat::IsScreenIdle()) begin_anything();
+		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
+		run_for(m_random.range(0.1f, 1.f));
+		Player::release();
+		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+		Player::step(2);
+		habitat_test::wait_for_habitat();
 	}
 
 	Vec2 place_of(int index) const { return Player::place_of(shown_socket(index).object()); }
@@ -220,6 +288,9 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 		folder.play([&] {
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
+			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
+			habitat_test::stock(HabitatType::DesertCactus, 4);
+			habitat_test::remove_eggs();
 			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);

@@ -10,6 +10,7 @@
 #include "game/board/ui/widget_queued_objects.h"
 #include "game/enums/open_type.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
@@ -37,6 +38,8 @@ void play(const std::function<void()>& script)
 		for (int index = 0; index < 4; ++index) // the first box has come
 			BoardManager::remove(
 			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
+		run_until([] { return ScreenHabitat::IsScreenIdle() && BoardManager::get_egg(); });
+		BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid); // and the first egg
 		script();
 	});
 }

@@ -1,0 +1,37 @@
+// The menu that opens when the player taps an animal.
+#pragma once
+
+#include "game/habitat_ui/habitat/widget_animal_overlay.h"
+
+namespace game {
+
+class WidgetAnimalInfo;
+
+// Shows the animal's card and leads to its page. Almost anything else that happens closes it.
+class WidgetAnimalRadial : public WidgetAnimalOverlay {
+	COMPONENT(WidgetAnimalRadial, WidgetAnimalOverlay)
+	FIELDS(m_widget_animal_info, m_display_background, m_screen_padding)
+	ACTIONS(on_dismiss_click, on_info_click)
+
+	static inline engine::Event<WidgetAnimalRadial*> on_widget_animal_radial_show_event;
+	static inline engine::Event<WidgetAnimalRadial*> on_widget_animal_radial_dismiss_event;
+
+	void on_dismiss_click() { dismiss(); }
+	void on_info_click();
+
+protected:
+	void add_listeners() override;
+	void on_show_start() override;
+	void on_dismiss_start() override;
+	void update_position() override;
+
+private:
+	void on_widget_animal_radial_show_listener(WidgetAnimalRadial* radial);
+
+	engine::Ref<WidgetAnimalInfo> m_widget_animal_info;
+	engine::Ref<engine::SceneObject> m_display_background;
+	float m_screen_padding =
+	    0; // Least distance of its middle from either side, as a part of the view's width.
+};
+
+} // namespace game

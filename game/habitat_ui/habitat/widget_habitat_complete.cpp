@@ -1,0 +1,62 @@
+#include "game/habitat_ui/habitat/widget_habitat_complete.h"
+
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/base/scene_helpers.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/world/world_object_animal.h"
+#include "game/save/save_system.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/util/enum_helper.h"
+
+namespace game {
+
+bool WidgetHabitatComplete::is_viewed(HabitatType habitat_type)
+{
+	return SaveSystem::get_bool(
+	    EnumHelper::get_save_key(m_save_keys_is_viewed, habitat_type, SAVE_KEY_IS_VIEWED));
+}
+
+void WidgetHabitatComplete::set_viewed(HabitatType habitat_type, bool is_viewed)
+{
+	SaveSystem::set_bool(EnumHelper::get_save_key(m_save_keys_is_viewed, habitat_type, SAVE_KEY_IS_VIEWED),
+	                     is_viewed);
+}
+
+std::vector<WorldObjectAnimal*> WidgetHabitatComplete::get_world_objects()
+{
+	const ScreenHabitat* const screen = ScreenManager::get<ScreenHabitat>();
+	return screen ? screen->get_world_objects() : std::vector<WorldObjectAnimal*>();
+}
+
+void WidgetHabitatComplete::on_dismiss_click()
+{
+	set_viewed(HabitatManager::ActiveHabitatType(), true);
+	dismiss();
+}
+
+void WidgetHabitatComplete::start_coroutines()
+{
+	WidgetBase::start_coroutines();
+	m_coroutine_celebration.start(this, celebration_routine());
+}
+
+// The animals are looked up anew each second, because models are pooled and may pass to other owners.
+engine::Routine WidgetHabitatComplete::celebration_routine()
+{
+	QuibHelper::stop_pathing(get_world_objects());
+	QuibHelper::play_animation(get_world_objects(), AnimationType::Celebrate);
+	for (;;) {
+		co_await engine::after(1);
+		for (WorldObjectAnimal* const animal : get_world_objects())
+			if (!animal->is_playing(AnimationType::Celebrate))
+				animal->play_animation(AnimationType::Celebrate);
+	}
+}
+
+void WidgetHabitatComplete::on_dismiss_start()
+{
+	WidgetBase::on_dismiss_start();
+	QuibHelper::start_ambient_behavior(get_world_objects());
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+// Pictures of the habitats for the eye. They are made only when they are asked for:
+//	FILM=/tmp/film tests --no-skip -tc="pictures of every habitat"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/player/player_manager.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/film.h"
+
+using namespace habitat_test;
+
+static std::string film_folder(const std::string& name)
+{
+	const char* const path = std::getenv("FILM");
+	return (path ? path : "/tmp/film") + ("/" + name);
+}
+
+TEST_CASE("pictures of every habitat" * doctest::skip())
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		Film film(film_folder("habitats"), 720, 1280);
+		int number = 10;
+		for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
+			stock(habitat_type, HabitatManager::NUM_SOCKETS_MAX, number - 8);
+			visit(habitat_type);
+			if (number == 10) film.shoot("complete");
+			if (auto* const celebration = shown<WidgetHabitatComplete>()) celebration->on_dismiss_click();
+			run_for(8);
+			film.shoot(std::to_string(number++) + "_" + EnumHelper::get_string(habitat_type));
+		}
+	});
+}
+
+TEST_CASE("pictures of a feeding, a move and a tap" * doctest::skip())
+{
+	GameFolder().play([] {
+		stock(HabitatType::SavannahTree, 4, /*feed_goal=*/3);
+		PlayerManager::set_Level(12);
+		HabitatManager::get_animal(HabitatType::SavannahTree, 2)->assign_feed_goal(6);
+		visit(HabitatType::SavannahTree);
+		const Ptr<Candy> candy = put_candy(4);
+		run_for(6);
+		Film feeding(film_folder("feeding"), 720, 1280);
+		feeding.keep_shooting();
+		hold_over_socket(candy, 1);
+		Player::release();
+		feeding.run_for(4.5);
+
+		Film moving(film_folder("moving"), 720, 1280);
+		moving.keep_shooting();
+		hold_animal_over(0, Player::place_of(socket(3).object()));
+		run_for(0.2);
+		Player::release();
+		run_for(0.6);
+		Player::click(model(1).object());
+		moving.run_for(1);
+	});
+}

@@ -1,0 +1,294 @@
+// The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
+#include "game/animals/animal_definition.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_box.h"
+#include "game/habitat_ui/habitat/widget_animal_bubble.h"
+#include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
+#include "game/habitat_ui/habitat/widget_animal_radial.h"
+#include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
+#include "game/habitat_ui/world/world_object_habitat.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
+
+#include <set>
+
+using namespace habitat_test;
+
+static void uncover(ScreenHabitat& covered)
+{
+	covered.resurrect(UISource::ScreenManagerResurrect);
+	Player::step(2);
+	wait_for_habitat();
+}
+
+static void clear_candies()
+{
+	while (const Ptr<Candy> candy = BoardManager::find_candy_min()) BoardManager::remove(candy);
+}
+
+TEST_CASE("habitat: a candy dragged onto an animal is eaten, and the next request appears")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		const Ptr<Animal> animal = socket(1).Animal();
+		const Ptr<Candy> candy = put_candy(2);
+		const float normal_height = model(0).object().find("body")->world().scale.y;
+		hold_over_socket(candy, 1);
+		CHECK(ScreenHabitat::IsFeedMode());
+		CHECK(model(1).is_playing(AnimationType::FeedWait));
+		CHECK(model(1).object().find("body")->world().scale.y > normal_height * 1.2f);
+		CHECK(socket(1).object().in_children<WidgetAnimalFeedBoost>()->SecondsRemaining() > 0);
+		CHECK(socket(0).object().in_children<WidgetAnimalFeedBoost>()->SecondsRemaining() == 0);
+
+		Player::release();
+		CHECK_FALSE(ScreenHabitat::IsFeedMode());
+		CHECK_FALSE(BoardManager::is_consumable(candy));
+		CHECK(animal->IsFeedBoostActive());
+		run_for(0.5);
+		CHECK(model(1).is_playing(AnimationType::Celebrate));
+		CHECK(shown_feed_goal(1) == 0);
+
+		run_until([] { return socket(1).IsBubblePlayingRandom(); }, 3);
+		// A tap during the roll neither opens the menu nor cuts the roll short.
+		Player::click(model(1).object());
+		CHECK_FALSE(shown<WidgetAnimalRadial>());
+		CHECK(socket(1).IsBubblePlayingRandom());
+		check_sockets_show_the_save();
+		CHECK(shown<WidgetAnimalFeedBoost>()->Animal() == animal);
+	});
+}
+
+TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, returns to its cell")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		for (const auto [level, index] : {std::pair{1, 1}, std::pair{2, 3}}) { // Socket 3 is empty.
+			const Ptr<Candy> candy = put_candy(level);
+			const engine::Vec2 cell = Player::place_of(HUD::Bottom()->get_widget_candy(candy)->object());
+			hold_over_socket(candy, index);
+			CHECK(socket(1).is_active<WidgetHabitatSocketOverlay>());
+			CHECK_FALSE(socket(3).is_active<WidgetHabitatSocketOverlay>());
+			CHECK(socket(1).object().find("display_candy_invalid")->active_self() == (level == 1));
+			CHECK(model(1).is_playing(AnimationType::FeedWait) == (level == 2));
+			Player::release();
+			run_for(1);
+			REQUIRE(BoardManager::is_consumable(candy));
+			CHECK((Player::place_of(HUD::Bottom()->get_widget_candy(candy)->object()) - cell).length() < 1);
+			CHECK(socket(1).Animal()->FeedGoal() == 2);
+			CHECK_FALSE(socket(1).is_active<WidgetHabitatSocketOverlay>());
+		}
+	});
+}
+
+TEST_CASE("habitat: dropped animals swap, move or return, and keep their sockets after a restart")
+{
+	GameFolder folder;
+	const auto check_order = [] {
+		CHECK(socket(0).Animal()->AnimalType() == AnimalType::HorseArabian);
+		CHECK_FALSE(socket(1).Animal());
+		CHECK(socket(2).Animal()->AnimalType() == AnimalType::Tiger);
+		CHECK(socket(3).Animal()->AnimalType() == AnimalType::WolfGrey);
+		check_sockets_show_the_save();
+	};
+	folder.play([&] {
+		start_in_meadow();
+		const engine::Vec2 sky{0, 420};
+		const std::pair<int, engine::Vec2> drags[] = {
+		    {0, Player::place_of(socket(2).object())}, {1, Player::place_of(socket(3).object())}, {2, sky}};
+		for (const auto& [index, place] : drags) {
+			hold_animal_over(index, place);
+			CHECK(ScreenHabitat::IsMoveMode());
+			Player::release();
+			CHECK_FALSE(ScreenHabitat::IsMoveMode());
+			run_for(0.5);
+		}
+		check_order();
+	});
+	folder.play([&] {
+		visit();
+		check_order();
+	});
+}
+
+TEST_CASE("habitat: animals wander inside their range, each at its own pace")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		const float min_x = screen().PathingNodes().front()->world_position().x - 0.001f;
+		const float max_x = screen().PathingNodes().back()->world_position().x + 0.001f;
+		std::set<int> walkers;
+		std::set<AnimationType> variations;
+		bool is_inside = true;
+		for (int step = 0; step < 400; ++step) {
+			run_for(0.1);
+			for (int index = 0; index < 3; ++index) {
+				is_inside &= model(index).Position().x >= min_x && model(index).Position().x <= max_x;
+				if (std::abs(model(index).LocalPosition().x) > 20) walkers.insert(index);
+				for (int type = 20; type <= 23; ++type)
+					if (model(index).is_playing(AnimationType(type))) variations.insert(AnimationType(type));
+			}
+		}
+		CHECK(is_inside);
+		CHECK(walkers.size() == 3);
+		CHECK(variations.size() >= 2);
+	});
+}
+
+TEST_CASE("habitat: the feed hint goes to the choosiest animal that the board can satisfy")
+{
+	GameFolder().play([] {
+		stock(HabitatType::GrasslandMeadow, 3, /*feed_goal=*/4);
+		HabitatManager::get_animal(0)->assign_feed_goal(9);
+		visit();
+		clear_candies();
+		const Ptr<Candy> candy = put_candy(5);
+		screen().wait_to_show_animal_to_feed();
+		run_until([&] { return WidgetAnimalBubble::is_active(candy); }, 4);
+		run_for(0.5);
+		for (int index = 0; index < 3; ++index) // The horse is rarer than the wolf.
+			CHECK(socket(index).is_active<WidgetAnimalBubble>() == (index == 2));
+		const auto glow = [&] { return HUD::Bottom()->get_widget_candy(candy)->object().find("feed_glow"); };
+		CHECK(glow()->active_self());
+
+		socket(2).remove_widget_animal_bubble();
+		CHECK_FALSE(glow()->active_self());
+		CHECK(WidgetAnimalBubble::SecondsRemaining() == doctest::Approx(3).epsilon(0.05));
+		BoardManager::remove(candy);
+		run_for(4);
+		CHECK_FALSE(shown<WidgetAnimalBubble>());
+	});
+}
+
+TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap beside it closes it")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		Player::click(model(0).object());
+		run_for(0.4);
+		const WidgetAnimalRadial* const radial = shown<WidgetAnimalRadial>();
+		REQUIRE(radial);
+		CHECK(radial->Animal() == socket(0).Animal());
+		CHECK(Player::place_of(radial->object()).x > Player::place_of(model(0).object()).x);
+		Player::click({200, 400});
+		run_for(0.4);
+		CHECK_FALSE(shown<WidgetAnimalRadial>());
+		run_until([] { return model(1).is_playing(AnimationType::Walk); }, 30);
+	});
+}
+
+TEST_CASE("habitat: a full habitat is celebrated until the player closes the celebration")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_in_meadow();
+		CHECK_FALSE(shown<WidgetHabitatComplete>());
+		AnimalManager::create_animal(AnimalType::Peacock, AnimalSource::Debug);
+		run_for(2);
+		REQUIRE(shown<WidgetHabitatComplete>());
+		CHECK(model(0).is_playing(AnimationType::Celebrate));
+	});
+	folder.play([] {
+		visit();
+		run_for(0.5);
+		REQUIRE(shown<WidgetHabitatComplete>());
+		Player::click(shown<WidgetHabitatComplete>()->get_button("on_dismiss_click")->object());
+		run_for(0.5);
+		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
+		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
+		screen().populate_widgets();
+		CHECK_FALSE(shown<WidgetHabitatComplete>());
+	});
+}
+
+TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals of others")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		remove_eggs();
+		screen().create_first_egg();
+		CHECK_FALSE(BoardManager::get_egg());
+		stock(HabitatType::DesertCactus, 0);
+		visit(HabitatType::DesertCactus);
+		const Ptr<Egg> egg = BoardManager::get_egg(EggSource::HabitatFirstEgg);
+		REQUIRE(egg);
+		const int32_t num_empty = BoardManager::get_num_empty_sockets();
+		screen().create_first_egg();
+		CHECK(BoardManager::get_num_empty_sockets() == num_empty);
+
+		AnimalManager::create_animal(AnimalType::WolfGrey, AnimalSource::Debug);
+		check_sockets_show_the_save();
+	});
+}
+
+TEST_CASE("habitat: a load that is covered at any step leaves no loading overlay and is done again")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		stock(HabitatType::DesertCactus, 2);
+		ScreenHabitat& habitat = screen();
+		for (int frames = 0; frames < 14; ++frames) {
+			CAPTURE(frames);
+			HabitatManager::set_active_habitat(frames % 2 ? HabitatType::GrasslandMeadow
+			                                              : HabitatType::DesertCactus);
+			REQUIRE(ScreenHabitat::IsLoading());
+			Player::step(frames);
+			habitat.tombstone();
+			run_for(0.6);
+			CHECK_FALSE(ScreenHabitat::IsLoading());
+			CHECK_FALSE(UIManager::IsLoading());
+			uncover(habitat);
+			check_sockets_show_the_save();
+		}
+		Player::click(model(0).object()); // The pooled models can still be touched.
+		CHECK(shown<WidgetAnimalRadial>());
+	});
+}
+
+TEST_CASE("habitat: a screen that is covered during a drag leaves its mode")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		ScreenHabitat& habitat = screen();
+		const Ptr<Candy> candy = put_candy(2);
+		for (const bool is_feeding : {true, false}) {
+			is_feeding ? hold_over_socket(candy, 1)
+			           : hold_animal_over(0, Player::place_of(socket(1).object()));
+			REQUIRE_FALSE(habitat.IsIdle());
+			habitat.tombstone();
+			Player::release();
+			CHECK_FALSE(ScreenHabitat::IsFeedMode());
+			CHECK_FALSE(ScreenHabitat::IsMoveMode());
+			uncover(habitat);
+			run_for(0.5);
+			CHECK(BoardManager::is_consumable(candy));
+			CHECK(socket(0).Animal()->AnimalType() == AnimalType::Tiger);
+			check_sockets_show_the_save();
+		}
+	});
+}
+
+TEST_CASE("habitat: after a visit to another screen animals move again and show what they have become")
+{
+	GameFolder().play([] {
+		stock(HabitatType::MountainPurple, 1);
+		visit(HabitatType::MountainPurple);
+		ScreenHabitat& habitat = screen();
+		habitat.tombstone();
+		uncover(habitat);
+		run_until([] { return model(0).is_playing(AnimationType::Walk); }, 30);
+
+		habitat.tombstone();
+		REQUIRE(HabitatManager::get_animal(0)->evolve(AnimalManager::get_definition(AnimalType::Ibex)));
+		uncover(habitat);
+		CHECK(model(0).AnimalType() == AnimalType::Ibex);
+
+		// It evolves into another habitat, and a new animal takes its socket.
+		habitat.tombstone();
+		HabitatManager::acquire_habitat(HabitatType::MountainDragon);
+		REQUIRE(
+		    HabitatManager::get_animal(0)->evolve(AnimalManager::get_definition(AnimalType::MarkhorThunder)));
+		AnimalManager::create_animal(AnimalType::EagleBald, AnimalSource::Debug);
+		uncover(habitat);
+		CHECK(model(0).AnimalType() == AnimalType::EagleBald);
+		check_sockets_show_the_save();
+	});
+}
