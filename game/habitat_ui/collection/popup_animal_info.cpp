@@ -10,6 +10,13 @@
 
 namespace game {
 
+// Where the species' category has no egg of its own, it hatches from the egg for all categories.
+static Ptr<EggDefinition> get_egg(AnimalType animal_type)
+{
+	const auto egg = EggManager::get_definition(EggType::Basic_01_05, EnumHelper::get_animal_category(animal_type));
+	return egg ? egg : EggManager::get_definition(EggType::Basic_01_05, AnimalCategory::Invalid);
+}
+
 void PopupAnimalInfo::show(const Arguments& arguments)
 {
 	if (arguments.size() < 2) return;
@@ -34,9 +41,7 @@ void PopupAnimalInfo::on_show_start()
 	const bool is_hybrid = EnumHelper::is_hybrid(m_animal_type);
 	UIHelper::set_displayed(m_display_hybrid, is_hybrid);
 	UIHelper::set_displayed(m_display_other, !is_hybrid);
-	if (m_widget_egg_info)
-		m_widget_egg_info->populate(
-		    EggManager::get_definition(EggType::Basic_01_05, EnumHelper::get_animal_category(m_animal_type)));
+	if (m_widget_egg_info) m_widget_egg_info->populate(get_egg(m_animal_type));
 }
 
 void PopupAnimalInfo::populate_card()
