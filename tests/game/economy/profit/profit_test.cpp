@@ -2,6 +2,7 @@
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/board/board_manager.h"
+#include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/profit/profit_info.h"

@@ -1,5 +1,6 @@
 // The counters, the amount widgets and the refund popup.
 #include "engine/content/templates.h"
+#include "engine/render/text_layout.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/ui/widget_currency_treat_info.h"
