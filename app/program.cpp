@@ -16,8 +16,15 @@
 #include "engine/ui/root.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
+#include "game/app/main.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_map.h"
 #include "game/save/save_system.h"
 #include "game/ui/base/ui_base.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
 
@@ -34,6 +41,13 @@ void Program::start()
 {
 	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
 	engine::Templates::change_scene(FIRST_SCENE);
+}
+
+bool Program::advance_to_habitat()
+{
+	if (!Main::IsGamePlayable()) return false;
+	if (ScreenMap::IsScreenIdle()) ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
+	return ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle() && !UIManager::IsLoading();
 }
 
 // ---- In a window ----------------------------------------------------------------
@@ -100,9 +114,11 @@ int Program::run_headless(double seconds)
 	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
 	start();
 	const engine::Date began = engine::Date::utc_now();
+	bool is_at_habitat = false;
 	for (double passed = 0; passed < seconds && !Loop::current().is_quitting(); passed += 1 / 60.0) {
 		engine::Date::set_utc_now(began.add_seconds(passed));
 		Loop::current().step(1 / 60.f);
+		is_at_habitat = is_at_habitat || advance_to_habitat();
 	}
 	Loop::current().quit();
 	Loop::current().close();

@@ -11,7 +11,6 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
-#include "game/app/main.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -45,7 +44,8 @@ static engine::UIRoot& start_game()
 {
 	Sample::write_save();
 	Program::start();
-	for (int second = 0; second < 60 && !Main::IsGamePlayable(); ++second) run_for(1);
+	for (int frame = 0; frame < 3600 && !Program::advance_to_habitat(); ++frame)
+		Loop::current().step(1 / 60.f);
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }

@@ -1,4 +1,5 @@
-// The board at its busiest, in the running game: what a frame costs before it is presented.
+// The board at its busiest under the fullest habitat, in the running game: what a frame costs before it is
+// presented.
 #include "app/program.h"
 #include "benchmarks/bench.h"
 #include "engine/core/date.h"
@@ -11,6 +12,10 @@
 #include "engine/ui/root.h"
 #include "engine/ui/ui_camera.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
@@ -18,6 +23,8 @@
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/player/player_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/habitat/widget_habitat_complete.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 
@@ -69,6 +76,42 @@ static void measure_long_queue()
 	std::printf("One more at the head of a queue of 990 candies: %.3f ms\n", time);
 }
 
+// Gives the player every habitat with all its animals, each under a feed boost.
+static void fill_habitats()
+{
+	const auto celebration = Loop::current().root().in_children<WidgetHabitatComplete>();
+	for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
+		HabitatManager::acquire_habitat(habitat_type);
+		celebration->set_viewed(habitat_type, true);
+		AnimalManager::create_animals(HabitatManager::get_animal_types(habitat_type), AnimalSource::Debug);
+		for (const Ptr<Animal>& animal : HabitatManager::get_animals(habitat_type)) {
+			animal->assign_feed_goal(12);
+			animal->feed(BoardManager::create_candy(CandyManager::get_definition(20), CandySource::Tutorial));
+			animal->assign_feed_goal(12);
+		}
+	}
+}
+
+// Visits each habitat for the first time and reports the worst frame of all these changes.
+static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen)
+{
+	double worst = 0;
+	for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes())
+		for (int frame = 0; frame < 60; ++frame) {
+			const double start = processor_milliseconds();
+			screen.begin_frame();
+			if (frame == 0) HabitatManager::set_active_habitat(habitat_type);
+			step();
+			root.draw_panels(screen);
+			const double time = processor_milliseconds() - start;
+			if (std::getenv("VERBOSE") && time > 4)
+				std::printf("%d frame %d %.2f\n", int(habitat_type), frame, time);
+			worst = std::max(worst, time);
+			screen.end_frame();
+		}
+	std::printf("Changing habitat: the worst frame %.3f ms (at most 8)\n", worst);
+}
+
 BENCH(board)
 {
 	char folder[] = "/tmp/board_bench.XXXXXX";
@@ -77,21 +120,30 @@ BENCH(board)
 	engine::set_data_folder(folder);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 	Program::start();
-	while (!Main::IsGamePlayable()) step();
+	while (!Program::advance_to_habitat()) step();
 	PlayerManager::set_Level(30);
 	PlayerManager::on_player_level_changed_event(1, 30);
 	PlayerManager::refresh();
+	fill_habitats();
 	for (int i = 0; i < BoardManager::NumSockets(); ++i)
 		BoardManager::create_candy(BoardManager::get_socket(i), CandyManager::get_definition(12 + i % 8),
 		                           CandySource::Tutorial);
 	engine::Screen screen(720, 1280);
 	screen.atlas().make_sprites_in_background(); // as a window does
 	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
+	for (int i = 0; i < 60; ++i) {
+		step();
+		root.draw_frame(screen);
+	}
+	measure_habitat_changes(root, screen);
+	HabitatManager::set_active_habitat(HabitatType::ForestAutumn); // Five animals, and leaves in the air.
 	for (int i = 0; i < 120; ++i) {
 		step();
 		root.draw_frame(screen);
 	}
 
+	if (!ScreenHabitat::IsScreenIdle())
+		std::printf("The habitat is covered; the figures below mean nothing.\n");
 	std::vector<double> times;
 	engine::Input::current().press(place_of(17));
 	for (int frame = 0; frame < 800; ++frame) {
@@ -106,10 +158,11 @@ BENCH(board)
 		screen.end_frame();
 	}
 	std::ranges::sort(times);
-	std::printf(
-	    "Board of %d cells, five merges and a candy in the hand: %.3f ms a frame, one in a hundred above "
-	    "%.3f ms (at most 1), the worst %.3f ms\n",
-	    BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100], times.back());
+	std::printf("Five animals over a board of %d cells, five merges and a candy in the hand: %.3f ms a "
+	            "frame, one in a hundred above "
+	            "%.3f ms (at most 1), the worst %.3f ms\n",
+	            BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100],
+	            times.back());
 	measure_long_queue();
 	Loop::current().close();
 	engine::delete_recursively(folder);

@@ -8,6 +8,7 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 
 #include "engine/content/texts.h"
+#include "game/economy/profit/profit_manager.h"
 
 namespace game {
 
@@ -16,8 +17,14 @@ static Arguments short_of(CurrencyType type, double shortfall)
 	const double amount = CurrencyManager::get_amount(type) + shortfall;
 	return {std::make_shared<CurrencyDelta>(type, amount, CurrencySource::ProductCandy), UISource::DebugMenu};
 }
-static const Sample s_soft{PopupNotEnoughCurrencySoft::CLASS_NAME,
-                           [] { return short_of(CurrencyType::Soft, 1250); }};
+static Arguments short_of_coins()
+{
+	// Coin bundles are sold only to a player whose animals have earned something.
+	if (ProfitManager::MaxProfitPerSecondNoTimedBonus() <= 0)
+		SaveSystem::set_double("ProfitInfo::MaxProfitPerSecondNoTimedBonusEarth", 4);
+	return short_of(CurrencyType::Soft, 1250);
+}
+static const Sample s_soft{PopupNotEnoughCurrencySoft::CLASS_NAME, &short_of_coins};
 static const Sample s_premium{PopupNotEnoughCurrencyPremium::CLASS_NAME,
                               [] { return short_of(CurrencyType::Premium, 40); }};
 

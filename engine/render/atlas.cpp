@@ -81,6 +81,9 @@ bool Atlas::grow()
 	SDL_Texture* target = SDL_GetRenderTarget(m_renderer);
 	SDL_SetRenderTarget(m_renderer, m_texture);
 	SDL_SetTextureBlendMode(before, SDL_BLENDMODE_NONE);
+	// The software renderer leaves the colour of the last thing it drew on the texture.
+	SDL_SetTextureColorMod(before, 255, 255, 255);
+	SDL_SetTextureAlphaMod(before, 255);
 	SDL_RenderCopy(m_renderer, before, &part, &part);
 	SDL_SetRenderTarget(m_renderer, target);
 	SDL_DestroyTexture(before);

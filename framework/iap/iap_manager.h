@@ -5,6 +5,8 @@
 #include "engine/core/event.h"
 #include "engine/core/value.h"
 
+#include <algorithm>
+#include <deque>
 #include <string>
 
 namespace hadrix {
@@ -25,11 +27,16 @@ struct IAPTransactionInfo {
 class IAPManager {
 public:
 	static void initialize(bool /*consume_receipts*/) {}
-	static bool IsInitialized() { return false; }
-	static const IAPOffer* get_offer_by_name(const std::string& /*name*/) { return nullptr; }
+	static bool IsInitialized() { return !Offers.empty(); }
+	static const IAPOffer* get_offer_by_name(const std::string& name)
+	{
+		const auto offer = std::ranges::find(Offers, name, &IAPOffer::Name);
+		return offer != Offers.end() ? &*offer : nullptr;
+	}
 	static void purchase(const IAPOffer*, const std::string& /*game_info*/,
 	                     const engine::ValueMap& /*metrics*/)
 	{}
+	static inline std::deque<IAPOffer> Offers; // Placeholder: only tests fill it.
 	static inline engine::Event<> on_initialized_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_initiated_event;
 	static inline engine::Event<const IAPTransactionInfo&> on_purchase_attempt_failed_event;

@@ -18,6 +18,8 @@ public:
 	static inline engine::Event<> on_logout_complete_event;
 	static inline engine::Event<const std::vector<std::string>& /*friends*/, const std::string& /*type*/>
 	    on_app_request_completed_event;
+	static int32_t NumUnprocessedAppRequests() { return 0; }
+	static inline engine::Event<> on_requests_loaded_event;
 };
 
 } // namespace hadrix

@@ -41,6 +41,7 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	// May return null.
 	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
 	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
+	static inline engine::Event<IncentType> on_video_conditions_changed_event;
 
 	// Placeholder: the free candy and the upgrade of a bought candy for a video are never offered.
 	static std::shared_ptr<CandyDefinition> get_definition_free_candy() { return {}; }

@@ -7,7 +7,11 @@
 #include "game/enums/feature_state.h"
 #include "game/enums/video_event_type.h"
 
+#include <memory>
+
 namespace game {
+
+class RewardCurrency;
 
 // Placeholder: scheduling and running video events are not implemented.
 class VideoEventManager : public ManagerSingleton<VideoEventManager> {
@@ -16,6 +20,12 @@ class VideoEventManager : public ManagerSingleton<VideoEventManager> {
 	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
 	static VideoEventType ActiveVideoEventType() { return VideoEventType::Invalid; }
 	static CurrencyType ActiveCurrencyType() { return CurrencyType::Invalid; }
+	static bool is_active(VideoEventType) { return false; }
+	static bool is_video_available(VideoEventType) { return false; }
+	static int32_t NumVideosRemaining() { return 0; }
+	static int32_t NumVideosWatched() { return 0; }
+	static double SecondsRemaining() { return 0; }
+	static std::shared_ptr<RewardCurrency> create_reward() { return {}; }
 	static inline engine::Event<> on_video_event_state_changed_event;
 };
 

@@ -13,6 +13,7 @@
 #include "game/board/board_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency.h"
+#include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/save/saved.h"
@@ -130,6 +131,7 @@ void Main::save()
 		Saving() { s_is_saving_locally = true; }
 		~Saving() { s_is_saving_locally = false; }
 	} saving;
+	PaidRewards::claim_all();
 	s_save_delay_local = SAVE_INTERVAL;
 	if (const hadrix::AppInfo* const app = hadrix::AppInfo::Instance()) {
 		s_version = app->Version();

@@ -113,7 +113,6 @@ void CandyManager::assign_definitions(Ptr<CandyDefinition> min, Ptr<CandyDefinit
 
 void CandyManager::change_quick_buy(int32_t delta)
 {
-	// Placeholder: the callers in the shop; without them quick-buy stays at level 1.
 	const int64_t lowest = PlayerManager::get_candy_level_min(),
 	              highest = PlayerManager::get_candy_level_max();
 	const int32_t level = int32_t(std::max(lowest, std::min(int64_t(QuickBuy()) + delta, highest)));

@@ -12,6 +12,7 @@ public:
 	static bool IsCustomerSupportTool() { return false; }
 	static inline engine::Event<> on_cloud_patch_available_event;
 	static void get_new_cloud_data() {}
+	static bool IsAdminTool() { return false; }
 };
 
 } // namespace game

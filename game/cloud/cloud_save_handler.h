@@ -16,6 +16,8 @@ public:
 	static inline engine::Event<> on_cloud_save_available_event;
 	static inline engine::Event<> on_cloud_save_load_begin_event;
 	static inline engine::Event<> on_cloud_save_load_complete_event;
+	static bool IsAppVersionCurrent() { return true; }
+	static std::string CloudDataTournamentID() { return {}; }
 };
 
 } // namespace game

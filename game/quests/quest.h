@@ -4,9 +4,12 @@
 #include "engine/core/class.h"
 #include "engine/core/event.h"
 #include "game/enums/currency_type.h"
+#include "game/enums/habitat_type.h"
+#include "game/enums/lineage_type.h"
 #include "game/enums/quest_category.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
+#include "game/enums/tier_type.h"
 
 namespace game {
 
@@ -15,6 +18,9 @@ class Quest : public engine::Record {
 	RECORD(Quest, engine::Record)
 	bool IsComplete() const { return false; }
 	game::CurrencyType CurrencyType() const { return game::CurrencyType::Invalid; }
+	game::HabitatType HabitatType() const { return game::HabitatType::Invalid; }
+	game::LineageType LineageType() const { return game::LineageType::Invalid; }
+	TierType RewardTierType() const { return TierType::Invalid; }
 	game::QuestCategory QuestCategory() const { return game::QuestCategory::Invalid; }
 	game::QuestType QuestType() const { return game::QuestType::Invalid; }
 	game::RewardSource RewardSource() const { return game::RewardSource::Invalid; }

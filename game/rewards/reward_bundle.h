@@ -46,11 +46,16 @@ class RewardBundle : public engine::Record, public std::enable_shared_from_this<
 	bool claim();
 	static inline engine::Event<const Ptr<RewardBundle>&> on_reward_bundle_claimed_event;
 
+	// Set when the rewards screen starts to show it. A bundle may be claimed before it is presented.
+	bool IsPresented() const { return m_is_presented; }
+	void set_IsPresented(bool is_presented) { m_is_presented = is_presented; }
+
 private:
 	game::Rewards m_rewards;
 	game::RewardSource m_reward_source = game::RewardSource::Invalid;
 	game::TierType m_tier_type;
 	bool m_is_claimed = false;
+	bool m_is_presented = false;
 };
 
 } // namespace game

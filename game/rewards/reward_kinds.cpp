@@ -1,5 +1,4 @@
 #include "game/rewards/reward_kinds.h"
-#include "game/enums/candy_source.h"
 
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"
@@ -16,6 +15,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/acceleration_type.h"
+#include "game/enums/candy_source.h"
 #include "game/rules/source_rules.h"
 #include "game/util/math_helper_quib.h"
 
@@ -183,11 +183,19 @@ static Ptr<AnimalDefinition> choose_species(const Ptr<RewardDefinitionAnimal>& r
 }
 
 RewardAnimal::RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, game::RewardSource source)
-    : RewardSaveObject(definition, source), m_animal_definition(choose_species(definition))
+    : RewardAnimal(definition, 1, source)
+{}
+
+RewardAnimal::RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount, game::RewardSource source)
+    : RewardSaveObject(definition, amount, source), m_animal_definition(choose_species(definition))
+{}
+
+RewardAnimal::RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount, game::RewardSource source)
+    : RewardAnimal(std::make_shared<RewardDefinitionAnimal>(definition), amount, source)
 {}
 
 RewardAnimal::RewardAnimal(const Ptr<game::AnimalDefinition>& definition, game::RewardSource source)
-    : RewardAnimal(std::make_shared<RewardDefinitionAnimal>(definition), source)
+    : RewardAnimal(definition, 1, source)
 {}
 
 AnimalType RewardAnimal::AnimalType() const

@@ -22,10 +22,8 @@ class RewardCurrency : public RewardBase {
 	RewardCurrency(game::CurrencyType currency_type, double amount, game::RewardSource source);
 	RewardCurrency(const game::CurrencyDelta& delta, game::RewardSource source);
 
-	const game::CurrencyDelta& CurrencyDelta() const
-	{
-		return m_currency_delta;
-	} // Invalid without a definition.
+	// Invalid without a definition.
+	const game::CurrencyDelta& CurrencyDelta() const { return m_currency_delta; }
 	game::CurrencyType CurrencyType() const { return m_currency_delta.CurrencyType(); }
 	bool IsAffectedByPerk() const { return m_is_affected_by_perk; }
 	double Amount() const override { return m_currency_delta.Amount(); }
@@ -118,6 +116,9 @@ class RewardAnimal : public RewardSaveObject {
 
 	RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, game::RewardSource source);
 	RewardAnimal(const Ptr<game::AnimalDefinition>& definition, game::RewardSource source);
+	// The amount is only shown: a claim creates one animal.
+	RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount, game::RewardSource source);
+	RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount, game::RewardSource source);
 
 	const Ptr<game::Animal>& Animal() const { return m_animal; } // Null before the claim.
 	const Ptr<game::AnimalDefinition>& AnimalDefinition() const { return m_animal_definition; }

@@ -16,7 +16,7 @@
 
 namespace game {
 
-static Saved<int32_t> s_num_rewards_exchanged{"RewardManager::NumRewardsExchanged", 0, {.min = 0}};
+static Saved<int32_t> s_num_rewards_exchanged{"RewardManager::NumRewardsExchanged", 0, {0, 1'000'000}};
 
 // ---- Pools
 

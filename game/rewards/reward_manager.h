@@ -1,7 +1,6 @@
 // Turns definitions, texts, pools and tiers into rewards.
 #pragma once
 
-#include "framework/services/variables/ab_variable.h"
 #include "game/base/manager_singleton.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_blacklist.h"
@@ -60,7 +59,7 @@ class RewardManager : public ManagerSingleton<RewardManager> {
 	// A: is the amount, L: the level delta, W: the weight and S: the sort order. Lists are joined with "|".
 	static Ptr<RewardDefinition> parse_definition(const std::string& text);
 	static Ptr<RewardDefinition> parse_definition(const std::vector<std::string>& tokens);
-	static RewardDefinitions parse_definitions(const hadrix::ABVariableString& variable);
+	static RewardDefinitions parse_definitions(const std::string& text); // also takes a remote variable
 	static RewardDefinitions parse_definitions(const std::vector<std::string>& texts, int32_t offset);
 	// Looks the id up in the pools, and parses it as a text if none has it.
 	static Ptr<RewardDefinition> get_definition(const std::string& unique_id);

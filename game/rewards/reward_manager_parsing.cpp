@@ -45,6 +45,13 @@ static std::pair<double, double> read_range(const Tokens& tokens, int32_t amount
 	        engine::parse_int(hadrix::ListExtensions::last(ends)).value_or(0)};
 }
 
+// Several enumerations have a member Global, but in a reward text it names only the tier.
+template<class E> static E find_kind(Tokens tokens)
+{
+	std::erase(tokens, "Global");
+	return get_enum<E>(tokens);
+}
+
 Ptr<RewardDefinition> RewardManager::parse_definition(const Tokens& tokens)
 {
 	const int32_t amount = read_amount(tokens);
@@ -53,12 +60,12 @@ Ptr<RewardDefinition> RewardManager::parse_definition(const Tokens& tokens)
 	const TierType named_tier = get_enum<TierType>(tokens);
 	const TierType tier = named_tier != TierType::Invalid ? named_tier : TierType::Wood;
 
-	if (const auto animal = get_enum<AnimalType>(tokens); animal != AnimalType::Invalid)
+	if (const auto animal = find_kind<AnimalType>(tokens); animal != AnimalType::Invalid)
 		return std::make_shared<RewardDefinitionAnimal>(animal, tier, weight, sort_order);
-	if (const auto egg = get_enum<EggType>(tokens); egg != EggType::Invalid)
+	if (const auto egg = find_kind<EggType>(tokens); egg != EggType::Invalid)
 		return std::make_shared<RewardDefinitionEgg>(egg, get_enum<AnimalCategory>(tokens),
 		                                             has_token(tokens, "Box"), tier, weight, sort_order);
-	if (const auto currency = get_enum<CurrencyType>(tokens); currency != CurrencyType::Invalid) {
+	if (const auto currency = find_kind<CurrencyType>(tokens); currency != CurrencyType::Invalid) {
 		const auto [min, max] = read_range(tokens, amount);
 		return std::make_shared<RewardDefinitionCurrency>(currency, min, max, tier, weight, sort_order);
 	}
@@ -79,9 +86,9 @@ Ptr<RewardDefinition> RewardManager::parse_definition(const std::string& text)
 	return parse_definition(StringHelper::split_list(text, ","));
 }
 
-RewardDefinitions RewardManager::parse_definitions(const hadrix::ABVariableString& variable)
+RewardDefinitions RewardManager::parse_definitions(const std::string& text)
 {
-	return parse_definitions(StringHelper::split_list(variable.Value()), 0);
+	return parse_definitions(StringHelper::split_list(text), 0);
 }
 
 RewardDefinitions RewardManager::parse_definitions(const std::vector<std::string>& texts, int32_t offset)

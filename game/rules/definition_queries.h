@@ -1,12 +1,10 @@
-// Queries on lists of animals, definitions and products. The lists hold pointers, which may be null.
+// Queries on lists of animals and definitions. The lists hold pointers, which may be null.
 #pragma once
 
 #include "engine/core/number_text.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/lineage_type.h"
-#include "game/enums/product_type.h"
-#include "game/enums/product_type_iap.h"
 #include "game/enums/rarity.h"
 
 #include <algorithm>
@@ -16,8 +14,6 @@ namespace game {
 
 class AnimalManager;
 class AnimalTypeWeight;
-class ProductCurrencyPremium;
-class ProductStandard;
 
 namespace QuibHelper {
 
@@ -75,49 +71,6 @@ template<class List> std::vector<std::string> get_unique_ids(const List& definit
 	return ids;
 }
 
-// Returns true if any product of class Product passes `test`. The caller must include the product headers.
-template<class Product, class List, class Test> bool contains_product_of(const List& products, Test test)
-{
-	return std::ranges::any_of(products, [&](const auto& item) {
-		const auto* const product = item ? dynamic_cast<const Product*>(&*item) : nullptr;
-		return product && test(*product);
-	});
-}
-template<class Standard = ProductStandard, class List>
-bool contains_product(const List& products, ProductType product_type)
-{
-	return contains_product_of<Standard>(
-	    products, [&](const Standard& product) { return product.ProductType() == product_type; });
-}
-template<class Premium = ProductCurrencyPremium, class List>
-bool contains_product(const List& products, ProductTypeIAP product_type)
-{
-	return contains_product_of<Premium>(
-	    products, [&](const Premium& product) { return product.ProductTypeIAP() == product_type; });
-}
-// Matches a substring of the product type's name, the offer's name or the offer's id.
-template<class Standard = ProductStandard, class Premium = ProductCurrencyPremium, class List>
-bool contains_product(const List& products, const std::string& sub_string)
-{
-	const auto has = [&](std::string_view text) { return text.find(sub_string) != text.npos; };
-	if (sub_string.empty()) return false;
-	return contains_product_of<Standard>(
-	           products,
-	           [&](const Standard& product) { return has(engine::name_of(product.ProductType())); }) ||
-	       contains_product_of<Premium>(products, [&](const Premium& product) {
-		       const auto& offer = product.m_offer;
-		       return offer && !offer->Name().empty() && !offer->OfferID().empty() &&
-		              (has(engine::name_of(product.ProductTypeIAP())) || has(offer->Name()) ||
-		               has(offer->OfferID()));
-	       });
-}
-
-// Returns the lineage's variable in a list of remote variables, or null when the list has none for it.
-template<class List> auto get_abv_string(const List& variables, LineageType lineage_type)
-{
-	const auto index = int32_t(lineage_type);
-	return index >= 0 && index < std::ssize(variables) ? &variables[size_t(index)] : nullptr;
-}
 // Returns a lineage's value from a list of remote variables indexed by lineage; 0 or empty if out of range.
 template<class List> auto get_value(const List& variables, LineageType lineage_type)
 {

@@ -1,13 +1,17 @@
-// A limited time in which gems cost less.
+// A timed sale of premium currency.
 #pragma once
+
+#include "engine/core/event.h"
 
 namespace game {
 
-// Placeholder: the sale never runs.
+// Placeholder: scheduling the sale is not implemented.
 class CurrencyPremiumSale {
 public:
-	static bool IsAvailable() { return false; }
+	static void check_requirements() {}
 	static double SecondsRemaining() { return 0; }
+	static bool IsAvailable() { return SecondsRemaining() > 0; }
+	static inline engine::Event<> on_currency_premium_sale_start_event;
 };
 
 } // namespace game

@@ -138,6 +138,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_queueing_available(const ProductCandy* product); // it may make room on a full board
 	static bool is_sold_out(ShopCategory category);
 
+	static inline engine::Event<> on_product_pack_changed_event;
 	static inline engine::Event<> on_product_reward_bundle_free_available_event;
 
 	// ---- Whether the player has seen the not-enough popup of a currency

@@ -10,6 +10,8 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"
@@ -63,7 +65,8 @@ void ProductManager::add_listeners()
 
 	record_purchases(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 
-	// Placeholder: ProductFortuneWheel and ProductTokenFortuneWheel.
+	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
+	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
 	// Placeholder: the gacha, festival, lucky-event, reward-bundle, pack and subscription products.
 }

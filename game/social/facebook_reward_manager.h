@@ -10,6 +10,8 @@ class FacebookRewardManager {
 public:
 	static void setup() {}
 	static bool can_send_requests(const std::string& /*currency*/) { return false; }
+	static bool IsAvailable() { return false; }
+	static void clean_up_requests() {}
 };
 
 } // namespace game

@@ -1,12 +1,19 @@
 // The player's account with the device's games service.
 #pragma once
 
+#include "engine/core/event.h"
+
 namespace game {
 
 // Placeholder: signing in to the games service is not implemented.
 class GameSocialManager {
 public:
 	static void setup() {}
+	static bool IsLoggedIn() { return false; }
+	static void login() {}
+	static inline engine::Event<> on_game_social_login_complete_event;
+	static inline engine::Event<> on_game_social_login_failed_event;
+	static inline engine::Event<> on_game_social_logout_complete_event;
 };
 
 } // namespace game

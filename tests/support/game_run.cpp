@@ -57,7 +57,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 		Loop::current().quit();
 		Loop::current().close();
 	} catch (const std::exception& failure) {
-		FAIL_CHECK("the script ended with: " << failure.what());
+		FAIL_CHECK("the script ended with: " << std::string(failure.what()));
 	} catch (...) { // a failed REQUIRE, already reported
 	}
 	return failed_checks();
@@ -93,6 +93,8 @@ void run_until(const std::function<bool()>& condition, double seconds)
 		step_frame();
 	}
 }
+
+void run_to_habitat() { run_until(&game::Program::advance_to_habitat); }
 
 void run_for(double seconds)
 {

@@ -9,7 +9,7 @@
 // A data folder for one test. Each play() is a separate launch of the game with the same saved data.
 //
 //	GameFolder folder;
-//	folder.play([] { run_until([] { return Main::IsGamePlayable(); }); ... });
+//	folder.play([] { run_to_habitat(); ... });
 //	folder.play([] { ... everything is there again ... });
 class GameFolder {
 public:
@@ -32,6 +32,9 @@ private:
 // game time.
 void run_until(const std::function<bool()>& condition, double seconds = 60);
 void run_for(double seconds);
+// Runs the start-up and goes from the map, the first screen, to the active habitat. Returns when the habitat
+// and its board are idle and the loading picture has gone.
+void run_to_habitat();
 
 // From now on, reports that contain `part` do not fail the test.
 void expect_report(std::string part);

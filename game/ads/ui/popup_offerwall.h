@@ -8,7 +8,7 @@ namespace game {
 // Placeholder: the popup and its pending state are not implemented.
 class PopupOfferwall {
 public:
-	enum class State { Invalid = -1, Failed, Points, Pending };
+	CLASS_ENUM(State, Invalid = -1, Failed, Points, Pending)
 	static void set_pending(IncentType, State) {}
 	static void clear_pending() {}
 };

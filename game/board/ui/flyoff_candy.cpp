@@ -1,6 +1,8 @@
 #include "game/board/ui/flyoff_candy.h"
 
 #include "engine/ui/button.h"
+#include "game/board/candy.h"
+#include "game/board/candy_definition.h"
 #include "game/board/ui/widget_candy_info.h"
 #include "game/enums/candy_box_type.h"
 #include "game/enums/candy_source.h"
@@ -33,18 +35,18 @@ SceneNode find_flyoff_start(EggSource source)
 	}
 }
 
-void FlyoffCandy::populate(const std::shared_ptr<Candy>& candy)
+void FlyoffCandy::populate(const engine::Value& data)
 {
-	if (m_widget_candy_info) m_widget_candy_info->populate(candy);
+	if (!m_widget_candy_info) return;
+	if (const std::shared_ptr<Candy> candy = data.record<Candy>())
+		m_widget_candy_info->populate(candy);
+	else
+		m_widget_candy_info->populate(data.record<CandyDefinition>());
 }
 
-void FlyoffCandy::populate(const std::shared_ptr<CandyDefinition>& definition)
+void FlyoffCandyBox::populate(const engine::Value& data)
 {
-	if (m_widget_candy_info) m_widget_candy_info->populate(definition);
-}
-
-void FlyoffCandyBox::populate(CandyBoxType type)
-{
+	const CandyBoxType type = data.get_if_enum<CandyBoxType>().value_or(CandyBoxType::Invalid);
 	if (m_icon && type != CandyBoxType::Invalid) m_icon->set_sprite(SpriteHelper::get_sprite_name(type));
 }
 

@@ -4,14 +4,9 @@
 #include "game/base/scene_node.h"
 #include "game/hud/flyoffs/flyoff_base.h"
 
-#include <memory>
-
 namespace game {
 
-class Candy;
-class CandyDefinition;
 class WidgetCandyInfo;
-enum class CandyBoxType : int32_t;
 enum class CandySource : int32_t;
 enum class EggSource : int32_t;
 
@@ -23,8 +18,7 @@ class FlyoffCandy : public FlyoffBase {
 	COMPONENT(FlyoffCandy, FlyoffBase)
 	FIELDS(m_widget_candy_info)
 
-	void populate(const std::shared_ptr<Candy>& candy);
-	void populate(const std::shared_ptr<CandyDefinition>& definition);
+	void populate(const engine::Value& data) override; // a Candy or a CandyDefinition
 
 private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
@@ -49,7 +43,7 @@ class FlyoffCandyVideo : public FlyoffCandy {
 
 class FlyoffCandyBox : public FlyoffBase {
 	COMPONENT(FlyoffCandyBox, FlyoffBase)
-	void populate(CandyBoxType type);
+	void populate(const engine::Value& data) override; // a CandyBoxType
 };
 
 class FlyoffCandyBoxQueue : public FlyoffCandyBox {

@@ -127,14 +127,15 @@ void WidgetBoardObject::make_ghost() { toggle_interactable(false); }
 
 // ---- Arriving
 
-FlyoffOptions WidgetBoardObject::begin_flyoff(SceneNode start)
+Choreography::Options WidgetBoardObject::begin_flyoff(SceneNode start)
 {
 	set_state(ObjectState::Spawning);
 	const auto land = [self = engine::Ref(this), states = m_num_state_changes] {
 		if (self && self->m_num_state_changes == states) self->on_wait_for_flyoff_complete();
 	};
-	return {
-	    .start = start.get(), .end = &m_widget_socket->object(), .becomes = &object(), .on_finished = land};
+	Choreography::Options options{.BezierOptions = {.Start = start, .End = m_widget_socket}};
+	options.BezierOptions.OnFinishedEvent.add(land);
+	return options;
 }
 
 void WidgetBoardObject::on_wait_for_flyoff_complete()

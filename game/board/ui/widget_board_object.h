@@ -51,7 +51,7 @@ protected:
 	void on_disable() override;
 
 	// Hides the widget and returns options for a fly-off that reveals it again on landing.
-	FlyoffOptions begin_flyoff(SceneNode start);
+	Choreography::Options begin_flyoff(SceneNode start);
 	void on_wait_for_flyoff_complete();
 
 	float m_alpha_ghost = 0.35f;

@@ -17,6 +17,7 @@
 #include "game/board/ui/widget_egg.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/events/lucky/lucky_event_manager.h"
@@ -35,7 +36,6 @@ using ObjectState = WidgetBoardObjectState;
 
 void WidgetBoardSocket::populate(game::BoardSocket* board_socket, engine::SceneObject* parent)
 {
-	// Placeholder: WidgetBoardSocketInfo, which needs the reward classes.
 	remove_widget();
 	m_board_socket = board_socket;
 	m_parent = parent;
@@ -190,12 +190,12 @@ void WidgetBoardSocket::show_flyoff_to_queue()
 {
 	// Placeholder: the data of the egg fly-offs.
 	engine::SceneObject* const queue = HUD::Top() ? HUD::Top()->FlyoffDestinationQueuedObjects() : nullptr;
-	const FlyoffOptions options{.start = &object(), .end = queue};
+	const FlyoffManager::Options options{.BezierOptions = {.Start = this, .End = queue, .IsEndMoving = true}};
 	if (!queue) return;
-	if (const auto* const candy = get_widget<WidgetCandy>())
-		FlyoffManager::show_flyoff<FlyoffCandy>(options, candy->Candy());
+	if (const auto* const candy = get_widget<WidgetCandy>(); candy && candy->Candy())
+		FlyoffManager::show_flyoff<FlyoffCandy>(candy->Candy()->Definition(), options);
 	if (const auto* const box = get_widget<WidgetCandyBox>(); box && box->CandyBox())
-		FlyoffManager::show_flyoff<FlyoffCandyBox>(options, box->CandyBox()->CandyBoxType());
+		FlyoffManager::show_flyoff(box->CandyBox(), options);
 	if (get_widget<WidgetEggBox>()) FlyoffManager::show_flyoff<FlyoffEggBox>(options);
 }
 
@@ -215,13 +215,16 @@ void WidgetBoardSocket::show_flyoff_xp(const std::shared_ptr<Candy>& candy)
 	if (!candy || candy->CandySource() != CandySource::ReturnToPlayer ||
 	    PlayerManager::Level() > hadrix::ABVariables::XP_MAX_LEVEL_FLYOFFS)
 		return;
-	FlyoffManager::show_flyoffs(CurrencyType::XP, CandyManager::get_amount_xp(candy), this, false);
+	FlyoffManager::show_flyoffs(this, CurrencyType::XP, CandyManager::get_amount_xp(candy), this,
+	                            /*show_text=*/false, /*add_duration_text=*/false);
 }
 
 void WidgetBoardSocket::show_flyoffs(const CurrencyDelta& delta)
 {
-	FlyoffManager::show_flyoff_text(StringHelper::build_string(delta, 0, 2, true), &object());
-	FlyoffManager::show_flyoffs(delta, this, false);
+	FlyoffManager::show_flyoff<FlyoffTextUpCurrencyBox>(
+	    {.BezierOptions = {.Start = this},
+	     .Text = StringHelper::build_string(delta, 0, 2, /*trim_zeros=*/true)});
+	FlyoffManager::show_flyoffs(this, delta, this, /*show_text=*/false, /*add_duration_text=*/false);
 }
 
 // ---- Life

@@ -140,7 +140,6 @@ void WidgetCandy::stop_highlights()
 {
 	toggle_highlight(m_tween_potential_feed, false);
 	toggle_highlight(m_tween_potential_merge, false);
-	// Placeholder: the feed highlight stops here too; it needs WidgetAnimalBubble.
 }
 
 void WidgetCandy::add_listeners()
@@ -163,24 +162,24 @@ void WidgetCandy::add_listeners()
 
 // One of each of these is enough: others arrive at once.
 template<class T>
-static void show_single_flyoff(const FlyoffOptions& options, const std::shared_ptr<Candy>& candy)
+static void show_single_flyoff(FlyoffManager::Options options, const std::shared_ptr<Candy>& candy)
 {
 	if (FlyoffManager::is_active<T>(FlyoffDepth::UI))
-		options.on_finished();
+		options.BezierOptions.execute_on_finished_event();
 	else
-		FlyoffManager::show_flyoff<T>(options, candy);
+		FlyoffManager::show_flyoff<T>(candy, options);
 }
 
 void WidgetCandy::show_flyoff()
 {
 	if (!WidgetSocket() || !m_candy || CandySource() == game::CandySource::Tutorial) return;
-	const FlyoffOptions options = begin_flyoff(find_flyoff_start(CandySource()));
+	const FlyoffManager::Options options = begin_flyoff(find_flyoff_start(CandySource()));
 	switch (CandySource()) {
-	case game::CandySource::Dequeue: FlyoffManager::show_flyoff<FlyoffCandyQueue>(options, m_candy); break;
+	case game::CandySource::Dequeue: FlyoffManager::show_flyoff<FlyoffCandyQueue>(m_candy, options); break;
 	case game::CandySource::QuickBuy:
-		FlyoffManager::show_flyoff<FlyoffCandyQuickBuy>(options, m_candy);
+		FlyoffManager::show_flyoff<FlyoffCandyQuickBuy>(m_candy, options);
 		break;
-	case game::CandySource::Product: FlyoffManager::show_flyoff<FlyoffCandyProduct>(options, m_candy); break;
+	case game::CandySource::Product: FlyoffManager::show_flyoff<FlyoffCandyProduct>(m_candy, options); break;
 	case game::CandySource::ProductUpgradeAccept:
 	case game::CandySource::VideoUpgradeAccept:
 	case game::CandySource::VideoUpgradeProduct:
@@ -191,7 +190,7 @@ void WidgetCandy::show_flyoff()
 	case game::CandySource::VideoUpgradeDecline:
 		show_single_flyoff<FlyoffCandyVideo>(options, m_candy);
 		break;
-	default: FlyoffManager::show_flyoff<FlyoffCandy>(options, m_candy);
+	default: FlyoffManager::show_flyoff<FlyoffCandy>(m_candy, options);
 	}
 }
 

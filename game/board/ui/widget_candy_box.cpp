@@ -41,8 +41,7 @@ void WidgetCandyBox::open(OpenType type)
 void WidgetCandyBox::show_flyoff()
 {
 	if (!m_candy_box || !WidgetSocket()) return;
-	FlyoffManager::show_flyoff<FlyoffCandyBox>(begin_flyoff(find_flyoff_start(m_candy_box->CandySource())),
-	                                           m_candy_box->CandyBoxType());
+	FlyoffManager::show_flyoff(m_candy_box, begin_flyoff(find_flyoff_start(m_candy_box->CandySource())));
 }
 
 void WidgetCandyBox::clear()

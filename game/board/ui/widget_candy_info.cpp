@@ -5,8 +5,10 @@
 #include "game/board/candy_manager.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/rewards/reward_kinds.h"
 #include "game/shop/products/product_candy.h"
 #include "game/ui/widgets/widget_image.h"
+#include "game/util/math_helper_quib.h"
 
 namespace game {
 
@@ -37,13 +39,38 @@ void WidgetCandyInfo::populate(const std::shared_ptr<CandyDefinition>& definitio
 
 void WidgetCandyInfo::populate(int32_t candy_level, int32_t amount, bool is_tween_skipped)
 {
-	// Placeholder: the form of populate() for a reward.
 	populate(CandyManager::get_definition(candy_level), amount, is_tween_skipped);
 }
 
 void WidgetCandyInfo::populate(const ProductCandy* product, bool is_tween_skipped)
 {
 	populate(product ? product->Definition() : nullptr, 1, is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<RewardCandy>& reward, bool is_tween_skipped)
+{
+	populate(reward ? reward->CandyDefinition() : nullptr, reward ? MathHelperQuib::to_int(reward->Amount()) : 0,
+	         is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<RewardCandyLevel>& reward, bool is_tween_skipped)
+{
+	populate(reward ? reward->CandyDefinition() : nullptr, /*amount=*/0, is_tween_skipped);
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandy>& definition, bool is_tween_skipped)
+{
+	const bool is_fixed = definition && !definition->IsRandomValue();
+	populate(RewardCandy::get_level(definition.get()),
+	         is_fixed ? MathHelperQuib::to_int(definition->MaxValue()) : 1, is_tween_skipped);
+	if (definition && !is_fixed && m_label_amount)
+		m_label_amount->set_text(definition->get_value_range(/*is_comma_formatted=*/true));
+}
+
+void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandyLevel>& definition,
+                               bool is_tween_skipped)
+{
+	populate(RewardCandyLevel::get_level(definition.get()), /*amount=*/1, is_tween_skipped);
 }
 
 void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,
@@ -59,14 +86,7 @@ void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& de
 float WidgetCandyInfo::show_flyoffs(float delay, SceneNode end)
 {
 	const auto definition = m_candy ? m_candy->Definition() : m_definition;
-	float duration = 0;
-	for (int32_t i = 0; definition && i < m_amount; ++i)
-		duration = FlyoffManager::show_flyoff<FlyoffCandy>(
-		    {.start = &object(),
-		     .end = end.get(),
-		     .show_delay = delay + float(i) * FlyoffManager::SPAWN_DELAY},
-		    definition);
-	return duration;
+	return definition ? FlyoffManager::show_flyoffs<FlyoffCandy>(definition, m_amount, delay, this, end) : 0;
 }
 
 } // namespace game

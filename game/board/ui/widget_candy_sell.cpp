@@ -1,6 +1,7 @@
 #include "game/board/ui/widget_candy_sell.h"
 
 #include "game/animals/eggs/egg_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy.h"
@@ -26,9 +27,10 @@ void WidgetCandySell::sell_candy(const std::shared_ptr<Candy>& candy)
 	if (!EggManager::IsUnlocked()) return;
 	const CurrencyDelta price = CandyManager::sell_candy(candy);
 	if (!price.IsValid()) return;
-	// Placeholder: the egg-point fly-offs; the coin fly-off stands in for them.
-	if (FlyoffManager::show_flyoffs(CurrencyType::EggPoint, price.Amount(), this, true) <= 0)
-		FlyoffManager::show_flyoffs(price, this, true);
+	const CurrencyType type =
+	    HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
+	FlyoffManager::show_flyoffs(this, type, price.Amount(), this, /*show_text=*/true,
+	                            /*add_duration_text=*/false);
 }
 
 void WidgetCandySell::add_listeners()

@@ -36,8 +36,10 @@ void WidgetCurrencyBox::open(OpenType type) { BoardManager::open(m_currency_box,
 
 void WidgetCurrencyBox::show_flyoff()
 {
-	if (m_currency_box && WidgetSocket())
-		FlyoffManager::show_flyoff<FlyoffCurrencyBox>(begin_flyoff(nullptr), CurrencyType());
+	if (!m_currency_box || !WidgetSocket()) return;
+	FlyoffCurrencyBox* flyoff = nullptr;
+	FlyoffManager::show_flyoff(begin_flyoff(nullptr), flyoff);
+	if (flyoff) flyoff->populate(CurrencyType());
 }
 
 void WidgetCurrencyBox::clear()

@@ -25,7 +25,7 @@ void WidgetEgg::show_flyoff()
 {
 	// Placeholder: the fly-off kind for each egg source, with its data.
 	if (!WidgetSocket() || !m_egg || m_egg->EggSource() == EggSource::Tutorial) return;
-	const FlyoffOptions options = begin_flyoff(find_flyoff_start(m_egg->EggSource()));
+	const FlyoffManager::Options options = begin_flyoff(find_flyoff_start(m_egg->EggSource()));
 	m_egg->EggSource() == EggSource::Dequeue ? FlyoffManager::show_flyoff<FlyoffEggQueue>(options)
 	                                         : FlyoffManager::show_flyoff<FlyoffEgg>(options);
 }

@@ -44,9 +44,9 @@ void WidgetMergeCombo::encourage(const CandyMergeData& data)
 	const size_t index = std::min(m_loc_keys_encouragement.size(), size_t(times)) - 1;
 	WidgetBoardSocket* const socket =
 	    HUD::Bottom() ? HUD::Bottom()->get_widget_board_socket(data.SocketTarget) : nullptr;
-	FlyoffManager::show_flyoff<FlyoffMergeCombo>({.start = SceneNode(socket).get(),
-	                                              .text = engine::Texts::get(m_loc_keys_encouragement[index]),
-	                                              .show_delay = 0.75f});
+	FlyoffManager::show_flyoff<FlyoffMergeCombo>({.BezierOptions = {.Start = socket},
+	                                              .Text = engine::Texts::get(m_loc_keys_encouragement[index]),
+	                                              .ShowDelay = 0.75f});
 }
 
 void WidgetMergeCombo::on_candy_merged_listener(const CandyMergeData& data)

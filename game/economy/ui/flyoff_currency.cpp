@@ -16,4 +16,9 @@ void FlyoffCurrency::populate(game::CurrencyType type)
 	UIHelper::populate(m_widgets_currency_type, type);
 }
 
+void FlyoffCurrency::populate(const engine::Value& data)
+{
+	populate(data.get_if_enum<game::CurrencyType>().value_or(game::CurrencyType::Invalid));
+}
+
 } // namespace game

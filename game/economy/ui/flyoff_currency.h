@@ -19,6 +19,7 @@ class FlyoffCurrency : public FlyoffBase {
 	game::CurrencyType CurrencyType() const { return m_currency_type; }
 	bool IsBonus() const { return m_is_bonus; } // Its amount text comes later, worded as a bonus.
 	void populate(game::CurrencyType type);
+	void populate(const engine::Value& data) override; // a CurrencyType
 
 private:
 	bool m_is_bonus = false;

@@ -75,7 +75,8 @@ float WidgetCurrencyDelta::show_flyoffs(engine::Component* requester, float dela
 {
 	if (!requester || !m_currency_delta) return 0;
 	engine::SceneObject* const origin = m_flyoff_origin ? m_flyoff_origin.get() : &object();
-	return delay + FlyoffManager::show_flyoffs(*m_currency_delta, origin, /*show_text=*/true);
+	return FlyoffManager::show_flyoffs(requester, *m_currency_delta, delay, origin, /*show_text=*/true,
+	                                   /*add_duration_text=*/false);
 }
 
 } // namespace game

@@ -34,9 +34,14 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_animal(const Ptr<Animal>&) { return 0; }
 	static double get_currency_festival_per_animal_evolve(const Ptr<Animal>&) { return 0; }
 	static double TimeActive() { return 0; }
+	static double get_currency_festival_per_fortune_wheel(bool /*is_jackpot*/) { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }
 	static int32_t PlayerLevelRequirement() { return INT32_MAX; }      // Placeholder: no level unlocks it.
 	static std::shared_ptr<PerkDefinition> ActivePerk() { return {}; } // Placeholder: no festival runs.
+	static bool IsUnlocked() { return false; }
+	static double SecondsRemaining() { return 0; }
+	static int32_t NumRewardsReady() { return 0; }
+	static inline engine::Event<> on_festival_reward_available_event;
 };
 
 } // namespace game

@@ -11,6 +11,7 @@ class LuckyEvent {
 public:
 	game::LineageType LineageType() const { return game::LineageType::Invalid; }
 	game::LuckyEventType LuckyEventType() const { return game::LuckyEventType::Invalid; }
+	bool IsInstant() const { return false; }
 };
 
 } // namespace game

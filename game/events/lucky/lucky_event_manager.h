@@ -44,6 +44,7 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static void destroy(const Box&) {}
 	static std::shared_ptr<LuckyEventTimedEffect> ActiveTimedEvent() { return {}; }
 	static int32_t PlayerLevelRequirement() { return INT32_MAX; } // Placeholder: no level unlocks it.
+	static double get_coefficient(LuckyEventType) { return 1; }
 };
 
 } // namespace game

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class RewardBundle;
+
 // Placeholder: the tournament schedule, enrollment and leagues are not implemented.
 class TournamentManager : public ManagerSingleton<TournamentManager> {
 	COMPONENT(TournamentManager, ManagerSingleton<TournamentManager>)
@@ -22,6 +24,11 @@ class TournamentManager : public ManagerSingleton<TournamentManager> {
 	static inline engine::Event<> on_tournament_enroll_event;
 	static inline engine::Event<> on_tournament_state_changed_event;
 	static game::Percentile Percentile() { return game::Percentile::Invalid; }
+	static game::Percentile PreviousPercentile() { return game::Percentile::Invalid; }
+	static int32_t FriendIndex() { return -1; }
+	static int32_t PreviousFriendIndex() { return -1; }
+	static std::string TournamentID() { return {}; }
+	static std::shared_ptr<RewardBundle> unclaimed_reward() { return {}; }
 };
 
 } // namespace game

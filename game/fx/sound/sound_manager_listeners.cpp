@@ -7,6 +7,8 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_animal_evolve.h"
 #include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_premium.h"
@@ -53,8 +55,8 @@ void SoundManager::add_listeners()
 	listen<&play<EventLuckyCollect>>(LuckyEventManager::on_lucky_event_claimed_event);
 
 	listen<&play<EventReward_03>>(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
-	// Placeholder: play_purchase on ProductAnimal::on_product_animal_purchased_event.
-	// Placeholder: play_purchase on ProductAnimalEvolve::on_product_animal_evolve_purchased_event.
+	listen<&play_purchase>(ProductAnimal::on_product_animal_purchased_event);
+	listen<&play_purchase>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
 	listen<&play_purchase>(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
 	listen<&play_purchase>(ProductCandy::on_product_candy_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoft::on_product_currency_soft_purchased_event);

@@ -29,7 +29,8 @@ void show_currency_festival(SceneNode screen, WidgetFestivalDisplay* display, Sc
 {
 	if (!(amount > 0)) return;
 	if (display) display->populate(StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
-	(void)screen, (void)origin, (void)FESTIVAL_FLYOFF_DELAY; // Placeholder: the fly-offs.
+	FlyoffManager::show_flyoffs(screen, CurrencyType::Festival, amount, FESTIVAL_FLYOFF_DELAY, origin,
+	                            /*show_text=*/true, /*add_duration_text=*/false);
 }
 
 } // namespace game::AnimalReveal

@@ -13,7 +13,8 @@ namespace game {
 // Where the species' category has no egg of its own, it hatches from the egg for all categories.
 static Ptr<EggDefinition> get_egg(AnimalType animal_type)
 {
-	const auto egg = EggManager::get_definition(EggType::Basic_01_05, EnumHelper::get_animal_category(animal_type));
+	const auto egg =
+	    EggManager::get_definition(EggType::Basic_01_05, EnumHelper::get_animal_category(animal_type));
 	return egg ? egg : EggManager::get_definition(EggType::Basic_01_05, AnimalCategory::Invalid);
 }
 

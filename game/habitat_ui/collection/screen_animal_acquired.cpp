@@ -74,11 +74,13 @@ engine::Routine ScreenAnimalAcquired::flyoffs_routine()
 {
 	const double festival = get_currency_festival();
 	const double treats = get_currency_treat();
-	// Placeholder: prepare the festival counter.
+	if (festival > 0) FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	co_await engine::after(m_delay_flyoffs);
 	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),
 	                                     m_flyoff_origin_currency_festival, festival);
-	(void)treats; // Placeholder: the treat fly-offs.
+	if (treats > 0)
+		FlyoffManager::show_flyoffs(this, CurrencyType::Treat, treats, m_flyoff_origin_currency_treat,
+		                            /*show_text=*/true, /*add_duration_text=*/false);
 }
 
 // ---- Buttons

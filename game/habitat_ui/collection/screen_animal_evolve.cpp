@@ -59,7 +59,7 @@ void ScreenAnimalEvolve::on_show_start()
 	UIHelper::set_displayed(m_widget_festival_display, false);
 	AnimationHelper::reset(m_animation_evolve);
 	AnimalReveal::show_rarity(m_widgets_star_rarity, m_animal->Rarity());
-	// Placeholder: prepare the festival counter.
+	if (get_currency_festival() > 0) FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	change_music(SoundType::MusicEggHatch);
 	m_coroutine_evolve.start(this, evolve_routine());
 }

@@ -86,6 +86,8 @@ void ScreenAnimalInfo::refresh()
 	UIHelper::set_displayed(m_display_is_favorite, m_animal->IsFavorite());
 	if (m_label_name_value) m_label_name_value->set_supports_encoding(false); // The player types the name.
 	UIHelper::set_value(m_label_name_value, m_animal->DisplayName());
+	// Setting its text has activated the label, which stays hidden while the name is edited.
+	UIHelper::set_displayed(m_label_name_value, !m_input_name || !m_input_name->object().active_self());
 	UIHelper::reposition(m_grids);
 }
 

@@ -33,8 +33,7 @@ void ScreenAnimalInventory::on_show_start()
 {
 	ScreenScrollable::on_show_start();
 	if (AnimalSortType() == game::AnimalSortType::Invalid) set_AnimalSortType(game::AnimalSortType::Rarity);
-	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(),
-	                       AnimalManager::NumDefinitions());
+	refresh_count_label();
 	refresh_sort_label();
 	UIHelper::set_displayed(m_display_button_header, true);
 	UIHelper::set_displayed(m_display_search, false);
@@ -55,6 +54,13 @@ void ScreenAnimalInventory::refresh()
 {
 	ScreenScrollable::refresh();
 	refresh_header();
+	refresh_count_label();
+}
+
+void ScreenAnimalInventory::refresh_count_label()
+{
+	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(),
+	                       AnimalManager::NumDefinitions());
 }
 
 void ScreenAnimalInventory::refresh_header()

@@ -71,6 +71,7 @@ private:
 	bool is_search_match(const std::string& name_lower, const AnimalDefinition& species,
 	                     bool is_tournament) const;
 	std::string SearchText() const;
+	void refresh_count_label();
 	void refresh_sort_label();
 	void wait_to_send_search_event();
 	void on_wait_to_send_search_event();

@@ -246,9 +246,11 @@ float WidgetAnimalInfo::play_animation(AnimationType type)
 	return m_world_object ? m_world_object->play_animation(type) : 0;
 }
 
-float WidgetAnimalInfo::show_flyoffs(float, SceneNode)
+float WidgetAnimalInfo::show_flyoffs(float delay, SceneNode end)
 {
-	return 0; // Placeholder: the animal fly-off.
+	const SceneNode start = m_flyoff_origin ? m_flyoff_origin.get() : &object();
+	if (m_animal) return FlyoffManager::show_flyoff(m_animal, delay, start, end);
+	return m_definition ? FlyoffManager::show_flyoff(m_definition, delay, start, end) : 0;
 }
 
 // ---- Touch and life

@@ -194,7 +194,8 @@ void WidgetHabitatSocket::show_flyoff_maturation()
 	m_flyoff_options.ShowDelay = 0;
 	m_flyoff_options.BezierOptions.Start =
 	    UIHelper::get_screen_position(m_world_object.get(), Direction::Top);
-	// Placeholder: the maturation fly-off.
+	FlyoffManager::show_flyoff_maturation(m_animal->Rarity(), m_animal->IsFeedBoostActive(),
+	                                      m_flyoff_options);
 }
 
 void WidgetHabitatSocket::on_animal_maturation_listener(const Ptr<game::Animal>& animal)

@@ -224,8 +224,7 @@ void WidgetHabitatSocketOverlay::show_point_flyoffs(const Candy& candy)
 	const double amount = ProductCandy::get_price(candy.Definition(), CurrencyType::Soft, 1).Amount();
 	const CurrencyType type =
 	    HabitatManager::ActiveObjective() ? CurrencyType::HabitatPoint : CurrencyType::EggPoint;
-	// Placeholder: the currency fly-offs.
-	(void)amount, (void)type;
+	FlyoffManager::show_flyoffs(this, type, amount, this, /*show_text=*/true, /*add_duration_text=*/false);
 }
 
 // ---- Moving

@@ -2,43 +2,95 @@
 
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/hud/toasts/toaster.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 
 #include <algorithm>
 
 namespace game {
 
+static bool is_part_active(const UIBase* part)
+{
+	return part && (part->IsIdle() || part->IsShowInProgress());
+}
+
 HUDBottom* HUD::Bottom() { return s_bottom.get(); }
 HUDTop* HUD::Top() { return s_top.get(); }
-// Placeholder: the Toaster class and its entry in the UIManager scene.
-UIBase* HUD::Toaster() { return s_parts[2].get(); }
+Toaster* HUD::Toaster() { return s_toaster.get(); }
+std::array<UIBase*, 3> HUD::parts() { return {Bottom(), Top(), Toaster()}; }
 
-void HUD::setup(UIBase* bottom, UIBase* top, UIBase* toaster, engine::SceneObject* parent)
+void HUD::setup(HUDBottom* hud_bottom, HUDTop* hud_top, game::Toaster* toaster, engine::SceneObject* parent)
 {
-	s_parts[0] = s_bottom = dynamic_cast<HUDBottom*>(bottom);
-	s_parts[1] = s_top = dynamic_cast<HUDTop*>(top);
-	s_parts[2] = toaster;
-	for (const auto& part : s_parts) UIHelper::set_parent(part, parent, true);
+	s_bottom = hud_bottom;
+	s_top = hud_top;
+	s_toaster = toaster;
+	for (UIBase* const part : parts()) UIHelper::set_parent(part, parent, /*reset_locals=*/true);
 }
 
 void HUD::show(UISource source)
 {
-	for (const auto& part : s_parts)
+	for (UIBase* const part : parts())
 		if (part) part->show({source});
 }
 
 void HUD::dismiss(UISource source)
 {
-	// Placeholder: the test whether a part is active.
-	for (const auto& part : s_parts)
-		if (part) part->dismiss(source);
+	for (UIBase* const part : parts())
+		if (is_part_active(part)) part->dismiss(source);
 }
 
 void HUD::refresh()
 {
-	for (const auto& part : s_parts)
+	for (UIBase* const part : parts())
 		if (part && part->IsIdle()) part->refresh();
 }
+
+bool HUD::is_active(std::string_view class_name)
+{
+	return std::ranges::any_of(parts(), [&](const UIBase* part) {
+		return is_part_active(part) && part->class_name() == class_name;
+	});
+}
+
+bool HUD::is_visible()
+{
+	return std::ranges::all_of(
+	    parts(), [](UIBase* part) { return !part || (part->IsIdle() && !part->is_occluded_by_any()); });
+}
+
+// ---- Input locks
+
+void HUD::disable_input(SceneNode requester)
+{
+	for (UIBase* const part : parts())
+		if (is_part_active(part)) part->disable_input(requester);
+}
+
+void HUD::disable_input(const engine::Component* requester, engine::RoutineHandle routine)
+{
+	for (UIBase* const part : parts())
+		if (is_part_active(part)) part->disable_input(requester, routine);
+}
+
+void HUD::enable_input(SceneNode requester)
+{
+	for (UIBase* const part : parts())
+		if (is_part_active(part)) part->enable_input(requester);
+}
+
+void HUD::enable_input(const engine::Component* requester, engine::RoutineHandle routine)
+{
+	for (UIBase* const part : parts())
+		if (is_part_active(part)) part->enable_input(requester, routine);
+}
+
+void HUD::validate_disable_input_requests()
+{
+	for (UIBase* const part : parts())
+		if (part) part->validate_disable_input_requests();
+}
+
+// ---- Shortcuts
 
 void HUD::toggle_board_overlay(bool is_visible)
 {
@@ -46,18 +98,5 @@ void HUD::toggle_board_overlay(bool is_visible)
 }
 
 bool HUD::IsBoardBusy() { return Bottom() && Bottom()->IsBoardBusy(); }
-
-bool HUD::is_visible()
-{
-	return std::ranges::all_of(
-	    s_parts, [](const auto& part) { return !part || (part->IsIdle() && !part->is_occluded_by_any()); });
-}
-
-void HUD::validate_disable_input_requests()
-{
-	// Placeholder: disable_input(), enable_input() and is_active<T>().
-	for (const auto& part : s_parts)
-		if (part) part->validate_disable_input_requests();
-}
 
 } // namespace game

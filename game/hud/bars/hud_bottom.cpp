@@ -1,34 +1,44 @@
 #include "game/hud/bars/hud_bottom.h"
 
 #include "engine/content/texts.h"
+#include "engine/ui/panel.h"
+#include "framework/net/download_manager.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
-#include "game/base/scene_helpers.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/board/board_manager.h"
-#include "game/board/candy.h"
 #include "game/board/ui/widget_candy.h"
-#include "game/board/ui/widget_candy_sell.h"
-#include "game/board/ui/widget_merge_combo.h"
+#include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency.h"
+#include "game/enums/shop_category.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/coming_soon.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/screen_settings.h"
+#include "game/shop/product_manager.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/ui/base/popup_base.h"
-#include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
+#include "game/ui/widgets/widget_image.h"
 
 namespace game {
 
-using hadrix::CoroutineHelper;
+using hadrix::DownloadManager;
 
-// ---- Tabs
+// ---- The buttons
 
-static void select(const engine::Ref<WidgetButtonSelection>& tab,
-                   std::initializer_list<std::string_view> screens)
+static void refresh_tab(const engine::Ref<WidgetButtonSelection>& tab,
+                        std::initializer_list<std::string_view> screens, bool is_available = true)
 {
 	if (!tab) return;
+	tab->set_IsAvailable(is_available);
 	tab->set_selected(std::ranges::any_of(
 	    screens, [](std::string_view screen) { return ScreenManager::is_active(screen); }));
 	tab->refresh();
@@ -42,142 +52,120 @@ void HUDBottom::refresh()
 
 void HUDBottom::refresh_buttons()
 {
-	// Placeholder: the locks on the shop and festival tabs, the festival counter and timer, the sale display,
-	// the level-up and collection buttons, and the habitat image.
-	select(m_widget_button_festival,
-	       {"ScreenFestivalInfo", "ScreenFestivalLauncher", "ScreenFestivalObjectives"});
-	select(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
-	select(m_widget_button_map, {"ScreenMap"});
-	select(m_widget_button_settings, {"ScreenMenu", "ScreenSettings"});
-	select(m_widget_button_shop, {"ScreenShop", "ScreenVIP"});
+	refresh_tab(m_widget_button_festival,
+	            {"ScreenFestivalInfo", "ScreenFestivalLauncher", "ScreenFestivalObjectives"},
+	            FestivalManager::IsUnlocked());
+	refresh_tab(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
+	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
+	refresh_tab(m_widget_button_settings, {ScreenMenu::CLASS_NAME, ScreenSettings::CLASS_NAME});
+	refresh_tab(m_widget_button_shop, {"ScreenShop", "ScreenVIP"}, ProductManager::IsShopUnlocked());
+	if (m_widget_image_habitat_type)
+		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
 	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>())
 		m_widget_quick_buy->refresh_product();
+	if (const auto& button = m_widget_button_player_level_up)
+		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
+	start_timer(m_label_timer_festival);
 }
 
 void HUDBottom::wait_to_refresh_buttons()
 {
-	CoroutineHelper::wait_to_call(this, [this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
+	hadrix::CoroutineHelper::wait_to_call(
+	    this, [this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
 }
 
-void HUDBottom::on_map_click() { ScreenManager::go_back_to("ScreenMap", {UISource::HUDBottomButtonMap}); }
+double HUDBottom::get_timer_seconds(Label label)
+{
+	return label == m_label_timer_festival ? FestivalManager::SecondsRemaining()
+	                                       : UIBase::get_timer_seconds(label);
+}
+
+// ---- Taps
+
+void HUDBottom::on_map_click() { ScreenManager::go_back_to<ScreenMap>({UISource::HUDBottomButtonMap}); }
 
 void HUDBottom::on_habitat_click()
 {
-	if (ScreenManager::is_active("ScreenMap"))
+	if (ScreenManager::is_active<ScreenMap>())
 		ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
 	else
 		ScreenManager::go_back_to<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
 }
 
+void HUDBottom::on_animal_inventory_click()
+{
+	ScreenManager::show<ScreenAnimalInventory>({UISource::HUDBottomButtonAnimalInventory});
+}
+
 void HUDBottom::on_festival_click()
 {
-	ScreenManager::show("ScreenFestivalLauncher", {UISource::HUDBottomButtonFestival});
+	const char* const screen =
+	    FestivalManager::NumRewardsReady() >= 1 ? "ScreenFestivalObjectives" : "ScreenFestivalLauncher";
+	if (!is_coming_soon(*this, screen, m_widget_button_festival.get()))
+		ScreenManager::show(screen, {UISource::HUDBottomButtonFestival});
 }
+
 void HUDBottom::on_festival_unavailable_click()
 {
-	show_flyoff_text(engine::Texts::get("ERROR_LOCKED"), m_widget_button_festival.get());
+	show_flyoff_text(StringHelper::get_error_locked(FestivalManager::PlayerLevelRequirement()),
+	                 m_widget_button_festival.get());
 }
-void HUDBottom::on_shop_click() { ScreenManager::show("ScreenShop", {UISource::HUDBottomButtonShop}); }
+
+static ShopCategory get_shop_category(AlertType alert_type)
+{
+	switch (alert_type) {
+	case AlertType::ProductPack: return ShopCategory::Pack;
+	case AlertType::ProductRewardBundle: return ShopCategory::RewardBundle;
+	case AlertType::TapjoyIncent:
+	case AlertType::TapjoyPoints: return ShopCategory::Offerwall;
+	case AlertType::VideoIncent: return ShopCategory::Video;
+	default: return ShopCategory::Invalid;
+	}
+}
+
+void HUDBottom::on_shop_click()
+{
+	if (is_coming_soon(*this, "ScreenShop", m_widget_button_shop.get())) return;
+	const AlertType badge = m_widget_button_shop ? m_widget_button_shop->AlertType() : AlertType::Invalid;
+	ScreenManager::show("ScreenShop", {get_shop_category(badge), UISource::HUDBottomButtonShop});
+}
+
 void HUDBottom::on_shop_unavailable_click()
 {
-	// Placeholder: the shop lock, the scroll target and the category by badge.
-	show_flyoff_text(engine::Texts::get("ERROR_LOCKED"), m_widget_button_shop.get());
+	show_flyoff_text(
+	    engine::Texts::format("ERROR_LEVEL_LOCKED", {ProductManager::PlayerLevelRequirementShop()}),
+	    m_widget_button_shop.get());
 }
-void HUDBottom::on_menu_click() { ScreenManager::show("ScreenMenu", {UISource::HUDBottomButtonMenu}); }
+
+void HUDBottom::on_menu_click() { ScreenManager::show<ScreenMenu>({UISource::HUDBottomButtonMenu}); }
 void HUDBottom::on_settings_click()
 {
-	ScreenManager::show("ScreenSettings", {UISource::HUDBottomButtonSettings});
+	ScreenManager::show<ScreenSettings>({UISource::HUDBottomButtonSettings});
 }
+
+void HUDBottom::on_player_level_up_click()
+{
+	ScreenManager::show("ScreenPlayerLevelUp", {UISource::HUDBottomButtonPlayerLevelUp});
+}
+
 void HUDBottom::on_board_overlay_click() { UIManager::navigate_backwards(); }
 
 bool HUDBottom::navigate_backwards()
 {
+	if (!object().active_self()) return true;
 	validate_disable_input_requests();
-	if (!object().active_self() || IsInputDisabled()) return true;
+	if (IsInputDisabled()) return true;
 	if (!ScreenManager::is_active<ScreenHabitat>())
 		ScreenManager::go_back_to<ScreenHabitat>({UISource::NavigateBackwards});
-	else if (IsBoardIdle())
+	else if (is_idle<WidgetBoard>())
 		PopupManager::show<PopupQuitGame>({UISource::NavigateBackwards});
 	else
 		toggle_board(true);
 	return true;
 }
 
-// ---- What comes and goes
+// ---- Anchors
 
-void HUDBottom::dismiss_all_except(const WidgetBase* kept)
-{
-	for (const engine::Ref<WidgetBase> widget : std::initializer_list<engine::Ref<WidgetBase>>{
-	         m_widget_board, m_widget_candy_sell, m_widget_merge_combo})
-		if (widget && widget.get() != kept) widget->dismiss();
-}
-
-void HUDBottom::toggle_board(bool is_visible)
-{
-	// Placeholder: the tests of ScreenHabitat::IsLoading and IsMoveMode, here and in the other toggles.
-	m_wait_to_toggle_board.stop();
-	if (!m_widget_board) return;
-	if (is_visible && ScreenManager::is_active<ScreenHabitat>()) {
-		if (m_widget_board->IsIdle()) return;
-		dismiss_all_except(m_widget_board.get());
-		m_widget_board->show(m_is_tween_skipped_on_board);
-	} else {
-		m_widget_board->dismiss();
-	}
-	m_is_tween_skipped_on_board = false;
-}
-
-void HUDBottom::toggle_candy_sell(bool is_visible)
-{
-	m_wait_to_toggle_candy_sell.stop();
-	if (!m_widget_candy_sell) return;
-	if (!is_visible || PlayerManager::IsPendingLevelUp() || !BoardManager::is_selling_available())
-		m_widget_candy_sell->dismiss();
-	else if (!m_widget_candy_sell->IsIdle())
-		m_widget_candy_sell->show();
-}
-
-void HUDBottom::toggle_merge_combo_timer(bool is_visible)
-{
-	m_wait_to_toggle_merge_combo.stop();
-	if (m_widget_merge_combo) is_visible ? m_widget_merge_combo->show() : m_widget_merge_combo->dismiss();
-}
-
-void HUDBottom::toggle_board_overlay(bool is_visible)
-{
-	if (m_display_board_overlay) m_display_board_overlay->set_active(is_visible);
-}
-
-void HUDBottom::wait_to_toggle_board(bool is_visible)
-{
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_board(is_visible); }, m_wait_to_toggle_board, m_delay_board);
-}
-
-void HUDBottom::wait_to_toggle_candy_sell(bool is_visible)
-{
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_candy_sell(is_visible); }, m_wait_to_toggle_candy_sell, m_delay_candy_sell);
-}
-
-void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
-{
-	if (!BoardManager::IsMergeComboUnlocked()) return;
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_merge_combo_timer(is_visible); }, m_wait_to_toggle_merge_combo,
-	    m_delay_merge_combo);
-}
-
-// ---- Places
-
-WidgetBoard* HUDBottom::Board() const
-{
-	// Placeholder: is_idle<T>() and is_transitioning<T>().
-	return QuibHelper::is_active(m_widget_board) ? m_widget_board.get() : nullptr;
-}
-
-WidgetMergeCombo* HUDBottom::MergeCombo() const { return m_widget_merge_combo.get(); }
-WidgetProductCandyQuickBuy* HUDBottom::QuickBuy() const { return m_widget_quick_buy.get(); }
 engine::SceneObject* HUDBottom::TransformButtonFestival() const
 {
 	return SceneNode(m_widget_button_festival).get();
@@ -188,61 +176,52 @@ engine::SceneObject* HUDBottom::TransformButtonMenu() const
 	return SceneNode(m_widget_button_settings).get();
 }
 engine::SceneObject* HUDBottom::TransformButtonShop() const { return SceneNode(m_widget_button_shop).get(); }
-engine::SceneObject* HUDBottom::TransformWidgetCandySell() const
-{
-	return SceneNode(m_widget_candy_sell).get();
-}
-engine::SceneObject* HUDBottom::TransformWidgetMergeComboTimer() const
-{
-	return SceneNode(m_widget_merge_combo).get();
-}
 engine::SceneObject* HUDBottom::TransformWidgetQuickBuy() const
 {
 	return SceneNode(m_widget_quick_buy).get();
 }
+WidgetProductCandyQuickBuy* HUDBottom::WidgetQuickBuy() const { return m_widget_quick_buy.get(); }
 
-// ---- Life
+// ---- Life cycle
 
 void HUDBottom::on_show_start()
 {
 	UIBase::on_show_start();
 	m_is_tween_skipped_on_board = true;
-	if (ScreenManager::is_active<ScreenHabitat>()) wait_to_toggle_board(true);
+	if (m_panel_navigation_buttons) m_panel_navigation_buttons->object().set_active(true);
+	if (ScreenManager::is_active<ScreenHabitat>())
+		wait_to_toggle_board(true);
+	else
+		on_screen_changed(ScreenManager::get_active()); // it did not hear that screen's show while hidden
+	toggle_currency_festival(false);
 }
 
 void HUDBottom::on_screen_show_listener(ScreenBase* screen)
 {
 	refresh_buttons();
-	if (screen && screen->is_a(ScreenHabitat::CLASS_NAME)) {
-		m_is_tween_skipped_on_board = true;
-		toggle_board(true);
-	} else if (screen && screen->IsWidgetBoardOverlaid()) {
-		dismiss_all_except(m_widget_board.get());
-	} else {
-		dismiss_all_except();
-	}
-}
-
-void HUDBottom::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget)
-{
-	if (widget.CanSell()) wait_to_toggle_candy_sell(true);
+	on_screen_changed(screen);
 }
 
 void HUDBottom::add_listeners()
 {
-	// Placeholder: the listeners for feed mode and for tokens.
 	UIBase::add_listeners();
+	listen<&HUDBottom::on_currency_festival_changed_listener>(Currency::on_currency_festival_changed_event);
+	listen<&HUDBottom::refresh_buttons>(Currency::on_currency_token_changed_event);
+	listen<&HUDBottom::refresh_buttons>(DownloadManager::on_bundle_deleted_event);
+	listen<&HUDBottom::refresh_buttons>(DownloadManager::on_bundle_download_succeeded_event);
+	listen<&HUDBottom::refresh_buttons>(DownloadManager::on_bundle_unloaded_event);
+	listen<&HUDBottom::refresh_buttons>(FestivalManager::on_festival_state_changed_event);
 	listen<&HUDBottom::refresh_buttons>(PlayerManager::on_player_level_pending_event);
 	listen<&HUDBottom::on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<&HUDBottom::refresh_buttons>(PopupBase::on_popup_dismiss_event);
 	listen<&HUDBottom::on_screen_show_listener>(ScreenBase::on_screen_show_event);
-	listen<&HUDBottom::on_widget_button_selection_listener>(
-	    WidgetButtonSelection::on_widget_button_selection_event);
+	listen<&HUDBottom::wait_to_refresh_buttons>(WidgetButtonSelection::on_widget_button_selection_event);
 	listen<&HUDBottom::on_candy_merged_listener>(BoardManager::on_candy_merged_event);
 	listen<&HUDBottom::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&HUDBottom::on_widget_candy_drag_drop_end_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_end_event);
+	listen<&HUDBottom::toggle_candy_sell>(ScreenHabitat::on_screen_habitat_feed_mode_event);
 }
 
 } // namespace game

@@ -1,70 +1,39 @@
 #include "game/hud/flyoffs/flyoff_base.h"
 
-#include "engine/core/curve.h"
-#include "engine/ui/label.h"
-#include "game/fx/sound/sound_manager.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-
-#include <algorithm>
+#include "game/ui/base/screen_base.h"
 
 namespace game {
 
-using engine::Vec3;
-
-Vec3 FlyoffBase::place_of(const engine::Ref<engine::SceneObject>& object) const
+const std::vector<engine::Vec3>& FlyoffBase::authored_points()
 {
-	return this->object().parent()->world().apply_inverse(object->world_position());
+	if (m_authored_points.empty())
+		for (const engine::Vec3 point : m_bezier->CachedPoints())
+			m_authored_points.push_back(object().world().apply_inverse(point));
+	return m_authored_points;
 }
 
-void FlyoffBase::play(const FlyoffOptions& options)
+// A run leaves its start and end in the path, so a pooled fly-off first gets its authored path back.
+void FlyoffBase::play(const Options& options)
 {
-	m_options = options;
-	m_elapsed = -options.show_delay;
-	if (m_label) m_label->set_text(options.text);
-	const Vec3 way{m_way};
-	m_end = options.end ? place_of(options.end) : options.start ? place_of(options.start) + way : way;
-	const engine::SceneObject* const beside = options.becomes ? options.becomes->parent() : nullptr;
-	m_size = beside ? beside->world().scale.x / object().parent()->world().scale.x : 1;
-	m_start = options.start ? place_of(options.start) : m_end - way;
-	show(0);
-	object().set_active(true);
+	std::vector<engine::Vec3> points = authored_points();
+	for (engine::Vec3& point : points) point = object().world().apply(point);
+	m_bezier->set_points(points);
+	Choreography::play(options);
 }
 
-void FlyoffBase::show(float factor)
+void FlyoffBase::add_listeners()
 {
-	if (m_options.end) m_end = place_of(m_options.end);
-	const float height = m_arc * 4 * factor * (1 - factor);
-	object().set_position(engine::lerp(m_start, m_end, factor) + Vec3{0, height});
-	const bool is_waiting = m_elapsed < 0;
-	object().set_scale(is_waiting ? 0 : m_scale.empty() ? m_size : m_size * m_scale.evaluate(factor));
-	const auto widget = object().get<engine::UIWidget>();
-	if (widget && !m_alpha.empty()) widget->set_alpha(std::clamp(m_alpha.evaluate(factor), 0.f, 1.f));
+	Choreography::add_listeners();
+	listen<&FlyoffBase::on_skip_listener>(ScreenBase::on_screen_show_event);
+	listen<&FlyoffBase::on_skip_listener>(FlyoffManager::on_flyoff_skip_event);
 }
 
-void FlyoffBase::on_frame(float delta)
+bool FlyoffBase::on_finished()
 {
-	m_elapsed += delta;
-	if (m_elapsed >= m_duration) {
-		SoundManager::play_sound(m_sound_type_end, 0, 1);
-		return skip();
-	}
-	const float factor = std::max(m_elapsed, 0.f) / m_duration;
-	show(factor * factor * (3 - 2 * factor));
-}
-
-void FlyoffBase::skip() { return_to_pool(false); }
-
-void FlyoffBase::on_enable()
-{
-	ResourceBase::on_enable();
-	listen<&FlyoffBase::skip>(FlyoffManager::on_flyoff_skip_event);
-}
-
-void FlyoffBase::on_disable()
-{
-	stop_listening();
-	const FlyoffOptions options = std::exchange(m_options, {});
-	if (options.on_finished) options.on_finished();
+	if (!Choreography::on_finished()) return false;
+	return_to_pool(/*send_to_recycling=*/false);
+	return true;
 }
 
 } // namespace game

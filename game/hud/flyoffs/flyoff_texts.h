@@ -1,14 +1,9 @@
-// Short texts that rise or sink.
+// Fly-offs for short texts that rise or sink. The direction and the style come from their templates.
 #pragma once
 
-#include "game/hud/flyoffs/flyoff_base.h"
+#include "game/hud/flyoffs/flyoff_vertical.h"
 
 namespace game {
-
-// Straight up or down from its start.
-class FlyoffVertical : public FlyoffBase {
-	COMPONENT(FlyoffVertical, FlyoffBase)
-};
 
 class FlyoffTextUp : public FlyoffVertical {
 	COMPONENT(FlyoffTextUp, FlyoffVertical)

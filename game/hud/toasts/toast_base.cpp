@@ -12,6 +12,7 @@
 namespace game {
 
 double ToastBase::TimeDismissed() const { return SaveSystem::get_double(SaveKeyTimeDismissed(), 0); }
+void ToastBase::set_TimeDismissed(double time) { SaveSystem::set_double(SaveKeyTimeDismissed(), time); }
 
 bool ToastBase::IsOnCooldown() const
 {
@@ -50,7 +51,6 @@ void ToastBase::disable_tweens()
 
 void ToastBase::on_wake()
 {
-	// Placeholder: setup() and on_pause_tweens_finished(), which the Toaster needs.
 	WidgetBase::on_wake();
 	if (m_current_priority != PRIORITY_ULTRA) m_current_priority = get_priority();
 }
@@ -86,7 +86,7 @@ void ToastBase::on_dismiss_start()
 {
 	WidgetBase::on_dismiss_start();
 	m_current_priority = get_priority();
-	SaveSystem::set_double(SaveKeyTimeDismissed(), Main::CurrentTime());
+	set_TimeDismissed(Main::CurrentTime());
 	m_remaining_wait = 0;
 }
 

@@ -15,7 +15,7 @@ class ToastBase : public WidgetBase {
 	COMPONENT(ToastBase, WidgetBase)
 	FIELDS(m_priority, m_side, m_dismiss_by_popup, m_dismiss_on_click, m_ignore_cooldown,
 	       m_flyoff_destination, m_flyoff_origin, m_seconds_active, m_seconds_cooldown)
-	ACTIONS(on_click)
+	ACTIONS(on_click, on_pause_tweens_finished)
 
 	// A toast shown for less than this many seconds gets no cooldown.
 	static constexpr double COOLDOWN_THRESHOLD = 2;
@@ -30,14 +30,20 @@ class ToastBase : public WidgetBase {
 	virtual int32_t get_priority() const { return m_priority; }
 	virtual float SecondsActive() const { return m_seconds_active; }
 	virtual void on_click();
+	virtual void setup() { m_current_priority = get_priority(); } // called when the toaster registers it
+	virtual void on_pause_tweens_finished() { object().set_active(false); } // for authored tweens
 
 	ToastSide Side() const { return m_side; }
 	int32_t Priority() const { return m_current_priority; }
 	// Lasts until the toast is dismissed.
+	void set_Priority(int32_t priority) { m_current_priority = priority; }
 	void set_to_ultra_priority() { m_current_priority = PRIORITY_ULTRA; }
 	UISource DismissSource() const { return m_dismiss_source; }
+	void set_DismissSource(UISource source) { m_dismiss_source = source; }
 	double TimeShown() const { return m_time_shown; }
+	void set_TimeShown(double time) { m_time_shown = time; }
 	double TimeDismissed() const;
+	void set_TimeDismissed(double time);
 	bool DismissByPopup() const { return m_dismiss_by_popup; }
 	bool IgnoreCooldown() const { return m_ignore_cooldown; }
 	bool IsOnCooldown() const;

@@ -10,6 +10,7 @@ class AchievementManager : public ManagerSingleton<AchievementManager> {
 	COMPONENT(AchievementManager, ManagerSingleton<AchievementManager>)
 	static void setup() {}
 	static void localize_strings() {}
+	static int32_t NumUnclaimedAchievements() { return 0; }
 };
 
 } // namespace game

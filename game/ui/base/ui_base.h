@@ -135,7 +135,10 @@ protected:
 	double& flyoff_cooldown_end() override { return s_flyoff_cooldown_end; }
 
 	Tweens m_tweens_show;
+	bool m_pull_currency_premium = false;
+	bool m_pull_currency_soft = false;
 	bool m_pull_currency_treat = false;
+	bool m_pull_currency_xp = false;
 	Arguments
 	    m_show_args; // of the last activation; after resurrect() only the source, so read them in show()
 
@@ -153,9 +156,6 @@ private:
 	static inline std::map<std::string, double, std::less<>> s_time_dismiss;
 	static inline double s_flyoff_cooldown_end = 0;
 
-	bool m_pull_currency_premium = false;
-	bool m_pull_currency_soft = false;
-	bool m_pull_currency_xp = false;
 	// These flags outlive the routines that reset them: a piece deactivated during a transition still counts
 	// as transitioning.
 	bool m_is_show_in_progress = false;

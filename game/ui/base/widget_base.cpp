@@ -33,8 +33,6 @@ InterfacePiece* WidgetBase::enclosing_ui()
 	return m_ui_base.get();
 }
 
-// Placeholder: show_reward_ux(), which needs the reward classes.
-
 void WidgetBase::assign_scroll_view(engine::UIScrollView* scroll_view)
 {
 	for (auto* const drag : object().all_in_children<engine::UIDragScrollView>())

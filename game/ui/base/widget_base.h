@@ -12,6 +12,8 @@ class UIScrollView;
 namespace game {
 
 class UIBase;
+class WidgetReward;
+enum class UISource : int32_t;
 
 // A part of a screen, popup or HUD that is shown and dismissed on its own, with tweens unless they are
 // skipped or the widget is not visible. It listens to events while enabled. It refreshes at the end of the
@@ -42,6 +44,10 @@ class WidgetBase : public InterfacePiece {
 	using InterfacePiece::start_timer; // the list forms do nothing while the widget is inactive
 	void start_timer(const Labels& labels);
 	void start_timer(const Labels& labels, double seconds);
+
+	// Presents what the reward widget shows, once it has been granted: several rewards, an animal or an egg
+	// on their screen, anything else as fly-offs.
+	void show_reward_ux(WidgetReward* widget_reward, UISource source);
 
 	void return_to_pool(bool send_to_recycling) override;
 

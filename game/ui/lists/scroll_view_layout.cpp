@@ -251,6 +251,11 @@ void ScrollViewLayout::toggle_additional_input(bool is_available)
 	if (m_scroll_view) m_scroll_view->set_enabled(is_available);
 }
 
+void ScrollViewLayout::toggle_panel(bool is_enabled)
+{
+	if (m_panel) m_panel->set_enabled(is_enabled);
+}
+
 void ScrollViewLayout::add_on_drag_started(std::function<void()> action, engine::AnyRef owner)
 {
 	if (m_scroll_view) m_scroll_view->on_drag_started().add(std::move(action), owner);

@@ -52,6 +52,7 @@ class ScrollViewLayout : public ValidationBehavior {
 	engine::RoutineHandle center_on_transform(engine::SceneObject* target, bool is_scrolling,
 	                                          std::function<void()> callback = {});
 	void toggle_additional_input(bool is_available); // enables or disables dragging
+	void toggle_panel(bool is_enabled);
 	void add_on_drag_started(std::function<void()> action, engine::AnyRef owner);
 	void add_on_stopped_moving(std::function<void()> action, engine::AnyRef owner);
 

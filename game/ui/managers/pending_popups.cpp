@@ -1,6 +1,11 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/hud/screens/popup_new_content.h"
+#include "game/hud/screens/popup_version_available.h"
+#include "game/hud/screens/popup_version_updated.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/ui/popup_reward.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -26,19 +31,19 @@ std::span<Row> rows()
 	using enum PendingPopups::Group;
 	static Row s_rows[] = {
 	    {Anytime, PopupAssetBundle::CLASS_NAME},
-	    {Anytime, "PopupVersionUpdated"},
-	    {Anytime, "PopupReward"},
+	    {Anytime, PopupVersionUpdated::CLASS_NAME},
+	    {Anytime, PopupReward::CLASS_NAME},
 	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
 	    {HomeScreen, "PopupWelcomeBack"},
-	    {HomeScreen, "PopupNewContent"},
-	    {HomeScreen, "PopupDailyReward"},
+	    {HomeScreen, PopupNewContent::CLASS_NAME},
+	    {HomeScreen, PopupDailyReward::CLASS_NAME},
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, "PopupCurrencyPremiumRefund"},
 	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
-	    {HomeScreen, "PopupVersionAvailable"},
+	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, "PopupFestivalState"},
 	    {HomeScreen, "PopupTournamentState"},
 	    {HomeScreen, "PopupVideoEventState"},

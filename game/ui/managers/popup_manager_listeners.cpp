@@ -12,10 +12,14 @@
 #include "game/events/festival/festival_manager.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/screens/popup_new_content.h"
+#include "game/hud/screens/popup_version_available.h"
+#include "game/hud/screens/popup_version_updated.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
 #include "game/shop/products/product_coupon.h"
@@ -103,12 +107,11 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 	if (!info || Main::IsFirstSession() || info->OfflineSeconds() <= 0 || !info->IsFirstTick()) return;
 	if (info->TimeEventSent() > 0 && info->SecondsSinceEvent() < SECONDS_THRESHOLD_FIRST_TICK) return;
 	set_pending(PopupAssetBundle::CLASS_NAME, AssetBundleManager::IsWaitingForAssetBundle());
-	set_pending("PopupDailyReward", DailyRewardManager::IsAvailable());
+	set_pending(PopupDailyReward::CLASS_NAME, DailyRewardManager::IsAvailable());
 	mark_festival_state();
-	// Placeholder: a PendingPopups::Rule in each of the three announcement popups.
-	set_pending("PopupNewContent");
-	set_pending("PopupVersionAvailable");
-	set_pending("PopupVersionUpdated");
+	set_pending(PopupNewContent::CLASS_NAME);
+	set_pending(PopupVersionAvailable::CLASS_NAME);
+	set_pending(PopupVersionUpdated::CLASS_NAME);
 	set_pending("PopupVideoEventState", VideoEventManager::FeatureState() == FeatureState::Active);
 	set_pending("PopupWelcomeBack");
 	queue(UISource::PopupManagerProfitFirstTick);

@@ -10,8 +10,14 @@
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/resources/resource_manager.h"
+#include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -30,27 +36,23 @@ namespace game {
 using engine::next_frame;
 
 static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha",  ScreenAnimalInventory::CLASS_NAME,
-    "ScreenFortuneWheel", ScreenHabitat::CLASS_NAME,
-    "ScreenMap",          "ScreenMenu",
-    "ScreenSettings",     "ScreenShop"};
+    "ScreenAnimalGacha",        ScreenAnimalInventory::CLASS_NAME,
+    ScreenFortuneWheel::CLASS_NAME,       ScreenHabitat::CLASS_NAME,
+    ScreenMap::CLASS_NAME,      ScreenMenu::CLASS_NAME,
+    ScreenSettings::CLASS_NAME, "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
 	const char* key;
 } TITLE_LOCALIZATION_KEY[] = {{"ScreenAnimalGacha", "TITLE_ANIMAL_GACHA"},
                               {ScreenAnimalInventory::CLASS_NAME, "TITLE_ANIMAL_INVENTORY"},
-                              {"ScreenFortuneWheel", "TITLE_FORTUNE_WHEEL"},
+                              {ScreenFortuneWheel::CLASS_NAME, "TITLE_FORTUNE_WHEEL"},
                               {"ScreenShop", "TITLE_SHOP"}};
 
-std::string_view ScreenManager::home_screen()
-{
-	// Placeholder: the habitat stands in until ScreenMap has a template.
-	return UITemplateManager::has_template("ScreenMap") ? "ScreenMap" : ScreenHabitat::CLASS_NAME;
-}
+std::string_view ScreenManager::home_screen() { return ScreenMap::CLASS_NAME; }
 
-bool ScreenManager::is_home_active() { return is_active<ScreenHabitat>() || is_active("ScreenMap"); }
-bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle("ScreenMap"); }
+bool ScreenManager::is_home_active() { return is_active<ScreenHabitat>() || is_active<ScreenMap>(); }
+bool ScreenManager::is_home_idle() { return is_idle<ScreenHabitat>() || is_idle<ScreenMap>(); }
 
 // ---- Set-up
 
@@ -204,6 +206,9 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 		else
 			previous->tombstone();
 	}
+	// Beneath a core screen the rewards screen would never return, and would hold up the waiting bundles.
+	if (ScreenBase* const rewards = find(ScreenRewards::CLASS_NAME); rewards && is_core_screen(screen.class_name()))
+		rewards->dismiss(screen.ShowSource());
 	std::erase(s_screen_stack, engine::Ref(&screen));
 	s_screen_stack.emplace_back(&screen);
 }
@@ -239,6 +244,8 @@ engine::Routine ScreenManager::go_back_routine(std::string class_name, Arguments
 				if (on_complete) on_complete();
 				co_return;
 			}
+			// The map agrees but never dismisses itself; showing the target replaces it.
+			if (screen->class_name() == home_screen()) break;
 			co_await next_frame;
 		} else {
 			s_screen_stack.pop_back(); // hidden: it goes unseen
@@ -267,7 +274,13 @@ void ScreenManager::on_wait_to_show_pending_screens()
 
 void ScreenManager::queue_rewards(std::shared_ptr<RewardBundle> reward_bundle, UISource source)
 {
-	if (!reward_bundle || reward_bundle->IsClaimed()) return;
+	if (reward_bundle && !reward_bundle->IsClaimed()) defer_rewards(std::move(reward_bundle), source);
+}
+
+void ScreenManager::defer_rewards(std::shared_ptr<RewardBundle> reward_bundle, UISource source)
+{
+	if (!reward_bundle) return;
+	PaidRewards::hold(reward_bundle);
 	s_pending_rewards.push_back(std::move(reward_bundle));
 	queue_pending_screens(source, 0.1f);
 }
@@ -283,12 +296,11 @@ bool ScreenManager::show_pending_screens(UISource source)
 
 bool ScreenManager::show_pending_rewards(UISource source)
 {
-	while (!s_pending_rewards.empty() && s_pending_rewards.front()->IsClaimed())
-		s_pending_rewards.pop_front();
-	if (s_pending_rewards.empty() || !UITemplateManager::has_template("ScreenRewards")) return false;
+	std::erase_if(s_pending_rewards, [](const auto& bundle) { return bundle->IsPresented(); });
+	if (s_pending_rewards.empty() || is_on_stack<ScreenRewards>()) return false;
 	const std::shared_ptr<RewardBundle> bundle = s_pending_rewards.front();
 	s_pending_rewards.pop_front();
-	show("ScreenRewards", {bundle, source});
+	show<ScreenRewards>({bundle, source});
 	return true;
 }
 

@@ -31,7 +31,7 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	FIELDS(m_screens_root, m_screens, m_screen_transition)
 
 	static constexpr double SCREEN_BUFFER = 0.75; // seconds in which a screen still counts as recent
-	static std::string_view home_screen();        // the map, or the habitat if the map has no template
+	static std::string_view home_screen();        // the map
 
 	static void setup();
 
@@ -50,7 +50,9 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 
 	// ---- Screens that wait until the player is not busy
 	static void queue_pending_screens(UISource source, float delay);
+	// The rewards screen presents the bundles in turn. queue_rewards() ignores a claimed bundle.
 	static void queue_rewards(std::shared_ptr<RewardBundle> reward_bundle, UISource source);
+	static void defer_rewards(std::shared_ptr<RewardBundle> reward_bundle, UISource source);
 	static bool is_reward_pending() { return !s_pending_rewards.empty(); }
 	static inline engine::Event<> on_screens_queued_event;
 

@@ -27,8 +27,11 @@
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/toasts/toaster.h"
 #include "game/quests/achievements/achievement_manager.h"
 #include "game/quests/quest_manager.h"
 #include "game/save/saved.h"
@@ -103,7 +106,7 @@ void UIManager::show()
 		HUD::dismiss(UISource::UIManager);
 		return;
 	}
-	ScreenManager::show(ScreenManager::home_screen(), {UISource::UIManager});
+	ScreenManager::show<ScreenMap>({UISource::UIManager});
 	TutorialManager::show("TutorialIntro_00");
 }
 

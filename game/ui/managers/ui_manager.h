@@ -40,9 +40,12 @@ struct IAPTransactionInfo;
 
 namespace game {
 
+class HUDBottom;
+class HUDTop;
 class Mutex;
 class ProductMetaData;
 class Quest;
+class Toaster;
 class UIBase;
 
 class UIManager : public ManagerSingleton<UIManager> {
@@ -235,9 +238,9 @@ private:
 	engine::Ref<engine::TweenValues> m_tween_backdrop_2D;
 	engine::Ref<engine::SceneObject> m_global_input_block;
 	engine::Ref<engine::SceneObject> m_hud_root;
-	engine::Ref<UIBase> m_hud_bottom;
-	engine::Ref<UIBase> m_hud_top;
-	engine::Ref<UIBase> m_toaster;
+	engine::Ref<HUDBottom> m_hud_bottom;
+	engine::Ref<HUDTop> m_hud_top;
+	engine::Ref<Toaster> m_toaster;
 	engine::Ref<engine::UIPanel> m_panel_loading;
 	engine::Ref<engine::UILabel> m_loading_label;
 	engine::Ref<engine::TweenValues> m_tween_loading_dismiss;

@@ -205,6 +205,8 @@ engine::Routine UIManager::disable_input(engine::Ref<engine::Component> requeste
 
 void UIManager::toggle_input(bool is_locked)
 {
+	if (!Data() || !Data()->object().active_in_hierarchy())
+		return; // shutting down ends the routines that lock
 	if (Data() && Data()->m_global_input_block) Data()->m_global_input_block->set_active(is_locked);
 	if (is_locked) return;
 	ScreenManager::queue_pending_screens(UISource::UIManagerToggleInput, 0.1f);

@@ -1,6 +1,7 @@
 // The back and menu keys, and the short ways through the interface.
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/video_event_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/base/scene_helpers.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
@@ -12,7 +13,10 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/quests/quest.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -56,7 +60,7 @@ void UIManager::on_input_menu_button_listener()
 	    PopupManager::is_any_active() || TutorialManager::is_any_active() || !ScreenManager::is_home_idle())
 		return;
 	SoundManager::play_sound(SoundType::UIButtonDismiss, 0, 1);
-	ScreenManager::show("ScreenSettings", {UISource::AndroidButtonMenu});
+	ScreenManager::show<ScreenSettings>({UISource::AndroidButtonMenu});
 }
 
 // ---- To the place of a quest
@@ -71,27 +75,44 @@ void UIManager::navigate_to_quest(const std::shared_ptr<Quest>& quest)
 
 static std::string_view screen_of(const Quest& quest)
 {
-	if (quest.CurrencyType() == CurrencyType::RewardKey) return "ScreenRewards";
+	if (quest.CurrencyType() == CurrencyType::RewardKey) return ScreenRewards::CLASS_NAME;
 	if (quest.CurrencyType() == CurrencyType::Premium) return "ScreenShop";
 	switch (quest.RewardSource()) {
 	case RewardSource::Festival: return "ScreenFestivalObjectives";
-	case RewardSource::RewardKey: return "ScreenRewards";
-	case RewardSource::FortuneWheel: return "ScreenFortuneWheel";
+	case RewardSource::RewardKey: return ScreenRewards::CLASS_NAME;
+	case RewardSource::FortuneWheel: return ScreenFortuneWheel::CLASS_NAME;
 	case RewardSource::VideoEvent:
 		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel
-		           ? "ScreenFortuneWheel"
+		           ? ScreenFortuneWheel::CLASS_NAME
 		           : "";
 	default: return quest.CurrencyType() == CurrencyType::Festival ? "ScreenFestivalLauncher" : "";
 	}
 }
 
-// Comes back after each stage of the way.
+// Starts the next stage of the way to the quest's lineage and habitat. Returns false if the map is there.
+static bool travel_to(const Quest& quest, ScreenMap& map, void (*on_arrival)())
+{
+	const LineageType lineage = quest.LineageType();
+	const HabitatType habitat = quest.HabitatType();
+	const bool is_other_lineage =
+	    lineage != LineageType::Invalid && lineage != LineageManager::ActiveLineageType();
+	const bool is_other_habitat = map.get_data(habitat) && habitat != map.HabitatTypeVisible();
+	if (!is_other_lineage && !is_other_habitat) return false;
+	if (!ScreenManager::is_active<ScreenMap>()) // a hidden map cannot move
+		ScreenManager::show<ScreenMap>({engine::Callback(on_arrival), UISource::QuestNavigation});
+	else if (is_other_lineage)
+		map.switch_lineage(lineage, on_arrival);
+	else
+		map.snap_to_habitat(habitat, on_arrival);
+	return true;
+}
+
+// Runs again after each stage of the way.
 void UIManager::go_on_to_quest()
 {
-	if (!ScreenManager::is_instantiated("ScreenMap")) s_target_quest.reset();
+	if (!ScreenManager::is_instantiated<ScreenMap>()) s_target_quest.reset();
 	const std::shared_ptr<Quest> quest = s_target_quest;
-	// Placeholder: travelling to the world and habitat of the quest, which needs ScreenMap.
-	if (!quest || ScreenMap::is_moving_to(*quest, &go_on_to_quest)) return;
+	if (!quest || travel_to(*quest, *ScreenManager::instantiate<ScreenMap>(), &go_on_to_quest)) return;
 	s_target_quest.reset();
 
 	const QuestType type = quest->QuestType();
@@ -108,7 +129,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	switch (type) {
 	case CurrencyType::Premium:
 		return ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, source});
-	case CurrencyType::RewardKey: return ScreenManager::show("ScreenRewards", {source});
+	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
 	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});

@@ -114,9 +114,6 @@ TEST_CASE("feeding takes a candy of at least the goal and boosts the profit for 
 {
 	GameFolder().play([] {
 		wait_until_playable();
-		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
-		HabitatManager::set_active_habitat(
-		    HabitatType::DesertCactus); // On screen it would get a goal at once.
 		const Ptr<Animal> tiger = adopt(Tiger);
 		const Ptr<Candy> low = put_candy(1);
 		const Ptr<Candy> high = put_candy(3);

@@ -103,7 +103,7 @@ TEST_CASE("busy play does not clip, and the music is quieter than the effects an
 {
 	play_game([] {
 		engine::Random::global().set_seed(1);
-		run_until([] { return HUD::Bottom()->IsBoardIdle(); });
+		run_to_habitat();
 		REQUIRE(SoundOutput::current().open_loopback());
 		engine::Loop::current().on_draw_event.add<&record_frame>();
 		SoundManager::play_music(SoundType::MusicMap, /*fade_in=*/true, 0, /*loop=*/true);

@@ -47,7 +47,8 @@ inline void wait_for_habitat()
 
 inline void visit(HabitatType habitat_type = HabitatType::Invalid)
 {
-	run_until([] { return Main::IsGamePlayable() && !UIManager::IsLoading(); });
+	run_until(
+	    [] { return Main::IsGamePlayable() && ScreenManager::is_home_idle() && !UIManager::IsLoading(); });
 	ScreenManager::show<ScreenHabitat>({habitat_type, UISource::DebugMenu});
 	Player::step(2);
 	wait_for_habitat();

@@ -1,12 +1,19 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
+#include "engine/ui/label.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/economy/player/player_manager.h"
+#include "game/habitat_ui/collection/screen_animal_info.h"
+#include "game/habitat_ui/collection/widget_animal_info.h"
+#include "game/habitat_ui/habitat/flyoff_animal_info.h"
+#include "game/habitat_ui/habitat/flyoff_text_up_maturation.h"
 #include "game/habitat_ui/habitat/widget_animal_bubble.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
 #include "game/habitat_ui/habitat/widget_animal_radial.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
 #include "game/habitat_ui/world/world_object_habitat.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 
 #include <set>
@@ -172,6 +179,37 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 		run_for(0.4);
 		CHECK_FALSE(shown<WidgetAnimalRadial>());
 		run_until([] { return model(1).is_playing(AnimationType::Walk); }, 30);
+
+		Player::click(model(2).object());
+		run_for(0.4);
+		Player::click(shown<WidgetAnimalRadial>()->get_button("on_info_click")->object());
+		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); }, 2);
+	});
+}
+
+TEST_CASE("habitat: earnings rise from an animal, and a meal sends points to the egg track")
+{
+	GameFolder().play([] {
+		stock(HabitatType::GrasslandMeadow, 1);
+		PlayerManager::set_Level(10);
+		visit();
+		const auto text = [] {
+			return FlyoffManager::get_transform(FlyoffDepth::World)
+			    ->in_children<FlyoffTextUpMaturation>(false);
+		};
+		run_until([&] { return bool(text()); }, 5);
+		CHECK(text()->object().in_children<engine::UILabel>()->text().starts_with("+$"));
+		CHECK_FALSE(FlyoffManager::is_active<FlyoffTextUpMaturationFeedBoost>(FlyoffDepth::World));
+
+		hold_over_socket(put_candy(2), 0);
+		Player::release();
+		CHECK(FlyoffManager::is_active(CurrencyType::EggPoint, FlyoffDepth::UI));
+		run_until(
+		    [] { return FlyoffManager::is_active<FlyoffTextUpMaturationFeedBoost>(FlyoffDepth::World); }, 5);
+
+		CHECK(FlyoffManager::show_flyoff(AnimalType::Peacock, 0, &socket(0), &socket(2)) > 0);
+		const auto card = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffAnimalInfo>(false);
+		CHECK(card->object().in_children<WidgetAnimalInfo>()->AnimalType() == AnimalType::Peacock);
 	});
 }
 

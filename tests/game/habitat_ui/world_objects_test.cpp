@@ -9,6 +9,7 @@
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/habitat_ui/habitat/popup_habitat_acquired.h"
+#include "game/habitat_ui/habitat/toast_lineage.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket_info.h"
 #include "game/habitat_ui/habitat/widget_lineage_display.h"
@@ -257,6 +258,19 @@ TEST_CASE("world: the lineage badge shows the lineage asked for, also with show 
 		badge->dismiss();
 		CHECK_FALSE(object.find("earth")->active_self());
 		CHECK(object.active_self());
+	});
+}
+
+TEST_CASE("world: the lineage toast is relevant on the map only, and its badge asks for the next lineage")
+{
+	GameFolder().play([] {
+		run_until([] { return Main::IsGamePlayable() && ScreenManager::is_home_idle(); });
+		const auto toast = build_on_top("<ToastLineage active='false'/>").in_children<ToastLineage>();
+		CHECK(toast->is_relevant());
+		toast->show();
+		CHECK_FALSE(toast->object().find("displays")->active_self()); // Only Earth has artwork.
+		visit();
+		CHECK_FALSE(toast->is_relevant());
 	});
 }
 

@@ -82,7 +82,7 @@ void WidgetProductAnimalEvolve::purchase(const Arguments& arguments)
 	WidgetProductStandard::purchase({m_animal, arguments});
 }
 
-void WidgetProductAnimalEvolve::on_unavailable_click()
+void WidgetProductAnimalEvolve::on_purchase_unavailable_click()
 {
 	const CurrencyDelta price = get_price();
 	if (CurrencyManager::has_amount(price))

@@ -27,7 +27,7 @@ class WidgetProductAnimalEvolve : public WidgetProductStandard {
 	const Ptr<AnimalDefinition>& Definition() const { return m_definition; } // Null at the last stage.
 
 	void purchase(const Arguments& arguments) override;
-	void on_unavailable_click() override;
+	void on_purchase_unavailable_click() override;
 	void on_preview_click();
 	void on_locked_click();
 	void on_maxed_click();

@@ -6,6 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/habitat_ui/habitat/widget_lineage_display.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_base.h"
@@ -107,6 +108,12 @@ void WidgetProductBase::refresh()
 	UIHelper::set_value(m_label_title, m_product->DisplayName());
 	if (m_label_unavailable) UIHelper::set_value(m_label_unavailable, m_product->get_unavailable_text());
 	refresh_buttons();
+
+	if (!m_widget_lineage_display) return;
+	if (m_product->LineageType() == LineageType::Invalid)
+		m_widget_lineage_display->dismiss();
+	else
+		m_widget_lineage_display->show(m_product->LineageType());
 }
 
 void WidgetProductBase::toggle_free(bool is_free)
@@ -211,8 +218,9 @@ void WidgetProductBase::purchase(const Arguments& arguments)
 
 	const bool is_success = product->purchase({ui, type, arguments});
 	if (is_success && currency_festival > 0)
-		FlyoffManager::show_flyoffs(CurrencyType::Festival, currency_festival, TransformButtonPurchase(),
-		                            /*show_text=*/true);
+		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, currency_festival,
+		                            TransformButtonPurchase(),
+		                            /*show_text=*/true, /*add_duration_text=*/false);
 	if (ui) ui->on_purchase_complete(product.get(), is_success);
 }
 

@@ -103,10 +103,10 @@ void WidgetProductCandy::on_product_candy_purchased_listener(ProductCandy& produ
 	if (!source || source != m_parent_ui.get()) return;
 
 	if (PlayerManager::Level() <= hadrix::ABVariables::XP_MAX_LEVEL_FLYOFFS)
-		FlyoffManager::show_flyoffs(CurrencyType::XP, product.PriceAmount(), this, /*show_text=*/false);
+		FlyoffManager::show_flyoffs(this, CurrencyType::XP, product.PriceAmount(), this, /*show_text=*/false,
+		                            /*add_duration_text=*/false);
 	if (!candy && HUD::Top() && QuibHelper::is_active(HUD::Top()->FlyoffDestinationQueuedObjects()))
-		FlyoffManager::show_flyoff<FlyoffCandyQueue>({.start = SceneNode(m_widget_candy_info).get()},
-		                                             m_definition);
+		FlyoffManager::show_flyoff<FlyoffCandyQueue>(m_definition, 0, m_widget_candy_info, nullptr);
 }
 
 void WidgetProductCandy::on_product_candy_upgrade_purchased_listener(ProductCandyUpgrade& product,

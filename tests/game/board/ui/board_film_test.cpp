@@ -21,10 +21,7 @@ static const char* film_folder()
 	return path ? path : "/tmp/film";
 }
 
-static void start()
-{
-	run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
-}
+static void start() { run_to_habitat(); }
 
 TEST_CASE("pictures of the board" * doctest::skip())
 {

@@ -291,7 +291,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
 			habitat_test::remove_eggs();
-			run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
+			run_to_habitat();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));

@@ -34,8 +34,9 @@ Vec2 place_of_widget(int index) { return Player::place_of(shown_socket(index).Wi
 void play(const std::function<void()>& script)
 {
 	GameFolder().play([&] {
-		run_until([] { return Main::IsGamePlayable() && HUD::Bottom()->IsBoardIdle(); });
-		for (int index = 0; index < 4; ++index) // the first box has come
+		run_to_habitat();
+		run_until([] { return bool(BoardManager::get_candy_box()); }); // the first random box
+		for (int index = 0; index < 4; ++index)
 			BoardManager::remove(
 			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
 		run_until([] { return ScreenHabitat::IsScreenIdle() && BoardManager::get_egg(); });

@@ -22,7 +22,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		FakeTimeServers servers;
 		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
 		run_for(2);
@@ -75,7 +75,7 @@ TEST_CASE("a notice offers missing content, and goes by itself")
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		run_for(2);
 		static bool s_is_waiting = false;
 		AssetBundleManager::s_users[AssetBundleManager::Animals] = {[] { return s_is_waiting; }, [] {}};

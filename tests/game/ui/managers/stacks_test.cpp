@@ -8,7 +8,6 @@
 #include "game/app/main.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/rewards/reward_bundle.h"
 #include "game/save/save_system.h"
 #include "game/ui/base/popup_timed.h"
 #include "game/ui/base/screen_stub.h"
@@ -107,7 +106,7 @@ void play_calm_game(const std::function<void()>& script)
 {
 	GameFolder folder;
 	folder.play([&] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		run_for(2);
 		script();
 	});
@@ -400,13 +399,15 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 {
 	play_calm_game([] {
 		const std::string home(ScreenManager::home_screen());
+		ScreenManager::go_back_to(home, {UISource::DebugMenu});
+		run_for(1);
 		CHECK(ScreenManager::is_idle(home));
 		Watched& information = make<Watched>();
 		information.show({UISource::DebugMenu});
 		run_for(1);
 		CHECK_FALSE(ScreenManager::is_active(home));
 		CHECK(ScreenManager::is_on_stack(home));
-		CHECK(UIManager::navigate_backwards());
+		CHECK(ScreenManager::navigate_backwards());
 		run_for(1);
 		CHECK(ScreenManager::is_idle(home));
 		CHECK(ScreenManager::stack().size() == 1);
@@ -435,7 +436,6 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(0.5);
 		make<Offer>().show({UISource::DebugMenu});
 		run_for(0.5);
-		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(Rewards()), UISource::DebugMenu);
 		CHECK(stacked_screens() == home + "- Information- Offer ");
 		CHECK(seen() == "+Information +Offer ");
 		CHECK(ScreenManager::navigate_backwards());
@@ -446,7 +446,6 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 		run_for(1);
 		CHECK(stacked_screens() == home + " ");
 		CHECK(seen() == "-Information +" + home + " ");
-		CHECK(ScreenManager::is_reward_pending()); // until there is a screen for it
 
 		expect_report("nothing to show");
 		make<Failing>().show({UISource::DebugMenu});
@@ -577,7 +576,8 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
-	for (const char* const dormant : {"PopupNotEnoughRewardKey"}) {
+	for (const char* const dormant :
+	     {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}
@@ -594,7 +594,7 @@ TEST_CASE("language and number format are kept, and unknown languages ignored")
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		CHECK(UIManager::Language() == "English");
 		UIManager::set_Language("Elvish");
 		CHECK(UIManager::Language() == "English");
@@ -603,7 +603,7 @@ TEST_CASE("language and number format are kept, and unknown languages ignored")
 		run_for(1);
 	});
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
 	});
 }

@@ -53,7 +53,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		Viewer& player = open_viewer();
 		UIManager::show_incent(&player, IncentType::VideoShop); // without a network
 		CHECK(player.answers == Answers{{IncentType(0), 0}});
@@ -98,7 +98,7 @@ TEST_CASE("a purchase that nobody answers gives the screen back")
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		Viewer& player = open_viewer();
 		const hadrix::IAPOffer offer{"Gems", "gems"};
 		UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(nullptr, UISource::DebugMenu),

@@ -81,7 +81,7 @@ TEST_CASE("a dismissed popup is gone at once for the game, while its picture shr
 {
 	GameFolder folder;
 	folder.play([] {
-		run_until([] { return Main::IsGamePlayable(); });
+		run_to_habitat();
 		PopupManager::show("PopupQuitGame", {UISource::DebugMenu});
 		run_for(0.5);
 		Screen screen(360, 640);

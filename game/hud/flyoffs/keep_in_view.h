@@ -1,0 +1,17 @@
+// Keeps a centered text readable near the edges of the view.
+#pragma once
+
+#include "engine/core/class.h"
+#include "engine/core/component.h"
+
+namespace game {
+
+// Moves the label on its object sideways from its parent's center, just far enough to stay inside the view.
+class KeepInView : public engine::Component {
+	COMPONENT(KeepInView, engine::Component)
+
+protected:
+	void on_frame(float delta) override;
+};
+
+} // namespace game

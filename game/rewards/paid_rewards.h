@@ -1,0 +1,35 @@
+// Keeps rewards that the player has paid for from being lost before they are presented.
+#pragma once
+
+#include "game/util/ptr.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace game {
+
+class RewardBase;
+class RewardBundle;
+enum class RewardSource : int32_t;
+
+// Rewards are never saved, and their screen or popup claims them some seconds after the price was taken or the
+// video was watched. Main therefore claims all held rewards before it writes a save. Queueing or showing a
+// reward holds it; a product holds its bundle as soon as it has drawn it.
+class PaidRewards {
+public:
+	static bool is_paid(RewardSource source); // with currency or a video
+
+	// These ignore null, claimed and unpaid rewards.
+	static void hold(const Ptr<RewardBundle>& bundle);
+	static void hold(const Ptr<RewardBase>& reward);
+	static void claim(const Ptr<RewardBundle>& bundle);
+	static void claim(const Ptr<RewardBase>& reward);
+
+	static void claim_all();
+
+private:
+	static inline std::vector<Ptr<RewardBundle>> s_bundles;
+	static inline std::vector<Ptr<RewardBase>> s_rewards;
+};
+
+} // namespace game

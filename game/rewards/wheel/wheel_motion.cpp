@@ -1,0 +1,70 @@
+#include "game/rewards/wheel/wheel_motion.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/motion/clip.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+using engine::AnimationClip;
+using engine::Curve;
+
+// In segment widths: how far before an edge the pointer starts to bend, and how far after it is straight.
+static constexpr float POINTER_BEND = 0.25f;
+static constexpr float POINTER_RELEASE = 0.15f;
+
+float WheelMotion::angle() const { return std::remainder(m_wheel->euler().z, 360.f); }
+
+int32_t WheelMotion::SegmentAtPointer() const
+{
+	return int32_t(std::lround((angle() + 360) / segment_width())) % m_num_segments;
+}
+
+AnimationClip& WheelMotion::add_clip(const std::string& name, Curve turn)
+{
+	AnimationClip& clip = object().add<AnimationClip>();
+	clip.set_name(name);
+	clip.set_length(turn.duration());
+	engine::AnimationTrack& track = clip.tracks().emplace_back();
+	track.of = m_wheel;
+	track.turn = std::move(turn);
+	return clip;
+}
+
+AnimationClip& WheelMotion::add_stop_clip(int32_t segment)
+{
+	// A cubic curve that ends at rest overshoots if it covers less than a third of what its starting speed
+	// would, so whole turns are added up to that distance.
+	float end = float(segment) * segment_width();
+	while (-end < m_speed * m_seconds_stop / 3) end -= 360;
+	return add_clip("stop " + std::to_string(segment), Curve({{0, 0, -m_speed, -m_speed}, {m_seconds_stop, end}}));
+}
+
+AnimationClip& WheelMotion::add_reset_clip(int32_t segment)
+{
+	const float start = std::remainder(float(segment) * segment_width(), 360.f);
+	return add_clip("reset " + std::to_string(segment), Curve({{0, start}, {m_seconds_reset, 0}}));
+}
+
+void WheelMotion::fit_start_clip(AnimationClip& clip)
+{
+	if (clip.tracks().empty()) return;
+	Curve& turn = clip.tracks().front().turn;
+	if (m_start_curve.empty()) m_start_curve = turn;
+	std::vector<Curve::Key> keys = m_start_curve.keys();
+	for (size_t i = 0; i + 1 < keys.size(); ++i) keys[i].value += angle();
+	turn = Curve(std::move(keys));
+}
+
+void WheelMotion::on_late_frame(float)
+{
+	if (!m_wheel || !m_pointer) return;
+	const float past_edge = std::remainder(0.5f - angle() / segment_width(), 1.f); // negative before the edge
+	const float bend = 1 - std::abs(past_edge) / (past_edge < 0 ? POINTER_BEND : POINTER_RELEASE);
+	const auto rotation = engine::Quaternion::from_euler({0, 0, m_pointer_angle * std::max(bend, 0.f)});
+	if (rotation != m_pointer->local().rotation) m_pointer->set_rotation(rotation);
+}
+
+} // namespace game

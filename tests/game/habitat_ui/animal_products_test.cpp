@@ -1,0 +1,172 @@
+#include "engine/content/templates.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/habitat_ui/collection/popup_animal_evolution_line.h"
+#include "game/habitat_ui/collection/screen_animal_evolve.h"
+#include "game/habitat_ui/collection/screen_animal_info.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
+#include "game/habitat_ui/world/world_object_animal.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/ui/popups/popup_product_animal_evolve.h"
+#include "game/shop/ui/products/widget_product_animal.h"
+#include "game/shop/ui/products/widget_product_animal_evolve.h"
+#include "tests/game/habitat_ui/collection_fixture.h"
+
+using namespace collection_fixture;
+using enum AnimalType;
+using Types = std::vector<AnimalType>;
+
+// Opens the offer from the animal's page and returns the widget that sells it.
+static WidgetProductAnimalEvolve& open_offer(ScreenAnimalInfo& page)
+{
+	tap(*page.WidgetProductEvolve(), "on_preview_click");
+	REQUIRE(PopupManager::get<PopupProductAnimalEvolve>());
+	return *PopupManager::get_active()->object().in_children<WidgetProductAnimalEvolve>();
+}
+
+TEST_CASE("the player evolves an animal twice with treats, and can skip only the second celebration")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_in_habitat();
+		const Ptr<Animal> wolf = own(WolfGrey);
+		run_for(2);
+		open<ScreenAnimalInventory>();
+		ScreenAnimalInfo& page = open<ScreenAnimalInfo>({wolf});
+		CHECK_FALSE(page.WidgetProductEvolve()->object().active_self()); // locked until the first treats
+		give_treats(9);
+		open<ScreenAnimalInfo>({wolf});
+		CHECK(shows_text(page.object(), "Unlock Northern Lights first"));
+		tap(page, "on_animal_evolution_click");
+		CHECK(species_on(*PopupManager::get<PopupAnimalEvolutionLine>()) ==
+		      Types{WolfGrey, WolfArctic, WolfDire});
+		tap(*PopupManager::get_active(), "on_dismiss_click");
+
+		HabitatManager::acquire_habitat(HabitatType::TundraDusk);
+		run_until([] { return AnimalManager::is_available_on_disk(WolfDire); });
+		open<ScreenAnimalInfo>({wolf});
+		WidgetProductAnimalEvolve& offer = open_offer(page);
+		tap(offer, "on_purchase_unavailable_click"); // one treat short
+		CHECK(wolf->AnimalType() == WolfGrey);
+
+		give_treats(300);
+		Player::step(2);
+		const engine::Vec2 buy = Player::place_of(*offer.TransformButtonPurchase());
+		for (int taps = 0; taps < 3; ++taps) Player::click(buy);
+		run_for(0.5);
+		CHECK(wolf->AnimalType() == WolfArctic);
+		CHECK(treats() == 299);
+		ScreenAnimalEvolve* const celebration = ScreenManager::get<ScreenAnimalEvolve>();
+		REQUIRE(celebration);
+		CHECK(species_on(*celebration) == Types{WolfGrey, WolfArctic});
+		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
+		wait_for_screen<ScreenAnimalInfo>();
+		CHECK(celebration->SecondsShown() > 6);
+		CHECK(species_on(page) == Types{WolfArctic, WolfArctic, WolfDire});
+
+		tap(open_offer(page), "on_purchase_click");
+		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
+		run_for(0.5);
+		REQUIRE(ScreenManager::is_active<ScreenAnimalInfo>());
+		CHECK(treats() == 99);
+		CHECK(species_on(page) == Types{WolfDire, WolfDire});
+		CHECK(shows_text(page.object(), "Fully evolved!"));
+
+		tap(page, "on_back_click");
+		CHECK(species_on(wait_for_screen<ScreenAnimalInventory>()).front() == WolfDire);
+		CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalEvolve>());
+
+		HabitatManager::set_active_habitat(HabitatType::TundraDusk);
+		const engine::SceneObject& habitat = open<ScreenHabitat>().object();
+		run_for(2);
+		const auto models = habitat.all_in_children<WorldObjectAnimal>(/*with_inactive=*/false);
+		REQUIRE(models.size() == 1);
+		CHECK(models[0]->AnimalType() == WolfDire);
+	});
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		CHECK(AnimalManager::is_acquired(WolfDire));
+		CHECK(treats() == 99);
+		CHECK(ProductManager::num_purchases<ProductAnimalEvolve>() == 2);
+	});
+}
+
+TEST_CASE("an evolution is priced by the rarity of its result, and a refused one costs nothing")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		ProductAnimalEvolve& product = *ProductManager::get_first<ProductAnimalEvolve>();
+		const Ptr<Animal> bastet = own(Bastet);
+		give_treats(1000);
+		const struct {
+			const char* prices;
+			double epic;
+		} cases[] = {{"5|x|7|9|11", 11}, {"1|2|3|0", 500}, {"1|2", 500}, {"0|10|25|200|500", 200}};
+		for (const auto& each : cases) { // without a valid price the authored one applies
+			CAPTURE(each.prices);
+			hadrix::ABVariables::PRODUCT_ANIMAL_EVOLVE_PRICES->var_value_changed_listener(each.prices);
+			product.setup();
+			CHECK(product.set_price(bastet).Amount() == each.epic);
+		}
+		CHECK_FALSE(ProductAnimalEvolve::get_price(Rarity::Mythic).IsValid());
+
+		own(Sphinx);
+		CHECK_FALSE(product.purchase({}));
+		CHECK(bastet->AnimalType() == Bastet);
+		CHECK(treats() == 1000);
+	});
+}
+
+TEST_CASE("an animal is bought once through its widget, and until then a duplicate pays its price")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_in_habitat();
+		ProductAnimal* const peacock = ProductManager::get_product(Peacock);
+		CHECK(ProductManager::get_products(ShopCategory::Animal_00) == std::vector<ProductBase*>{peacock});
+		CHECK(AnimalManager::get_currency_treat_amount(Rarity::Common) == 30);
+		give_treats(100);
+
+		engine::SceneObject& object = engine::Templates::instantiate(
+		    "WidgetProductAnimal", *open<ScreenAnimalInventory>().object().find("PanelForeground"));
+		WidgetProductAnimal& widget = *object.get<WidgetProductAnimal>();
+		widget.populate(peacock);
+		run_for(0.2);
+		CHECK(shows_text(object, "30"));
+		tap(widget, "on_purchase_click");
+		CHECK(AnimalManager::get_animal(Peacock) == peacock->Animal());
+		CHECK(treats() == 70);
+
+		tap(widget, "on_purchase_unavailable_click");
+		CHECK_FALSE(peacock->purchase({})); // refunded
+		CHECK(treats() == 70);
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		CHECK(AnimalManager::get_currency_treat_amount(Rarity::Common) == 3);
+	});
+}
+
+TEST_CASE("every habitat sells one to three animals for treats, and every evolution line fits its popup")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
+			CAPTURE(engine::name_of(habitat));
+			int32_t count = 0;
+			for (const AnimalType animal_type : HabitatManager::get_animal_types(habitat)) {
+				CHECK(AnimalManager::get_animal_types(AnimalManager::get_animal_evolution_line(animal_type))
+				          .size() <= 3);
+				const ProductAnimal* const product = ProductManager::get_product(animal_type);
+				if (!product) continue;
+				++count;
+				CHECK((product->Price().IsValid() && product->Price().IsCurrencyTreat()));
+				CHECK(ProductManager::is_product_available(animal_type));
+			}
+			CHECK((count >= 1 && count <= 3) == !HabitatManager::get_animal_types(habitat).empty());
+		}
+	});
+}

@@ -1,0 +1,110 @@
+// The daily reward, over several starts of the game.
+#include "game/board/queue_manager.h"
+#include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/popup_daily_reward.h"
+#include "game/shop/product_manager.h"
+#include "tests/game/rewards/reward_fixture.h"
+
+using namespace reward_fixture;
+using Daily = DailyRewardManager;
+
+namespace {
+
+constexpr double HOUR = 3600, DAY = 24 * HOUR;
+
+PopupDailyReward* popup() { return PopupManager::get<PopupDailyReward>(); }
+
+// Starts the game at an hour (UTC) of a day after the first start.
+void start_on(int day, double hour)
+{
+	engine::Date::set_utc_now(Main::BASE_DATE.add_seconds((3000 + day) * DAY + hour * HOUR));
+	start_game();
+}
+
+void unlock(GameFolder& folder)
+{
+	folder.play([] {
+		start_on(0, 1);
+		PlayerManager::set_Level(Daily::PlayerLevelRequirement());
+		ProductManager::set_IsShopUnlocked(true);
+		CHECK_FALSE(Daily::IsAvailable()); // not in the first session
+		CHECK(Daily::ActiveDay() == -1);
+	});
+}
+
+// Closes the popups that a returning player gets first.
+void wait_for_popup()
+{
+	run_until([] {
+		if (!popup() && PopupManager::get_active()) PopupManager::get_active()->dismiss(UISource::DebugMenu);
+		return popup();
+	}, 20);
+	run_for(0.5);
+}
+
+Ptr<RewardBundle> s_claimed;
+void remember(const Ptr<RewardBundle>& bundle) { s_claimed = bundle; }
+
+} // namespace
+
+TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 04:00 UTC")
+{
+	using enum TierType;
+	GameFolder folder;
+	unlock(folder);
+	const std::pair<int, TierType> VISITS[] = {{1, Bronze}, {2, Bronze}, {3, Bronze}, {5, Bronze},
+	                                           {6, Silver}, {7, Silver}, {8, Gold},   {9, Bronze}};
+	int32_t count = 0;
+	for (const auto& [day, tier] : VISITS) {
+		CAPTURE(day);
+		++count;
+		folder.play([&] {
+			start_on(day, 4.01);
+			RewardBundle::on_reward_bundle_claimed_event.add<&remember>();
+			wait_for_popup();
+			click(popup(), "on_claim_click");
+			watch_rewards_screen();
+			CHECK(Daily::NumCollected() == count);
+			CHECK(s_claimed->TierType() == tier);
+			CHECK(s_claimed->NumRewards() == (count == 1 ? 2 : RewardManager::get_num_rewards(tier)));
+
+			wait_for_popup(); // It returns with the countdown.
+			CHECK_FALSE(find_button(popup(), "on_claim_click"));
+			CHECK(Daily::ActiveDay() == (count - 1) % 7);
+		});
+	}
+	folder.play([] {
+		start_on(10, 4 - 20 / HOUR);
+		CHECK_FALSE(Daily::build_rewards());
+		PopupManager::show<PopupDailyReward>({UISource::DebugMenu});
+		run_for(10);
+		CHECK_FALSE(Daily::IsAvailable());
+		wait_for_popup();
+		run_until([] { return find_button(popup(), "on_claim_click"); }, 12);
+	});
+}
+
+TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one is offered again")
+{
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] {
+		start_on(1, 12);
+		wait_for_popup();
+		click(popup(), "on_claim_click");
+		run_until([] { return ScreenRewards::IsPending(); }, 1);
+	});
+	folder.play([] {
+		start_on(1, 13);
+		wait_for_popup();
+		click(popup(), "on_claim_click");
+		run_until([] { return ScreenRewards::IsPending(); }, 1);
+		PopupManager::show<PopupDailyReward>({UISource::DebugMenu}); // The screen waits while it is open.
+		run_for(0.5);
+		click(popup(), "on_claim_click");
+		watch_rewards_screen();
+		run_for(5);
+		CHECK(Daily::NumCollected() == 1);
+		CHECK_FALSE(ScreenManager::is_on_stack<ScreenRewards>());
+	});
+}

@@ -1,0 +1,181 @@
+// The fortune wheel: its draw, its products and its screen.
+#include "game/economy/ui/widget_currency.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/rewards/ui/widget_reward.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/ui/products/widget_product_iap.h"
+#include "game/ui/managers/ui_manager.h"
+#include "tests/game/rewards/reward_fixture.h"
+
+#include <set>
+
+using namespace reward_fixture;
+using hadrix::ABVariables;
+using Wheel = FortuneWheelManager;
+
+namespace {
+
+ScreenFortuneWheel* screen() { return ScreenManager::get<ScreenFortuneWheel>(); }
+ProductFortuneWheel& product() { return *ProductManager::get_first<ProductFortuneWheel>(); }
+double tokens() { return balance(CurrencyType::TokenFortuneWheel); }
+
+// Starts the game with twelve equally likely segments; segment i gives i + 1 treats.
+void start_with_wheel(double num_tokens, const std::string& weight = "1")
+{
+	std::string segments;
+	for (int amount = 1; amount <= 12; ++amount) segments += "Treat,A:" + std::to_string(amount) + ",W:" + weight + "|";
+	run_until([&] {
+		ABVariables::FORTUNE_WHEEEL_REWARDS->var_value_changed_listener(segments);
+		return Main::IsGamePlayable();
+	});
+	start_game();
+	CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, num_tokens, CurrencySource::Debug);
+}
+
+void open_screen()
+{
+	ScreenManager::show<ScreenFortuneWheel>({UISource::DebugMenu});
+	run_until([] { return screen() && !ScreenManager::is_any_transitioning(); });
+	run_for(0.5);
+}
+
+// Returns the reward of the segment that lies under the pointer, or null if the wheel stands askew.
+Ptr<RewardBase> reward_at_pointer()
+{
+	for (const WidgetReward* widget : screen()->object().all_in_children<WidgetReward>())
+		if (const engine::Vec2 place = Player::place_of(widget->object()); std::abs(place.x) < 2 && place.y > 200)
+			return widget->Reward();
+	return nullptr;
+}
+
+} // namespace
+
+TEST_CASE("for every segment a spin takes one token, grants once and rests on what it granted")
+{
+	GameFolder().play([] {
+		start_with_wheel(200);
+		open_screen();
+		std::set<int32_t> seen;
+		while (seen.size() < 12) {
+			const double tokens_before = tokens(), treats_before = treats();
+			REQUIRE(tokens_before > 0);
+			Player::click(*screen()->TransformButtonSpin());
+			run_for(1);
+			Player::click(*screen()->TransformButtonSpin()); // locked
+			run_until([] { return !UIManager::IsInputLocked(); }, 10);
+
+			CHECK(tokens() == tokens_before - 1);
+			const Ptr<RewardBase> shown = reward_at_pointer();
+			REQUIRE(shown);
+			CHECK(treats() == treats_before + shown->Amount());
+			seen.insert(Wheel::IndexOfReward());
+			run_for(seen.size() % 2 ? 0.1 : 1.9); // The next spin comes before or during the turn back.
+		}
+		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
+		run_for(3);
+		CHECK(reward_at_pointer()->Amount() == 1);
+	});
+}
+
+TEST_CASE("the third spin wins the jackpot, which then rests for its cooldown")
+{
+	GameFolder().play([] {
+		start_with_wheel(500);
+		std::vector<int> jackpots;
+		for (int spin = 1; spin <= 500; ++spin) {
+			REQUIRE(product().purchase({}));
+			if (Wheel::IsJackpot()) jackpots.push_back(spin);
+		}
+		REQUIRE(jackpots.size() > 3);
+		CHECK(jackpots[0] == 3);
+		for (size_t i = 1; i < jackpots.size(); ++i) CHECK(jackpots[i] - jackpots[i - 1] > 20);
+		CHECK_FALSE(product().purchase({}));
+	});
+}
+
+TEST_CASE("a spin that can draw nothing is refunded")
+{
+	GameFolder().play([] {
+		start_with_wheel(1, /*weight=*/"0");
+		open_screen();
+		Player::click(*screen()->TransformButtonSpin());
+		CHECK(tokens() == 1);
+		CHECK(Wheel::IndexOfReward() == -1);
+		CHECK_FALSE(UIManager::IsInputLocked());
+	});
+}
+
+TEST_CASE("a spin's reward is kept when the screen is covered or the game is closed")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_with_wheel(3);
+		open_screen();
+		Player::click(*screen()->TransformButtonSpin());
+		run_for(1);
+		ScreenManager::show<ScreenRewards>({bundle_of("Soft,A:1"), UISource::DebugMenu});
+		watch_rewards_screen();
+		run_for(1);
+		CHECK_FALSE(UIManager::IsInputLocked());
+		CHECK_FALSE(FlyoffManager::get_widget(CurrencyType::Treat)->IsPaused());
+		CHECK(treats() == Wheel::IndexOfReward() + 1);
+
+		CHECK(product().purchase({}));
+		CurrencyManager::set_amount(CurrencyType::Treat, 0, CurrencySource::Debug);
+		Player::click(*screen()->TransformButtonSpin()); // the third, and so the jackpot
+		run_for(0.1);
+	});
+	folder.play([] {
+		start_game();
+		CHECK(tokens() == 0);
+		CHECK(treats() == 1);
+	});
+}
+
+TEST_CASE("without a token the wheel offers tokens, and a video's token brings the spin back")
+{
+	GameFolder().play([] {
+		start_with_wheel(0);
+		CHECK_FALSE(Wheel::IsUnlocked());
+		open_screen();
+		const auto is_token_offered = [] {
+			return !screen()->object().all_in_children<WidgetProductIAP>(/*include_inactive=*/false).empty();
+		};
+		CHECK(is_token_offered());
+		CHECK_FALSE(screen()->on_incent_complete(IncentType::VideoFortuneWheel, 0));
+		CHECK(screen()->on_incent_complete(IncentType::VideoFortuneWheel, 1));
+		CHECK(tokens() == 1);
+		CHECK(Wheel::IsUnlocked());
+		CHECK_FALSE(is_token_offered());
+
+		CHECK(Wheel::NumVideosWatched() == 1);
+		engine::Date::set_utc_now(Main::get_date(Main::Midnight() + 1));
+		run_for(1);
+		Wheel::IsIncentAvailable();
+		CHECK(Wheel::NumVideosWatched() == 0);
+	});
+}
+
+TEST_CASE("a free wheel product can be bought once each game day")
+{
+	GameFolder().play([] {
+		start_with_wheel(0);
+		auto& free = ProductManager::SceneObject()->add_child("free spin").add<ProductFortuneWheel>();
+		engine::find_field(free, "m_save_key_base").as<std::string>() = "FreeSpin::";
+		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1, CurrencySource::ProductFortuneWheel};
+		free.setup();
+		CHECK(free.purchase({}));
+		CHECK(treats() > 0);
+		CHECK(free.TimeAvailable() == Main::Midnight());
+		CHECK_FALSE(free.purchase({}));
+
+		free.set_TimeAvailable(Main::CurrentTime() + 90000);
+		free.setup();
+		CHECK(free.TimeAvailable() == Main::Midnight());
+		CHECK(product().SecondsRemaining() == 0);
+	});
+}

@@ -1,0 +1,74 @@
+// What the code assumes of the authored pools, the wheel and the reward texts.
+#include "game/rewards/reward_queries.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_fortune_wheel.h"
+#include "tests/game/rewards/reward_fixture.h"
+
+#include <set>
+
+using namespace reward_fixture;
+using hadrix::ABVariables;
+
+namespace {
+
+// The game has no fly-off for the other currencies, or they belong to no crate.
+void check_currencies(const RewardDefinitions& definitions)
+{
+	using enum CurrencyType;
+	const std::set allowed = {Soft, Premium, Treat, TokenFortuneWheel, TokenGachaBronze, TokenGachaSilver};
+	for (const CurrencyType type : QuibHelper::get_currency_types(definitions)) CHECK(allowed.contains(type));
+}
+
+void check_grants_something(const Ptr<RewardDefinition>& definition)
+{
+	const Ptr<RewardBase> reward = RewardManager::create_reward(definition, RewardSource::Debug);
+	REQUIRE(reward);
+	CHECK(reward->is_claimable());
+	CHECK(reward->Amount() >= 1);
+}
+
+} // namespace
+
+TEST_CASE("every tier has a pool that fills its draw for a new player")
+{
+	play_game([] {
+		using enum TierType;
+		std::set<std::string> ids = {""};
+		for (const TierType tier : {Wood, Stone, Bronze, Silver, Gold, Platinum}) {
+			CAPTURE(engine::name_of(tier));
+			const Ptr<RewardPool> pool = RewardManager::get_pool(tier);
+			REQUIRE(pool);
+			CHECK(std::ssize(pool->get_random_definitions()) == RewardManager::get_num_rewards(tier));
+			check_currencies(pool->Definitions());
+			for (const Ptr<RewardDefinition>& definition : pool->Definitions()) {
+				CAPTURE(definition->UniqueID());
+				CHECK(ids.insert(definition->UniqueID()).second);
+				CHECK(definition->TierType() == tier);
+				check_grants_something(definition);
+			}
+		}
+	});
+}
+
+TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
+{
+	play_game([] {
+		for (const auto* variable : {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
+			for (const std::string& text : StringHelper::split_list(variable->Value())) {
+				CAPTURE(text);
+				check_grants_something(RewardManager::get_definition(text));
+			}
+
+		const RewardDefinitions& segments = FortuneWheelManager::Definitions();
+		CHECK(segments.size() == 12); // as the screen has
+		check_currencies(segments);
+		for (const Ptr<RewardDefinition>& segment : segments)
+			if (const auto range = std::dynamic_pointer_cast<RewardDefinitionRange>(segment))
+				CHECK_FALSE(range->IsRandomValue());
+
+		const CurrencyDelta price = ProductManager::get_first<ProductFortuneWheel>()->Price();
+		CHECK(price.CurrencyType() == CurrencyType::TokenFortuneWheel);
+		CHECK(price.Amount() == 1);
+	});
+}
