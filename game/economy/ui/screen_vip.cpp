@@ -7,6 +7,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
+#include "game/hud/screens/screen_map.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_counting.h"
@@ -64,17 +65,19 @@ void ScreenVIP::refresh()
 
 double ScreenVIP::get_timer_seconds(Label label)
 {
-	return label == m_label_timer_sale ? CurrencyPremiumSale::SecondsRemaining() : VIPManager::SecondsRemaining();
+	return label == m_label_timer_sale ? CurrencyPremiumSale::SecondsRemaining()
+	                                   : VIPManager::SecondsRemaining();
 }
 
 void ScreenVIP::on_timer_changed(Label label, double)
 {
-	if (label == m_label_timer_sale) set_displayed(m_display_currency_premium_sale, CurrencyPremiumSale::IsAvailable());
+	if (label == m_label_timer_sale)
+		set_displayed(m_display_currency_premium_sale, CurrencyPremiumSale::IsAvailable());
 }
 
 // ---- Leaving
 
-void ScreenVIP::on_dismiss_click() { ScreenManager::go_back_to("ScreenMap", {UISourceDismiss()}); }
+void ScreenVIP::on_dismiss_click() { ScreenManager::go_back_to<ScreenMap>({UISourceDismiss()}); }
 void ScreenVIP::on_animals_click() { open_shop(ProductType::Animal, UISource::ScreenVIPButtonAnimals); }
 
 void ScreenVIP::on_currency_premium_click()
@@ -82,7 +85,10 @@ void ScreenVIP::on_currency_premium_click()
 	open_shop(ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ScreenVIPButtonCurrencyPremium);
 }
 
-void ScreenVIP::on_multiplier_click() { open_shop(ProductType::ProfitMultiplier, UISource::ScreenVIPButtonMultiplier); }
+void ScreenVIP::on_multiplier_click()
+{
+	open_shop(ProductType::ProfitMultiplier, UISource::ScreenVIPButtonMultiplier);
+}
 
 void ScreenVIP::open_shop(const engine::Value& target, UISource source)
 {

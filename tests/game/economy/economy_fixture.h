@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/date.h"
+#include "engine/core/loop.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "framework/services/session/network_state_manager.h"
-#include "framework/services/session/session_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
@@ -15,6 +15,7 @@
 #include "game/ui/base/interface_piece.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -71,10 +72,10 @@ inline void set_device_hours(double hours_since_midnight)
 // Minimises the game, moves the device's clock, and runs the first frames after the return.
 inline void stay_away(double seconds)
 {
-	hadrix::SessionManager::simulate_application_pause();
+	engine::Loop::current().pause(true);
 	Player::step();
 	engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(seconds));
-	hadrix::SessionManager::simulate_application_resume();
+	engine::Loop::current().pause(false);
 	Player::step(5);
 }
 
@@ -102,6 +103,7 @@ inline bool shows_text(const engine::Component* piece, const std::string& text)
 // Touches the piece's video button and reports the video as watched.
 inline void watch_video(InterfacePiece* piece, IncentType type)
 {
+	const FakeTimeServers servers;
 	run_until([] { return hadrix::NetworkStateManager::isConnected(); });
 	click(piece, "on_watch_video_click");
 	run_for(0.3);

@@ -64,6 +64,7 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 		CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
 
 		const auto gives = [](int32_t level, CurrencyType token) {
+			REQUIRE(level <= PlayerManager::MaxLevel());
 			return PlayerManager::create_rewards(level - 1, level, RewardSource::Preview)->contains(token);
 		};
 		CHECK(gives(ABVariables::FORTUNE_WHEEEL_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenFortuneWheel));

@@ -37,9 +37,10 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK((VIPManager::Level() == 1 && VIPManager::IsNewLevel()));
 		check_days_left(2);
 
-		ProductCurrencyPremium& product = *ProductManager::get_first<ProductCurrencyPremium>();
+		auto& product = ProductManager::SceneObject()->add_child("gems", /*active=*/false).add<ProductCurrencyPremium>();
+		engine::find_field(product, "currency_delta").as<CurrencyDelta>() = {CurrencyType::Premium, 220, CurrencySource::IAP};
 		ProductCurrencyPremium::on_product_currency_premium_purchased_event(product, PurchaseType::Invalid, nullptr);
-		CHECK(balance(CurrencyType::VIP) == 10 + product.get_amount());
+		CHECK(balance(CurrencyType::VIP) == 230);
 		check_days_left(9);
 
 		CurrencyManager::set_amount(CurrencyType::VIP, 4249, CurrencySource::VIP);

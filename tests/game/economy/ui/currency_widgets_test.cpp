@@ -125,7 +125,7 @@ TEST_CASE("an amount widget words each currency in its own way")
 			for (const std::string option : {"show_name", "convert_to_time"})
 				engine::find_field(widget, option).as<bool>() = option == each.option;
 			widget.populate(each.type, each.amount);
-			CHECK(shows_text(&widget, each.text));
+			CHECK(object.in_children<engine::UILabel>()->text() == each.text);
 			CHECK(object.child(each.heap)->active_in_hierarchy());
 		}
 		widget.populate(CurrencyType::Invalid);
