@@ -17,8 +17,8 @@ namespace game {
 
 static Arguments level_up()
 {
-	const double xp = PlayerManager::get_xp_requirement(PlayerManager::Level() + 1);
-	CurrencyManager::set_amount(CurrencyType::XP, xp, CurrencySource::DailyReward);
+	PlayerManager::set_Level(7);
+	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::DailyReward);
 	return {};
 }
 static const Sample s_level_up{ScreenPlayerLevelUp::CLASS_NAME, &level_up};

@@ -77,6 +77,7 @@ engine::Routine ScreenPlayerLevelUp::rewards_routine()
 
 	for (size_t i = 0; i < count; ++i) {
 		if (!m_widgets_reward[i]) continue;
+		m_widgets_reward[i]->object().set_active(false); // An active widget would not play its show tweens.
 		m_widgets_reward[i]->show(m_reward_bundle->Rewards()[i]);
 		UIHelper::reposition(m_grid_rewards);
 		co_await wait_routine(m_delay_rewards);

@@ -65,7 +65,7 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 
 		const auto gives = [](int32_t level, CurrencyType token) {
 			REQUIRE(level <= PlayerManager::MaxLevel());
-			return PlayerManager::create_rewards(level - 1, level, RewardSource::Preview)->contains(token);
+			return PlayerManager::create_rewards(level - 1, level, RewardSource::LevelUpPlayer)->contains(token);
 		};
 		CHECK(gives(ABVariables::FORTUNE_WHEEEL_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenFortuneWheel));
 		CHECK(gives(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenGachaBronze));

@@ -43,7 +43,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK(balance(CurrencyType::VIP) == 230);
 		check_days_left(9);
 
-		CurrencyManager::set_amount(CurrencyType::VIP, 4249, CurrencySource::VIP);
+		give(CurrencyType::VIP, 4249 - 230);
 		CHECK(VIPManager::Level() == 2);
 		give(CurrencyType::VIP, 1);
 		CHECK(VIPManager::Level() == 3);

@@ -134,6 +134,7 @@ TEST_CASE("an unused bonus comes back a tier higher, survives a restart and mult
 		CHECK(Boosts::get_bonus_tier(EARTH) == TierType::Silver);
 	});
 	folder.play([] {
+		engine::Date::set_utc_now(Main::BASE_DATE.add_seconds(Boosts::TimeBonusAvailable() + HOUR));
 		wait_until_playable();
 		CHECK(Boosts::get_bonus_tier(EARTH) == TierType::Silver);
 		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);

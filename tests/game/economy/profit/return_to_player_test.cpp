@@ -103,7 +103,7 @@ TEST_CASE("a session is compared with the reference income, and a large debt is 
 		};
 		const struct {
 			double gained, debt, spent, gift;
-		} cases[] = {{100, 0, 1000, 0}, {40, 9, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
+		} cases[] = {{100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
 		for (const auto& each : cases) {
 			CAPTURE(each.gained);
 			set("Spent", 1000);
