@@ -6,7 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// The game can be started only once in a process, so each benchmark gets its own. Returns false if it crashed.
+// The game can be started only once in a process, so each benchmark gets its own. Returns false if it
+// crashed.
 static bool run_in_child(const Bench& bench)
 {
 	std::fflush(nullptr);

@@ -43,8 +43,8 @@ BENCH(profit)
 		ProfitManager::tick();
 		total += processor_milliseconds() - start;
 	}
-	std::printf("The profit tick of %d animals: %.4f ms a frame (at most 0.05)\n", AnimalManager::NumAnimals(),
-	            total / NUM_FRAMES);
+	std::printf("The profit tick of %d animals: %.4f ms a frame (at most 0.05)\n",
+	            AnimalManager::NumAnimals(), total / NUM_FRAMES);
 	engine::Loop::current().close();
 	engine::delete_recursively(folder);
 }

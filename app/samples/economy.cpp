@@ -17,8 +17,11 @@ namespace game {
 
 static Arguments level_up()
 {
-	PlayerManager::set_Level(7);
-	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::DailyReward);
+	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_requirement(7),
+	                            CurrencySource::DailyReward);
+	PlayerManager::update_level();
+	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(),
+	                            CurrencySource::DailyReward);
 	return {};
 }
 static const Sample s_level_up{ScreenPlayerLevelUp::CLASS_NAME, &level_up};
@@ -28,7 +31,8 @@ static Arguments welcome_back()
 {
 	PlayerManager::set_Level(5);
 	ProfitInfo& info = *ProfitManager::get_profit_info(LineageManager::ActiveLineageType());
-	PopupManager::stop_listening<&PopupManager::on_profit_info_tick_listener>(ProfitInfo::on_profit_info_tick_event);
+	PopupManager::stop_listening<&PopupManager::on_profit_info_tick_listener>(
+	    ProfitInfo::on_profit_info_tick_event);
 	info.pause();
 	info.unpause();
 	info.process_first_tick(/*profit=*/184'500, /*time_delta=*/5.2 * 3600);

@@ -9,7 +9,8 @@
 
 namespace game {
 
-// Shown with the amount, an integer, and a source. To grant a refund, set Pending and queue the pending popups.
+// Shown with the amount, an integer, and a source. To grant a refund, set Pending and queue the pending
+// popups.
 class PopupCurrencyPremiumRefund : public PopupBase {
 	COMPONENT(PopupCurrencyPremiumRefund, PopupBase)
 	FIELDS(m_label_refund, m_flyoff_origin)

@@ -22,7 +22,8 @@ void PopupPlayerLevelRewards::on_show_start()
 	if (PlayerManager::IsMaxLevel())
 		UIHelper::set_loc(m_label_xp_needed, "PHRASE_PLAYER_LEVEL_MAX");
 	else // as a double, because late levels need more than an integer holds
-		UIHelper::set_loc(m_label_xp_needed, "PHRASE_EARN_XP_BANG", std::floor(PlayerManager::get_xp_needed()));
+		UIHelper::set_loc(m_label_xp_needed, "PHRASE_EARN_XP_BANG",
+		                  std::floor(PlayerManager::get_xp_needed()));
 	UIHelper::reposition(m_grids);
 }
 

@@ -71,8 +71,9 @@ void PopupProfitBoost::on_dismiss_start()
 void PopupProfitBoost::on_purchase_click()
 {
 	const CurrencyDelta price = Boosts::get_activation_price();
-	const bool is_paid = price.IsCurrencyPremium() ? !CurrencyManager::remove_amount_currency_premium(price).empty()
-	                                               : CurrencyManager::remove_amount(price);
+	const bool is_paid = price.IsCurrencyPremium()
+	                         ? !CurrencyManager::remove_amount_currency_premium(price).empty()
+	                         : CurrencyManager::remove_amount(price);
 	if (!is_paid)
 		return PopupManager::show<PopupNotEnoughCurrencyPremium>(
 		    {std::make_shared<CurrencyDelta>(price), UISource::PopupProfitBoostButtonActivate});
@@ -148,7 +149,8 @@ void PopupProfitBoost::refresh()
 
 void PopupProfitBoost::refresh_buttons(bool has_token, bool is_used_up)
 {
-	const bool can_purchase = !is_used_up && (has_token || Boosts::get_num_purchases_remaining(lineage()) > 0);
+	const bool can_purchase =
+	    !is_used_up && (has_token || Boosts::get_num_purchases_remaining(lineage()) > 0);
 	const bool can_watch = !is_used_up && Boosts::get_num_videos_remaining(lineage()) > 0;
 	set_displayed(m_widget_button_purchase, has_token);
 	set_displayed(m_widget_button_video, !has_token);
@@ -160,10 +162,11 @@ void PopupProfitBoost::refresh_buttons(bool has_token, bool is_used_up)
 void PopupProfitBoost::refresh_tier(TierType tier_type)
 {
 	set_displayed(m_displays_no_tier, false);
-	const std::pair<TierType, const std::vector<Display>*> lists[] = {{TierType::Bronze, &m_displays_bronze},
-	                                                                  {TierType::Silver, &m_displays_silver},
-	                                                                  {TierType::Gold, &m_displays_gold},
-	                                                                  {TierType::Platinum, &m_displays_platinum}};
+	const std::pair<TierType, const std::vector<Display>*> lists[] = {
+	    {TierType::Bronze, &m_displays_bronze},
+	    {TierType::Silver, &m_displays_silver},
+	    {TierType::Gold, &m_displays_gold},
+	    {TierType::Platinum, &m_displays_platinum}};
 	for (const auto& [tier, displays] : lists) set_displayed(*displays, false);
 	for (const auto& [tier, displays] : lists) // Separately, because a display may serve several tiers.
 		if (tier == tier_type) set_displayed(*displays, true);
@@ -172,8 +175,8 @@ void PopupProfitBoost::refresh_tier(TierType tier_type)
 
 void PopupProfitBoost::refresh_texts(bool has_token, TierType tier_type)
 {
-	const std::string multiplier =
-	    StringHelper::to_string(Boosts::get_multiplier(lineage(), /*include_bonus=*/true), 2, /*trim_zeros=*/true);
+	const std::string multiplier = StringHelper::to_string(
+	    Boosts::get_multiplier(lineage(), /*include_bonus=*/true), 2, /*trim_zeros=*/true);
 	const std::string& title = StringCache::TITLE_PROFIT_BOOST_BONUS[tier_type];
 	UIHelper::set_value(m_label_title, title);
 	UIHelper::set_loc(m_label_active, "DESCRIPTION_PROFIT_BOOST_DURATION_ACTIVE",

@@ -16,11 +16,12 @@ class WidgetTierType;
 
 class PopupProfitBoost : public PopupBase {
 	COMPONENT(PopupProfitBoost, PopupBase)
-	FIELDS(m_widget_button_purchase, m_widget_button_video, m_flyoff_origin, m_label_active, m_label_activated,
-	       m_label_price, m_label_duration, m_label_inactive, m_label_timer_boost, m_label_timer_reset,
-	       m_label_title, m_labels_multiplier, m_widget_currency, m_widget_tier_type, m_display_active,
-	       m_display_activated, m_display_inactive, m_display_upgrades, m_display_upgrades_alert,
-	       m_displays_no_tier, m_displays_bronze, m_displays_silver, m_displays_gold, m_displays_platinum)
+	FIELDS(m_widget_button_purchase, m_widget_button_video, m_flyoff_origin, m_label_active,
+	       m_label_activated, m_label_price, m_label_duration, m_label_inactive, m_label_timer_boost,
+	       m_label_timer_reset, m_label_title, m_labels_multiplier, m_widget_currency, m_widget_tier_type,
+	       m_display_active, m_display_activated, m_display_inactive, m_display_upgrades,
+	       m_display_upgrades_alert, m_displays_no_tier, m_displays_bronze, m_displays_silver,
+	       m_displays_gold, m_displays_platinum)
 	ACTIONS(on_purchase_click, on_upgrades_click)
 
 	// Set after a video, which has dismissed the popup.

@@ -44,10 +44,13 @@ void PopupProfitBoostUpgrades::refresh()
 
 	UIHelper::set_timer(m_label_duration_current, Boosts::get_duration(lineage()));
 	UIHelper::set_timer(m_label_duration_next, Boosts::get_duration_next(lineage()));
-	UIHelper::set_value(m_label_duration_price, to_text(Boosts::get_duration_upgrade_price(lineage()).Amount()));
-	UIHelper::set_value(m_label_multiplier_current, to_text(Boosts::get_multiplier(lineage(), /*include_bonus=*/false)) + "x");
+	UIHelper::set_value(m_label_duration_price,
+	                    to_text(Boosts::get_duration_upgrade_price(lineage()).Amount()));
+	UIHelper::set_value(m_label_multiplier_current,
+	                    to_text(Boosts::get_multiplier(lineage(), /*include_bonus=*/false)) + "x");
 	UIHelper::set_value(m_label_multiplier_next, to_text(Boosts::get_multiplier_next(lineage())) + "x");
-	UIHelper::set_value(m_label_multiplier_price, to_text(Boosts::get_multiplier_upgrade_price(lineage()).Amount()));
+	UIHelper::set_value(m_label_multiplier_price,
+	                    to_text(Boosts::get_multiplier_upgrade_price(lineage()).Amount()));
 }
 
 void PopupProfitBoostUpgrades::on_upgrade_duration_click()
@@ -64,7 +67,8 @@ void PopupProfitBoostUpgrades::on_upgrade_multiplier_click()
 	        UISource::PopupProfitBoostUpgradesButtonMultiplier);
 }
 
-void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::string& key, const std::string& next,
+void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::string& key,
+                                       const std::string& next,
                                        void (PopupProfitBoostUpgrades::*on_confirm)(), UISource source)
 {
 	if (price.Amount() < CONFIRMATION_THRESHOLD) return (this->*on_confirm)();
@@ -72,16 +76,17 @@ void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::st
 	const engine::Callback callback = [self = engine::Ref(this), on_confirm] {
 		if (self) (self.get()->*on_confirm)();
 	};
-	PopupManager::show<PopupConfirmationProduct>({Texts::get("TITLE_" + key),
-	                                              Texts::format("DESCRIPTION_" + key + "_00", {price_text}),
-	                                              Texts::format("DESCRIPTION_" + key + "_01", {next}), callback, source});
+	PopupManager::show<PopupConfirmationProduct>(
+	    {Texts::get("TITLE_" + key), Texts::format("DESCRIPTION_" + key + "_00", {price_text}),
+	     Texts::format("DESCRIPTION_" + key + "_01", {next}), callback, source});
 }
 
 void PopupProfitBoostUpgrades::on_confirm_duration()
 {
 	refresh();
 	if (Boosts::is_upgrade_duration_max(lineage())) return;
-	if (!pay(Boosts::get_duration_upgrade_price(lineage()), UISource::PopupProfitBoostUpgradesButtonDuration)) return;
+	if (!pay(Boosts::get_duration_upgrade_price(lineage()), UISource::PopupProfitBoostUpgradesButtonDuration))
+		return;
 	Boosts::upgrade_duration(lineage());
 	celebrate(m_tween_controller_duration);
 }
@@ -90,7 +95,9 @@ void PopupProfitBoostUpgrades::on_confirm_multiplier()
 {
 	refresh();
 	if (Boosts::is_upgrade_multiplier_max(lineage())) return;
-	if (!pay(Boosts::get_multiplier_upgrade_price(lineage()), UISource::PopupProfitBoostUpgradesButtonMultiplier)) return;
+	if (!pay(Boosts::get_multiplier_upgrade_price(lineage()),
+	         UISource::PopupProfitBoostUpgradesButtonMultiplier))
+		return;
 	Boosts::upgrade_multiplier(lineage());
 	celebrate(m_tween_controller_multiplier);
 }

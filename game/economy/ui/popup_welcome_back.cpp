@@ -79,7 +79,8 @@ void PopupWelcomeBack::add_listeners()
 	PopupBase::add_listeners();
 	listen<&PopupWelcomeBack::on_double_purchased_listener>(
 	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	listen<&PopupWelcomeBack::on_application_pause_listener>(hadrix::SessionManager::OnApplicationPauseEvent());
+	listen<&PopupWelcomeBack::on_application_pause_listener>(
+	    hadrix::SessionManager::OnApplicationPauseEvent());
 }
 
 // ---- What it shows
@@ -110,8 +111,9 @@ void PopupWelcomeBack::refresh_displays()
 void PopupWelcomeBack::refresh_labels()
 {
 	const bool is_vip = VIPManager::CoefficientOfflineProfit() > 0;
-	const engine::Color& color = is_vip ? (IsDoubled() ? m_color_vip_double_success : m_color_vip_profit_default)
-	                                    : (IsDoubled() ? m_color_double_success : m_color_profit_default);
+	const engine::Color& color = is_vip
+	                                 ? (IsDoubled() ? m_color_vip_double_success : m_color_vip_profit_default)
+	                                 : (IsDoubled() ? m_color_double_success : m_color_profit_default);
 	const double amount = m_currency_amount * (IsDoubled() ? BOOST : 1);
 	const std::string profit = StringHelper::build_string(LineageManager::ActiveCurrencySoft(), amount,
 	                                                      /*sign=*/0, 2, /*trim_zeros=*/true);
@@ -135,7 +137,8 @@ engine::SceneObject* PopupWelcomeBack::TransformLabelProfit() const
 
 bool PopupWelcomeBack::on_incent_complete(IncentType type, int32_t points)
 {
-	if (type == IncentType::Invalid || points < 1 || s_boost_source_pending != BoostSource::Video) return false;
+	if (type == IncentType::Invalid || points < 1 || s_boost_source_pending != BoostSource::Video)
+		return false;
 	CurrencyManager::add_amount(LineageManager::ActiveCurrencySoft(), m_currency_amount,
 	                            CurrencySource::VideoOfflineProfit);
 	m_boost_source = BoostSource::Video;

@@ -72,7 +72,8 @@ engine::Routine ScreenPlayerLevelUp::populate_routine()
 engine::Routine ScreenPlayerLevelUp::rewards_routine()
 {
 	const size_t count = std::min(m_widgets_reward.size(), m_reward_bundle->Rewards().size());
-	for (size_t i = 0; i < m_widgets_reward.size(); ++i) UIHelper::set_displayed(m_widgets_reward[i], i < count);
+	for (size_t i = 0; i < m_widgets_reward.size(); ++i)
+		UIHelper::set_displayed(m_widgets_reward[i], i < count);
 	UIHelper::reposition(m_grid_rewards);
 
 	for (size_t i = 0; i < count; ++i) {
@@ -88,7 +89,8 @@ engine::Routine ScreenPlayerLevelUp::rewards_routine()
 engine::Routine ScreenPlayerLevelUp::systems_routine()
 {
 	std::vector<SystemType> types = m_system_types;
-	if (ProductManager::ShopLevel() == 0) std::erase(types, SystemType::ShopLevelUp); // It comes with the shop.
+	if (ProductManager::ShopLevel() == 0)
+		std::erase(types, SystemType::ShopLevelUp); // It comes with the shop.
 	const List<WidgetReward> slots = get_free_slots(m_widgets_reward);
 	for (size_t i = 0; i < std::min(types.size(), slots.size()); ++i) {
 		slots[i]->show(types[i]);

@@ -11,9 +11,9 @@ namespace game {
 
 class ScreenVIP : public ScreenScrollable {
 	COMPONENT(ScreenVIP, ScreenScrollable)
-	FIELDS(m_display_currency_premium_sale, m_display_vip_locked, m_display_vip_default, m_display_vip_max_level,
-	       m_display_vip_unlocked, m_progress_bar, m_label_expired, m_label_timer_sale, m_label_timer_vip,
-	       m_label_points, m_label_level_value, m_label_level)
+	FIELDS(m_display_currency_premium_sale, m_display_vip_locked, m_display_vip_default,
+	       m_display_vip_max_level, m_display_vip_unlocked, m_progress_bar, m_label_expired,
+	       m_label_timer_sale, m_label_timer_vip, m_label_points, m_label_level_value, m_label_level)
 	ACTIONS(on_animals_click, on_currency_premium_click, on_multiplier_click)
 
 	UISource UISourceDismiss() const override { return UISource::ScreenVIPButtonDismiss; }

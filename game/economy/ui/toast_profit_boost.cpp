@@ -53,7 +53,8 @@ void ToastProfitBoost::refresh_displays()
 	UIHelper::set_displayed(m_displays_active, seconds > 0);
 	UIHelper::set_displayed(m_displays_inactive, seconds <= 0);
 	UIHelper::set_timer(m_labels_timer, seconds);
-	UIHelper::set_loc(m_labels_multiplier, "LABEL_PROFIT_MULTIPLIER", {StringHelper::to_string(multiplier, 2, /*trim_zeros=*/true)});
+	UIHelper::set_loc(m_labels_multiplier, "LABEL_PROFIT_MULTIPLIER",
+	                  {StringHelper::to_string(multiplier, 2, /*trim_zeros=*/true)});
 	UIHelper::populate(m_widgets_tier_type, Boosts::get_bonus_tier(lineage));
 }
 

@@ -10,8 +10,8 @@ class WidgetTierType;
 // The toaster never starts it by itself: it is relevant only once a caller has shown it.
 class ToastProfitBoost : public ToastBase {
 	COMPONENT(ToastProfitBoost, ToastBase)
-	FIELDS(m_widgets_tier_type, m_displays_active, m_displays_inactive, m_displays_warning, m_labels_multiplier,
-	       m_labels_timer)
+	FIELDS(m_widgets_tier_type, m_displays_active, m_displays_inactive, m_displays_warning,
+	       m_labels_multiplier, m_labels_timer)
 
 	std::string SaveKeyTimeDismissed() const override { return "ToastProfitBoost::TimeDismissed"; }
 	bool is_relevant() override { return RemainingWait() > 0; }

@@ -12,14 +12,16 @@ namespace game {
 bool ToastVIPStatus::is_relevant()
 {
 	const double seconds = VIPManager::SecondsRemaining();
-	return RemainingWait() > 0 || VIPManager::IsNewLevel() || (seconds > 0 && seconds <= TimeHelper::SECONDS_IN_HOURS_01);
+	return RemainingWait() > 0 || VIPManager::IsNewLevel() ||
+	       (seconds > 0 && seconds <= TimeHelper::SECONDS_IN_HOURS_01);
 }
 
 void ToastVIPStatus::refresh()
 {
 	ToastBase::refresh();
 	m_current_state = State::Timer;
-	if (VIPManager::IsNewLevel()) m_current_state = VIPManager::Level() == 1 ? State::Unlocked : State::LevelUp;
+	if (VIPManager::IsNewLevel())
+		m_current_state = VIPManager::Level() == 1 ? State::Unlocked : State::LevelUp;
 	UIHelper::set_displayed(m_display_level_up, m_current_state == State::LevelUp);
 	UIHelper::set_displayed(m_display_timer, m_current_state == State::Timer);
 	UIHelper::set_displayed(m_display_unlocked, m_current_state == State::Unlocked);

@@ -31,7 +31,8 @@ void WidgetPerkInfo::refresh()
 	const PerkDefinition& perk = *m_definition;
 	UIHelper::set_value(m_label_name, perk.DisplayName());
 	UIHelper::set_value(m_label_description, perk.Description());
-	UIHelper::set_value(m_label_value, perk.Prefix() + StringHelper::to_string(perk.Value(), 2, /*trim_zeros=*/true));
+	UIHelper::set_value(m_label_value,
+	                    perk.Prefix() + StringHelper::to_string(perk.Value(), 2, /*trim_zeros=*/true));
 	UIHelper::set_sprite(m_widgets_image_type, get_sprite_name_type(perk));
 	UIHelper::set_sprite(m_widgets_image_area, get_sprite_name_area(perk));
 }
@@ -45,9 +46,12 @@ std::string WidgetPerkInfo::get_sprite_name_type(const PerkDefinition& definitio
 std::string WidgetPerkInfo::get_sprite_name_area(const PerkDefinition& definition)
 {
 	if (!definition.SpriteNameArea().empty()) return definition.SpriteNameArea();
-	if (!definition.AnimalCategories().empty()) return AnimalManager::get_sprite_name(definition.AnimalCategories().front());
-	if (!definition.AnimalTypes().empty()) return AnimalManager::get_sprite_name(definition.AnimalTypes().front());
-	if (!definition.HabitatTypes().empty()) return HabitatManager::get_sprite_name_small(definition.HabitatTypes().front());
+	if (!definition.AnimalCategories().empty())
+		return AnimalManager::get_sprite_name(definition.AnimalCategories().front());
+	if (!definition.AnimalTypes().empty())
+		return AnimalManager::get_sprite_name(definition.AnimalTypes().front());
+	if (!definition.HabitatTypes().empty())
+		return HabitatManager::get_sprite_name_small(definition.HabitatTypes().front());
 	return SpriteHelper::get_sprite_name(definition.PerkType());
 }
 

@@ -24,8 +24,9 @@ static std::string build_description(int32_t level)
 	if (const double premium = VIPManager::get_coefficient_currency_premium(level); premium > 0)
 		add(Texts::format("DESCRIPTION_VIP_LEVEL_CURRENCY_PREMIUM", {percent(premium)}));
 	if (const int32_t keys = VIPManager::get_num_reward_keys(level); keys > 0)
-		add(Texts::format("DESCRIPTION_VIP_LEVEL_NUM_REWARD_KEY",
-		                  {StringHelper::build_string(CurrencyType::RewardKey, keys, /*sign=*/0, 2, /*trim_zeros=*/true)}));
+		add(Texts::format(
+		    "DESCRIPTION_VIP_LEVEL_NUM_REWARD_KEY",
+		    {StringHelper::build_string(CurrencyType::RewardKey, keys, /*sign=*/0, 2, /*trim_zeros=*/true)}));
 	if (const double offline = VIPManager::get_coefficient_offline_profit(level); offline > 0)
 		add(Texts::format("DESCRIPTION_VIP_LEVEL_OFFLINE_PROFIT", {percent(offline)}));
 	if (const double seconds = VIPManager::get_seconds_lucky_event(level); seconds > 0)
@@ -35,7 +36,8 @@ static std::string build_description(int32_t level)
 }
 
 WidgetScrollableVIP::WidgetData::WidgetData(int32_t level)
-    : m_display_name(Texts::format("LABEL_LEVEL_X", {std::to_string(level)})), m_description(build_description(level))
+    : m_display_name(Texts::format("LABEL_LEVEL_X", {std::to_string(level)})),
+      m_description(build_description(level))
 {
 	WidgetDataBase::set_SortOrder(level);
 }
@@ -50,7 +52,8 @@ void WidgetScrollableVIP::populate(const Entry& data)
 	UIHelper::set_displayed(m_display_unlocked, VIPManager::Level() == level);
 	for (size_t i = 0; i < m_displays_background.size(); ++i)
 		UIHelper::set_displayed(m_displays_background[i], int32_t(i) + 1 == level);
-	for (size_t i = 0; i < m_displays_star.size(); ++i) UIHelper::set_displayed(m_displays_star[i], int32_t(i) < level);
+	for (size_t i = 0; i < m_displays_star.size(); ++i)
+		UIHelper::set_displayed(m_displays_star[i], int32_t(i) < level);
 	UIHelper::reposition(m_grid_stars);
 	update_unlock_text(level);
 	UIHelper::set_value(m_label_level, m_data->DisplayName());
@@ -65,7 +68,8 @@ void WidgetScrollableVIP::update_unlock_text(int32_t level)
 	else if (level > VIPManager::MaxLevel())
 		UIHelper::set_value(m_label_unlock, std::string());
 	else
-		UIHelper::set_loc(m_label_unlock, "PHRASE_VIP_UNLOCK_POINTS", double(VIPManager::get_required_points(level)));
+		UIHelper::set_loc(m_label_unlock, "PHRASE_VIP_UNLOCK_POINTS",
+		                  double(VIPManager::get_required_points(level)));
 }
 
 } // namespace game

@@ -90,8 +90,9 @@ inline void click(InterfacePiece* piece, const char* action)
 
 inline bool has_button(InterfacePiece* piece, const char* action)
 {
-	return std::ranges::any_of(piece->get_buttons(action),
-	                           [](engine::UIButton* button) { return button->object().active_in_hierarchy(); });
+	return std::ranges::any_of(piece->get_buttons(action), [](engine::UIButton* button) {
+		return button->object().active_in_hierarchy();
+	});
 }
 
 inline bool shows_text(const engine::Component* piece, const std::string& text)

@@ -29,7 +29,8 @@ TEST_CASE("a perk total combines the perks whose qualifiers match")
 {
 	using enum PerkType;
 	const Perk rare = Perk(AnimalProfit, 1.5).with("rarities", std::vector{Rarity::Rare, Rarity::Epic});
-	const Perk bonus = Perk(AnimalProfit, 3, /*is_additive=*/true).with("animal_types", std::vector{AnimalType::Tiger});
+	const Perk bonus =
+	    Perk(AnimalProfit, 3, /*is_additive=*/true).with("animal_types", std::vector{AnimalType::Tiger});
 	const Perk sale = Perk(PriceProduct, 0.8).with("product_types", std::vector{ProductType::Global});
 	const PerkDefinition* const perks[] = {&rare, nullptr, &bonus, &sale};
 	const std::pair<PerkMetaData, double> cases[] = {
@@ -59,8 +60,12 @@ TEST_CASE("a perk is described by its key, its value and its first three qualifi
 		    {Perk(AnimalProfit, 1.5).described("ANIMAL_PROFIT_GLOBAL"), "All animals earn ×1.5."},
 		    {Perk(PriceProduct, 0.8).described("PRICE_PRODUCT_CANDY"), "Candies cost 20% less."},
 		    {Perk(EggIncubationDuration, 9000).described("EGG_HATCH_DURATION"), "Eggs hatch 2h sooner."},
-		    {Perk(AnimalProfit, 2).described("PROFIT_ANIMAL_RARITY").with("rarities", rarities), "Profit ×2 for Common, Rare and Epic animals."},
-		    {Perk(EggChance, 2).described("ANIMAL_TYPE_03").with("animal_types", std::vector{AnimalType::Tiger}), "Featuring Tiger."},
+		    {Perk(AnimalProfit, 2).described("PROFIT_ANIMAL_RARITY").with("rarities", rarities),
+		     "Profit ×2 for Common, Rare and Epic animals."},
+		    {Perk(EggChance, 2)
+		         .described("ANIMAL_TYPE_03")
+		         .with("animal_types", std::vector{AnimalType::Tiger}),
+		     "Featuring Tiger."},
 		    {Perk(EggChance, 2).described("ANIMAL_TYPE_01"), ""},
 		    {Perk(EggChance, 2).with("unique_id", std::string("Spring")), "Spring"},
 		};
@@ -70,7 +75,8 @@ TEST_CASE("a perk is described by its key, its value and its first three qualifi
 		perk->set_value(-1);
 		perk->set_value(0.75);
 		CHECK(perk->is_search_match(std::vector<std::string>{"candies", "25%"}));
-		engine::SceneObject& object = engine::Templates::instantiate("WidgetPerkInfo", *PopupManager::SceneObject());
+		engine::SceneObject& object =
+		    engine::Templates::instantiate("WidgetPerkInfo", *PopupManager::SceneObject());
 		WidgetPerkInfo* const widget = object.get<WidgetPerkInfo>().get();
 		widget->populate(perk);
 		run_for(0.5);

@@ -29,13 +29,15 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 {
 	GameFolder().play([] {
 		wait_until_playable();
-		const size_t num_slots = count_slots(ScreenManager::instantiate<ScreenPlayerLevelUp>(), /*with_inactive=*/true);
+		const size_t num_slots =
+		    count_slots(ScreenManager::instantiate<ScreenPlayerLevelUp>(), /*with_inactive=*/true);
 		int32_t num_sockets = BoardManager::NUM_SOCKETS_MIN;
 		for (int32_t i = 0; i <= PlayerManager::MaxLevel(); ++i) {
 			CAPTURE(i);
 			const PlayerLevelDefinition& level = *PlayerManager::get_definitions().at(size_t(i));
 			CHECK(level.Level() == i);
-			CHECK((i < 2 ? level.XPRequirement() == 0 : level.XPRequirement() > PlayerManager::get_xp_requirement(i - 1)));
+			CHECK((i < 2 ? level.XPRequirement() == 0
+			             : level.XPRequirement() > PlayerManager::get_xp_requirement(i - 1)));
 			CHECK(level.XPRequirement() < CurrencyManager::get_amount_max(CurrencyType::XP));
 			CHECK(level.CandyLevelMin() <= level.CandyLevelMax());
 			CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax()); // as high as random boxes open
@@ -54,7 +56,8 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 			}
 
 			if (i < 2) continue;
-			const Ptr<RewardBundle> bundle = PlayerManager::create_rewards(i - 1, i, RewardSource::LevelUpPlayer);
+			const Ptr<RewardBundle> bundle =
+			    PlayerManager::create_rewards(i - 1, i, RewardSource::LevelUpPlayer);
 			CHECK(bundle->NumRewards() > 0);
 			CHECK(size_t(bundle->NumRewards()) == level.Rewards().size());
 			for (const Ptr<RewardBase>& reward : bundle->Rewards()) CHECK(reward->is_claimable());
@@ -65,12 +68,14 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 
 		const auto gives = [](int32_t level, CurrencyType token) {
 			REQUIRE(level <= PlayerManager::MaxLevel());
-			return PlayerManager::create_rewards(level - 1, level, RewardSource::LevelUpPlayer)->contains(token);
+			return PlayerManager::create_rewards(level - 1, level, RewardSource::LevelUpPlayer)
+			    ->contains(token);
 		};
 		CHECK(gives(ABVariables::FORTUNE_WHEEEL_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenFortuneWheel));
 		CHECK(gives(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenGachaBronze));
 
-		const auto& initial = engine::find_field(*PlayerManager::Data(), "feed_goals_initial").as<std::vector<int32_t>>();
+		const auto& initial =
+		    engine::find_field(*PlayerManager::Data(), "feed_goals_initial").as<std::vector<int32_t>>();
 		REQUIRE(initial.size() >= 2);
 		CHECK((initial[0] == 1 && initial[1] == 2 && std::ranges::max(initial) <= 4));
 
@@ -127,11 +132,13 @@ TEST_CASE("the first animal's goals follow the script over a restart, and are dr
 	});
 }
 
-TEST_CASE("three levels are claimed at once by touch, and experience among their rewards makes a fourth pending")
+TEST_CASE(
+    "three levels are claimed at once by touch, and experience among their rewards makes a fourth pending")
 {
 	GameFolder().play([] {
 		wait_until_playable();
-		ABVariables::PLAYER_LEVEL_REWARDS->var_value_changed_listener("x,Soft,5|3,XP,900|3,Premium,7|4,Nonsense");
+		ABVariables::PLAYER_LEVEL_REWARDS->var_value_changed_listener(
+		    "x,Soft,5|3,XP,900|3,Premium,7|4,Nonsense");
 		ABVariables::PLAYER_LEVEL_XP_REQUIREMENTS->var_value_changed_listener("4,0|5,2500");
 		PlayerManager::setup();
 		CHECK(PlayerManager::get_xp_requirement(5) == 2500);
@@ -168,7 +175,8 @@ TEST_CASE("three levels are claimed at once by touch, and experience among their
 		CHECK(BoardManager::NumSockets() == 7);
 		screen->skip();
 		Player::step(20);
-		CHECK(count_slots(screen) == size_t(PlayerManager::create_rewards(4, 5, RewardSource::Preview)->NumRewards()));
+		CHECK(count_slots(screen) ==
+		      size_t(PlayerManager::create_rewards(4, 5, RewardSource::Preview)->NumRewards()));
 		CHECK(screen->navigate_backwards());
 	});
 }

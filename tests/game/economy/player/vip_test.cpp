@@ -19,7 +19,8 @@ static void check_days_left(double days) { CHECK(std::abs(VIPManager::SecondsRem
 
 template<class Toast> static Toast* make_toast()
 {
-	engine::SceneObject& toast = engine::Templates::instantiate(Toast::CLASS_NAME, *PopupManager::SceneObject());
+	engine::SceneObject& toast =
+	    engine::Templates::instantiate(Toast::CLASS_NAME, *PopupManager::SceneObject());
 	return toast.get<Toast>().get();
 }
 
@@ -37,9 +38,12 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK((VIPManager::Level() == 1 && VIPManager::IsNewLevel()));
 		check_days_left(2);
 
-		auto& product = ProductManager::SceneObject()->add_child("gems", /*active=*/false).add<ProductCurrencyPremium>();
-		engine::find_field(product, "currency_delta").as<CurrencyDelta>() = {CurrencyType::Premium, 220, CurrencySource::IAP};
-		ProductCurrencyPremium::on_product_currency_premium_purchased_event(product, PurchaseType::Invalid, nullptr);
+		auto& product =
+		    ProductManager::SceneObject()->add_child("gems", /*active=*/false).add<ProductCurrencyPremium>();
+		engine::find_field(product, "currency_delta").as<CurrencyDelta>() = {CurrencyType::Premium, 220,
+		                                                                     CurrencySource::IAP};
+		ProductCurrencyPremium::on_product_currency_premium_purchased_event(product, PurchaseType::Invalid,
+		                                                                    nullptr);
 		CHECK(balance(CurrencyType::VIP) == 230);
 		check_days_left(9);
 
@@ -50,7 +54,9 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK(VIPManager::NumRewardKey() == 1);
 
 		stay_away(10 * DAY);
-		CHECK(VIPManager::NumRewardKey() + VIPManager::SecondsLuckyEvent() + VIPManager::CoefficientOfflineProfit() == 0);
+		CHECK(VIPManager::NumRewardKey() + VIPManager::SecondsLuckyEvent() +
+		          VIPManager::CoefficientOfflineProfit() ==
+		      0);
 		give(CurrencyType::VIP, 50'000);
 		check_days_left(365);
 		CHECK(VIPManager::CoefficientOfflineProfit() == 1);
@@ -82,7 +88,8 @@ TEST_CASE("the VIP toast leads to the screen that lists the levels from the play
 		CHECK(shows_text(screen, "5,000/12,500"));
 		CHECK(shows_text(screen, "Needs 12,500 points"));
 		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
-		CHECK(WidgetScrollableVIP::WidgetData(2).Description() == "20% more profit while you are away\nLucky events last 5s longer");
+		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
+		      "20% more profit while you are away\nLucky events last 5s longer");
 		click(screen, "on_dismiss_click");
 		run_until([] { return ScreenManager::is_home_idle(); }, 5);
 

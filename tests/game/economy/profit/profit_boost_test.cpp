@@ -68,7 +68,9 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 
 		stay_away(0.2 * HOUR);
 		CHECK(Boosts::get_num_additions_remaining(EARTH) == 1);
-		CHECK(Boosts::get_num_purchases_made(EARTH) + Boosts::get_num_tokens_used(EARTH) + Boosts::get_num_videos_watched(EARTH) == 0);
+		CHECK(Boosts::get_num_purchases_made(EARTH) + Boosts::get_num_tokens_used(EARTH) +
+		          Boosts::get_num_videos_watched(EARTH) ==
+		      0);
 	});
 }
 
@@ -104,7 +106,8 @@ TEST_CASE("a saved boost is cut to two durations")
 	folder.play([] {
 		wait_until_playable();
 		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
-		SaveSystem::set_double("ProfitBoostManager::ProfitMultiplierEffectEarthTimeEnd", Main::CurrentTime() + 9 * HOUR);
+		SaveSystem::set_double("ProfitBoostManager::ProfitMultiplierEffectEarthTimeEnd",
+		                       Main::CurrentTime() + 9 * HOUR);
 		SaveSystem::set_int("ProfitBoostManager::UpgradeLevelDurationEarth", -5);
 	});
 	folder.play([] {

@@ -56,7 +56,8 @@ TEST_CASE("animals pay while the game runs, twice as much after a meal")
 		CHECK(coins() == start + 2 * tiger->Profit());
 
 		tiger->assign_feed_goal(1);
-		REQUIRE(tiger->feed(BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest)));
+		REQUIRE(
+		    tiger->feed(BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest)));
 		Player::step();
 		CHECK(ProfitManager::ProfitPerSecondBonus() == rate);
 		CHECK(ProfitManager::MaxProfitPerSecond() == 2 * rate);
@@ -79,7 +80,8 @@ TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, on
 		REQUIRE(VIPManager::CoefficientOfflineProfit() == 0.1);
 		const Ptr<Animal> tiger = AnimalManager::get_animal(AnimalType::Tiger);
 		const double expected = (2 * 20 * MINUTE + 8 * HOUR) * tiger->ProfitPerSecond() * 1.1;
-		check_profit(coins() - CurrencyManager::get_amount_start(CurrencyType::Soft), expected, 5 * tiger->Profit());
+		check_profit(coins() - CurrencyManager::get_amount_start(CurrencyType::Soft), expected,
+		             5 * tiger->Profit());
 	};
 	folder.play_and_kill([&] { // before the game has saved
 		come_back();
@@ -104,7 +106,8 @@ TEST_CASE("boosts that end while the game is minimised are each paid up to their
 		boost(*tiger, 10 * MINUTE);
 		boost(*wolf, 50 * MINUTE);
 		stay_away(HOUR);
-		const double expected = 70 * MINUTE * tiger->ProfitPerSecond() + 110 * MINUTE * wolf->ProfitPerSecond();
+		const double expected =
+		    70 * MINUTE * tiger->ProfitPerSecond() + 110 * MINUTE * wolf->ProfitPerSecond();
 		check_profit(ProfitManager::OfflineProfit(), expected, 3 * (tiger->Profit() + wolf->Profit()));
 		CHECK(ProfitManager::ProfitPerSecondBonus() == 0);
 	});

@@ -8,9 +8,9 @@
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_weight.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "tests/game/economy/economy_fixture.h"
 
 using namespace economy_test;
@@ -25,13 +25,15 @@ static void clear_board()
 
 static bool has_gift()
 {
-	return BoardManager::get_candy_box(CandySource::ReturnToPlayer) || BoardManager::get_currency_box(CurrencySource::ReturnToPlayer);
+	return BoardManager::get_candy_box(CandySource::ReturnToPlayer) ||
+	       BoardManager::get_currency_box(CurrencySource::ReturnToPlayer);
 }
 
 static void buy_candy()
 {
 	clear_board();
-	const auto quick_buy = HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(/*with_inactive=*/false);
+	const auto quick_buy =
+	    HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(/*with_inactive=*/false);
 	click(quick_buy.get(), "on_purchase_click");
 	run_for(0.2);
 }
@@ -76,7 +78,9 @@ TEST_CASE("a meal counts as returned, and a nearly full board gets no gift")
 		claim_level(3);
 		const Ptr<Animal> tiger = adopt();
 		const double rate = tiger->ProfitPerSecond();
-		const auto put_candy = [] { return BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest); };
+		const auto put_candy = [] {
+			return BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest);
+		};
 		tiger->assign_feed_goal(1);
 		REQUIRE(tiger->feed(put_candy()));
 		CHECK(Returns::CurrencySoftReturned() == 120 * rate);
@@ -103,7 +107,8 @@ TEST_CASE("a session is compared with the reference income, and a large debt is 
 		};
 		const struct {
 			double gained, debt, spent, gift;
-		} cases[] = {{100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
+		} cases[] = {
+		    {100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
 		for (const auto& each : cases) {
 			CAPTURE(each.gained);
 			set("Spent", 1000);

@@ -47,7 +47,9 @@ TEST_CASE("a counter counts to the balance, and waits for everybody who paused i
 		CHECK(shows_coins(1150));
 
 		const auto label = counter->object().in_children<engine::UILabel>();
-		const auto width_of = [&](const char* text) { return label->set_text(text), label->layout().size().x; };
+		const auto width_of = [&](const char* text) {
+			return label->set_text(text), label->layout().size().x;
+		};
 		CHECK(width_of("$1,111") == width_of("$4,070"));
 	});
 }
@@ -60,7 +62,8 @@ TEST_CASE("after fly-offs a counter is back in its place and shows the balance, 
 		const engine::Vec2 home = Player::place_of(counter->object());
 		for (const double seconds_until_next_gain : {0.1, 0.7, 1.0, 1.3}) {
 			CAPTURE(seconds_until_next_gain);
-			FlyoffManager::show_flyoffs(PopupManager::SceneObject(), CurrencyType::Soft, 30, PopupManager::SceneObject(),
+			FlyoffManager::show_flyoffs(PopupManager::SceneObject(), CurrencyType::Soft, 30,
+			                            PopupManager::SceneObject(),
 			                            /*show_text=*/true, /*add_duration_text=*/false);
 			give(CurrencyType::Soft, 1);
 			run_for(seconds_until_next_gain);
@@ -69,7 +72,8 @@ TEST_CASE("after fly-offs a counter is back in its place and shows the balance, 
 			give(CurrencyType::Soft, 3);
 			run_for(5);
 			CHECK(shows_coins(coins()));
-			CHECK_FALSE((counter->IsPulledToForeground() || counter->IsUpdating() || counter->IsInputDisabled()));
+			CHECK_FALSE(
+			    (counter->IsPulledToForeground() || counter->IsUpdating() || counter->IsInputDisabled()));
 			CHECK(std::abs(Player::place_of(counter->object()).x - home.x) < 1);
 		}
 	});
@@ -105,7 +109,8 @@ TEST_CASE("an amount widget words each currency in its own way")
 		wait_until_playable();
 		engine::SceneObject& object = PopupManager::SceneObject()->add_child("amount", /*active=*/false);
 		auto& widget = object.add<WidgetCurrencyTreatInfo>();
-		engine::find_field(widget, "label_amount").as<engine::Ref<engine::UILabel>>() = &object.add_child("label").add<engine::UILabel>();
+		engine::find_field(widget, "label_amount").as<engine::Ref<engine::UILabel>>() =
+		    &object.add_child("label").add<engine::UILabel>();
 		for (const char* const size : {"display_small", "display_medium", "display_large"})
 			engine::find_field(widget, size).as<engine::Ref<engine::SceneObject>>() = &object.add_child(size);
 
@@ -128,6 +133,14 @@ TEST_CASE("an amount widget words each currency in its own way")
 			CHECK(object.in_children<engine::UILabel>()->text() == each.text);
 			CHECK(object.child(each.heap)->active_in_hierarchy());
 		}
+		engine::SceneObject& vip = object.add_child("vip");
+		engine::find_field(widget, "label_vip").as<engine::Ref<engine::UILabel>>() =
+		    &vip.add<engine::UILabel>();
+		for (const bool has_vip : {false, true}) {
+			widget.populate(CurrencyDelta(CurrencyType::Premium, 50, CurrencySource::IAP), has_vip);
+			CHECK(vip.active_self() == has_vip);
+			CHECK(object.child("label")->active_self() != has_vip);
+		}
 		widget.populate(CurrencyType::Invalid);
 		CHECK_FALSE(object.active_self());
 	});
@@ -149,7 +162,8 @@ TEST_CASE("a refund is shown once and paid once, by its button or by the back ke
 			run_for(0.5);
 			CHECK_FALSE(Refund::IsPending());
 			for (int time = 0; time < 2; ++time)
-				is_back_key ? Player::tap(engine::Key::Escape) : Player::click(PopupManager::get<Refund>()->Buttons().front()->object());
+				is_back_key ? Player::tap(engine::Key::Escape)
+				            : Player::click(PopupManager::get<Refund>()->Buttons().front()->object());
 			run_for(4);
 			CHECK(gems() == before + 12);
 			CHECK(PopupManager::stack().empty());
