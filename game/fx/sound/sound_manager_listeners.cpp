@@ -15,6 +15,8 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
@@ -62,8 +64,8 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
-	// Placeholder: play_purchase on ProductEgg::on_product_egg_purchased_event.
-	// Placeholder: play_purchase on ProductEggAccelerate::on_product_egg_accelerate_purchased_event.
+	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
+	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	// Placeholder: play_purchase on
 	// ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event. Placeholder:
 	// play_purchase on ProductRewardBundle::on_product_reward_bundle_purchased_event.
