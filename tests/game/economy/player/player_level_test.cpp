@@ -62,7 +62,8 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 			CHECK(size_t(bundle->NumRewards()) == level.Rewards().size());
 			for (const Ptr<RewardBase>& reward : bundle->Rewards()) CHECK(reward->is_claimable());
 			CHECK_FALSE(bundle->contains(CurrencyType::TokenProfitBoost));
-			CHECK(bundle->Rewards().size() + PlayerManager::get_system_types(i - 1, i).size() <= num_slots);
+			// One slot is kept for a new shop level, which is listed only once it is reached.
+			CHECK(bundle->Rewards().size() + PlayerManager::get_system_types(i - 1, i).size() < num_slots);
 		}
 		CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
 
@@ -163,6 +164,7 @@ TEST_CASE(
 		REQUIRE(screen->IsIdle());
 		CHECK(shows_text(screen, "4"));
 		CHECK(shows_text(screen, "Unlocked!")); // the shop
+		CHECK_FALSE(shows_text(screen, "Upgraded!"));
 		CHECK_FALSE(screen->navigate_backwards());
 		Player::click({0, -500});
 		run_for(2);
@@ -178,6 +180,12 @@ TEST_CASE(
 		CHECK(count_slots(screen) ==
 		      size_t(PlayerManager::create_rewards(4, 5, RewardSource::Preview)->NumRewards()));
 		CHECK(screen->navigate_backwards());
+
+		give_xp_for(6); // the second shop level
+		run_for(2);
+		click(HUD::Bottom(), "on_player_level_up_click");
+		run_for(4);
+		CHECK(shows_text(screen, "Upgraded!"));
 	});
 }
 
