@@ -66,13 +66,10 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
 	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
-	// Placeholder: play_purchase on
-	// ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event. Placeholder:
-	// play_purchase on ProductRewardBundle::on_product_reward_bundle_purchased_event.
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
-	// Placeholder: play_purchase on ProductTokenGacha::on_product_token_gacha_purchased_event.
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
+	// Placeholder: play_purchase for ProductFestivalRewardBundle, ProductRewardBundle and ProductTokenGacha.
 }
 
 } // namespace game
