@@ -293,7 +293,8 @@ void PlayerManager::build_systems()
 	    {SystemType::RandomCandy, CandyManager::PlayerLevelRequirementRandomCandy()},
 	    {SystemType::Shop, ProductManager::PlayerLevelRequirementShop()},
 	    // That of the current shop level: the table is rebuilt before a level-up is presented.
-	    {SystemType::ShopLevelUp, ProductManager::get_player_level_requirement_shop_level_up(ProductManager::ShopLevel())},
+	    {SystemType::ShopLevelUp,
+	     ProductManager::get_player_level_requirement_shop_level_up(ProductManager::ShopLevel())},
 	};
 	std::ranges::stable_sort(s_systems, {}, &GameplaySystem::PlayerLevelRequirement);
 }
