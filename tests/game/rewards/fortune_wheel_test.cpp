@@ -5,10 +5,7 @@
 #include "game/rewards/ui/widget_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
-<<<<<<< HEAD
 #include "game/rewards/wheel/toast_fortune_wheel.h"
-    =======
->>>>>>> stage1
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
@@ -17,7 +14,7 @@
 
 #include <set>
 
-    using namespace reward_fixture;
+using namespace reward_fixture;
 using hadrix::ABVariables;
 using Wheel = FortuneWheelManager;
 
@@ -172,14 +169,9 @@ TEST_CASE("a free wheel product can be bought once each game day")
 		start_with_wheel(0);
 		auto& free = ProductManager::SceneObject()->add_child("free spin").add<ProductFortuneWheel>();
 		engine::find_field(free, "m_save_key_base").as<std::string>() = "FreeSpin::";
-<<<<<<< HEAD
 		for (const char* const price : {"m_price", "m_price_free"})
 			engine::find_field(free, price).as<CurrencyDelta>() = {CurrencyType::Free, 1,
 			                                                       CurrencySource::ProductFortuneWheel};
-=======
-		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1,
-		                                                           CurrencySource::ProductFortuneWheel};
->>>>>>> stage1
 		free.setup();
 		CHECK(free.purchase({PurchaseType::Free}));
 		CHECK(treats() > 0);

@@ -77,19 +77,10 @@ TEST_CASE("every tier has a pool that fills its draw for a new player")
 TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
 {
 	play_game([] {
-<<<<<<< HEAD
 		for (const std::string& text : get_remote_reward_texts()) {
 			CAPTURE(text);
 			check_grants_something(RewardManager::get_definition(text));
 		}
-=======
-		for (const auto* variable :
-		     {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
-			for (const std::string& text : StringHelper::split_list(variable->Value())) {
-				CAPTURE(text);
-				check_grants_something(RewardManager::get_definition(text));
-			}
->>>>>>> stage1
 
 		const RewardDefinitions& segments = FortuneWheelManager::Definitions();
 		CHECK(segments.size() == 12); // as the screen has

@@ -148,21 +148,17 @@ TEST_CASE("a definition is found by its id or by a text that describes it")
 		CHECK(RewardDefinitionCurrency(CurrencyType::Soft, 25e9).UniqueID().ends_with("|2.500000e010"));
 		const RewardPool pool(definitions_of("Gold,Soft,1000-2500,W:5|Gold,Sphinx|Gold,Basic_01_03,Canine"),
 		                      1, RewardSource::Debug);
-<<<<<<< HEAD
 		const std::pair<std::string, bool> CASES[] = {
-=======
-		const std::pair<const char*, bool> CASES[] = {
->>>>>>> stage1
-			{"Gold|Soft|1000-2500", true},
-			{"Gold|W:005|Soft|1000-2500", true},
-			{"Gold|W:001|Soft|1000-2500", false},
-			{"Wood|Soft|1000-2500", false},
-			{"Gold|Premium|1000-2500", false},
-			{"Gold|Soft|1000", false},
-			{"Gold|Sphinx", true},
-			{"Gold|Basic_01_03|Canine", true},
-			{"Gold|Basic_01_03", false},
-			{"", false},
+		    {"Gold|Soft|1000-2500", true},
+		    {"Gold|W:005|Soft|1000-2500", true},
+		    {"Gold|W:001|Soft|1000-2500", false},
+		    {"Wood|Soft|1000-2500", false},
+		    {"Gold|Premium|1000-2500", false},
+		    {"Gold|Soft|1000", false},
+		    {"Gold|Sphinx", true},
+		    {"Gold|Basic_01_03|Canine", true},
+		    {"Gold|Basic_01_03", false},
+		    {"", false},
 		};
 		for (const auto& [id, is_found] : CASES) {
 			CAPTURE(id);
@@ -242,20 +238,14 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 		CHECK(draw(definitions_of("Gold,Soft,A:1|Gold,Soft,A:1|Soft,A:2,W:0")).size() == 1);
 		CHECK(draw(definitions_of("Global,Soft,A:1")).empty());
 
-<<<<<<< HEAD
-		const std::string UNAVAILABLE[] = {
-			"Festival,A:1",
-=======
-		const char* const UNAVAILABLE[] = {"Festival,A:1",
->>>>>>> stage1
-			"TokenFortuneWheel,A:1",
-			"TokenGachaBronze,A:1",
-			"TokenQuestSkip,A:1",
-			"VIPTime,A:1",
-			"Hybrid",
-			"Yeti",
-			"Legendary,Animal"
-		};
+		const std::string UNAVAILABLE[] = {"Festival,A:1",
+		                                   "TokenFortuneWheel,A:1",
+		                                   "TokenGachaBronze,A:1",
+		                                   "TokenQuestSkip,A:1",
+		                                   "VIPTime,A:1",
+		                                   "Hybrid",
+		                                   "Yeti",
+		                                   "Legendary,Animal"};
 		for (const std::string& text : UNAVAILABLE) {
 			CAPTURE(text);
 			CHECK(draw(definitions_of(text)).empty());
