@@ -1,0 +1,289 @@
+// The pace of the game for the simulated player: the first hour in one sitting, and the weeks at three visits
+// a day. Prints a table and draws pace.svg beside this program.
+//
+// PACE_SEEDS and PACE_DAYS set the number of seeds and the most days to play. With PACE_TRACE set, every new
+// animal, level and habitat is listed with the experience and the egg points at that time.
+#include "app/program.h"
+#include "benchmarks/bench.h"
+#include "engine/core/loop.h"
+#include "engine/system/files.h"
+#include "framework/runtime/device/framework_settings.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/player/player_manager.h"
+#include "tests/support/child_process.h"
+#include "tests/support/simulated_player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <span>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+using namespace game;
+
+namespace {
+
+constexpr double MINUTE = 60;
+constexpr double HOUR = 3600;
+constexpr double DAY = 86400;
+constexpr double NEVER = SimulatedPlayer::NEVER;
+
+// The measures of one game. It is plain data, because a child process fills it in shared memory. Times are in
+// seconds.
+struct Run {
+	bool is_finished = false;
+	double first_animal = NEVER;
+	double first_feeding = NEVER;
+	double level_2 = NEVER;
+	double level_5 = NEVER;
+	double second_habitat = NEVER;
+	double last_habitat = NEVER;
+	double longest_lull = 0;
+	double longest_wait = 0;
+	double empty_visits = 0;    // visits with nothing to collect in their first minute
+	double good_days = 0;       // percent of the days before the last habitat with a new animal or level
+	double longest_drought = 0; // days in a row without one
+	size_t num_entries = 0;
+	Progress entries[256];
+
+	std::span<const Progress> history() const { return {entries, num_entries}; }
+};
+
+using Play = void (*)(SimulatedPlayer&, Run&);
+
+int setting(const char* name, int usual)
+{
+	const char* const text = std::getenv(name);
+	return text ? std::max(1, std::atoi(text)) : usual;
+}
+
+// ---- Playing
+
+void play_first_hour(SimulatedPlayer& player, Run& run)
+{
+	player.play(HOUR);
+	run.first_animal = player.time_of_animal(1);
+	run.first_feeding = player.first_feeding();
+	run.level_2 = player.time_of_level(2);
+	run.level_5 = player.time_of_level(5);
+	run.second_habitat = player.time_of_habitat(2);
+	run.longest_lull = player.longest_lull();
+}
+
+// Visits at 8, 13 and 20 o'clock.
+void play_day(SimulatedPlayer& player, Run& run, int day)
+{
+	for (const double hours : {0, 5, 12}) {
+		const bool is_return = day > 0 || hours > 0;
+		if (is_return) player.stay_away(day * DAY + hours * HOUR - player.seconds());
+		const int32_t num_claims = player.num_claims();
+		player.play(MINUTE);
+		run.empty_visits += is_return && player.num_claims() == num_claims;
+		player.play(14 * MINUTE);
+	}
+}
+
+// Goes on for a day after the last animal and the last level, to show that the player still has moves.
+void play_weeks(SimulatedPlayer& player, Run& run)
+{
+	int num_days = 0, num_good_days = 0, drought = 0;
+	for (int day = 0; day < setting("PACE_DAYS", 70); ++day) {
+		const Progress before = player.progress();
+		const bool is_complete = PlayerManager::IsMaxLevel() && before.animals == AnimalManager::NumDefinitions();
+		play_day(player, run, day);
+		if (is_complete) break;
+		if (run.last_habitat != NEVER) continue;
+
+		const Progress after = player.progress();
+		const bool is_good = after.level > before.level || after.animals > before.animals;
+		++num_days;
+		num_good_days += is_good;
+		drought = is_good ? 0 : drought + 1;
+		run.longest_drought = std::max<double>(run.longest_drought, drought);
+		const HabitatType next = LineageManager::get_habitat_type_next(HabitatManager::FurthestAcquired());
+		if (next == HabitatType::Invalid || next == HabitatType::ComingSoon)
+			run.last_habitat = player.time_of_habitat(after.habitats);
+	}
+	run.good_days = 100.0 * num_good_days / num_days;
+}
+
+void play_new_game(Play play, uint32_t seed, Run& run)
+{
+	char folder[] = "/tmp/pace_bench.XXXXXX";
+	if (!mkdtemp(folder)) return;
+	engine::set_data_folder(folder);
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
+	Program::start();
+	SimulatedPlayer player(seed);
+	play(player, run);
+
+	run.longest_wait = player.longest_wait();
+	run.num_entries = std::min(player.history().size(), std::size(run.entries) - 1);
+	std::copy_n(player.history().begin(), run.num_entries, run.entries);
+	run.entries[run.num_entries++] = player.progress();
+	run.is_finished = true;
+	engine::Loop::current().close();
+	engine::delete_recursively(folder);
+}
+
+// Plays the seeds from 1 on at the same time, each in its own process. Exits if one of them crashes.
+std::vector<Run> play_seeds(Play play, size_t num_seeds)
+{
+	const size_t size = num_seeds * sizeof(Run);
+	void* const memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+	if (memory == MAP_FAILED) std::exit(EXIT_FAILURE);
+	Run* const shared = static_cast<Run*>(memory);
+	std::uninitialized_default_construct_n(shared, num_seeds);
+	std::fflush(nullptr);
+	for (size_t i = 0; i < num_seeds; ++i)
+		if (fork_child() == 0) {
+			play_new_game(play, uint32_t(i + 1), shared[i]);
+			_exit(0);
+		}
+	while (wait(nullptr) > 0) {}
+	std::vector<Run> runs(shared, shared + num_seeds);
+	munmap(memory, size);
+	if (std::ranges::all_of(runs, &Run::is_finished)) return runs;
+	std::fprintf(stderr, "A simulated game crashed.\n");
+	std::exit(EXIT_FAILURE);
+}
+
+// ---- The table
+
+struct Row {
+	const char* title;
+	double Run::* value;
+	double unit;
+	double least; // in that unit, for every seed
+	double most;
+};
+
+void print_row(const Row& row, const std::vector<Run>& runs)
+{
+	std::printf("  %-38s %3g to %-4g", row.title, row.least, row.most);
+	bool holds = true;
+	for (const Run& run : runs) {
+		const double value = run.*row.value / row.unit;
+		holds &= row.least <= value && value <= row.most;
+		run.*row.value == NEVER ? std::printf("  never") : std::printf(" %6.1f", value);
+	}
+	std::printf("  %s\n", holds ? "holds" : "MISSED");
+}
+
+void print_median_lull(std::vector<Run> runs)
+{
+	std::ranges::sort(runs, {}, &Run::longest_lull);
+	print_row({"  the same for the median seed", &Run::longest_lull, MINUTE, 0, 5}, {runs[runs.size() / 2]});
+}
+
+void print_ends(const std::vector<Run>& runs, double unit)
+{
+	for (size_t i = 0; i < runs.size(); ++i)
+		for (const Progress& at : std::getenv("PACE_TRACE") ? runs[i].history() : runs[i].history().last(1))
+			std::printf("  seed %zu at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg points %.3g\n",
+			            i + 1, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp, at.egg_points);
+}
+
+// ---- The chart
+
+constexpr int PLOT_WIDTH = 400;
+constexpr int PLOT_HEIGHT = 150;
+constexpr int MARGIN = 50;
+
+struct Quantity {
+	const char* title;
+	double (*of)(const Progress&);
+};
+
+constexpr Quantity QUANTITIES[] = {
+    {"level", [](const Progress& at) { return double(at.level); }},
+    {"animals", [](const Progress& at) { return double(at.animals); }},
+    {"habitats", [](const Progress& at) { return double(at.habitats); }},
+    {"coins a second, as a power of ten", [](const Progress& at) { return std::log10(std::max(1.0, at.income)); }},
+};
+
+// Draws one stepped line for each seed, with the origin at the lower left corner.
+void draw_plot(std::ostream& svg, const Quantity& quantity, const std::vector<Run>& runs, double unit,
+               const char* unit_name)
+{
+	static constexpr const char* COLORS[] = {"#d1495b", "#00798c", "#edae49", "#30638e", "#66a182"};
+	double end = 1, top = 1;
+	for (const Run& run : runs)
+		for (const Progress& at : run.history()) {
+			end = std::max(end, at.seconds / unit);
+			top = std::max(top, std::ceil(quantity.of(at)));
+		}
+	const auto label = [&](int x, int y, const char* anchor, const auto&... parts) {
+		((svg << "<text x='" << x << "' y='" << y << "' text-anchor='" << anchor << "'>") << ... << parts) << "</text>\n";
+	};
+	svg << "<path d='M0 " << -PLOT_HEIGHT << "V0H" << PLOT_WIDTH << "' fill='none' stroke='gray'/>\n";
+	label(0, -PLOT_HEIGHT - 10, "start", quantity.title);
+	label(-6, -PLOT_HEIGHT + 8, "end", top);
+	label(-6, 4, "end", 0);
+	label(PLOT_WIDTH / 2, 16, "middle", std::round(end) / 2);
+	label(PLOT_WIDTH, 16, "end", std::round(end), " ", unit_name);
+	for (size_t i = 0; i < runs.size(); ++i) {
+		svg << "<path fill='none' stroke='" << COLORS[i % std::size(COLORS)] << "' d='M0 0";
+		for (const Progress& at : runs[i].history())
+			svg << 'H' << at.seconds / unit / end * PLOT_WIDTH << 'V' << -quantity.of(at) / top * PLOT_HEIGHT;
+		svg << "'/>\n";
+	}
+}
+
+void draw_chart(const std::vector<Run>& hours, const std::vector<Run>& weeks)
+{
+	const auto path = std::filesystem::read_symlink("/proc/self/exe").replace_filename("pace.svg");
+	std::ofstream svg(path);
+	svg << "<svg xmlns='http://www.w3.org/2000/svg' font-family='sans-serif' font-size='12' width='"
+	    << 2 * PLOT_WIDTH + 3 * MARGIN << "' height='" << std::size(QUANTITIES) * (PLOT_HEIGHT + MARGIN) + MARGIN
+	    << "'>\n<rect width='100%' height='100%' fill='white'/>\n";
+	int bottom = 0;
+	for (const Quantity& quantity : QUANTITIES) {
+		bottom += PLOT_HEIGHT + MARGIN;
+		svg << "<g transform='translate(" << MARGIN << ' ' << bottom << ")'>\n";
+		draw_plot(svg, quantity, hours, MINUTE, "minutes");
+		svg << "</g>\n<g transform='translate(" << PLOT_WIDTH + 2 * MARGIN << ' ' << bottom << ")'>\n";
+		draw_plot(svg, quantity, weeks, DAY, "days");
+		svg << "</g>\n";
+	}
+	svg << "</svg>" << std::endl;
+	std::printf(svg ? "The chart is in %s\n" : "The chart could not be written to %s\n", path.c_str());
+}
+
+} // namespace
+
+BENCH(pace)
+{
+	const size_t num_seeds = size_t(setting("PACE_SEEDS", 5));
+
+	std::printf("The first hour, by seed\n");
+	const std::vector<Run> hours = play_seeds(&play_first_hour, num_seeds);
+	for (const Row& row : {Row{"first animal, minutes", &Run::first_animal, MINUTE, 0, 1},
+	                       {"first feeding, minutes", &Run::first_feeding, MINUTE, 0, 2},
+	                       {"level 2, minutes", &Run::level_2, MINUTE, 0, 4},
+	                       {"level 5, minutes", &Run::level_5, MINUTE, 0, 25},
+	                       {"second habitat, minutes", &Run::second_habitat, MINUTE, 0, 30},
+	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 40},
+	                       {"longest time with nothing new, minutes", &Run::longest_lull, MINUTE, 0, 7}})
+		print_row(row, hours);
+	print_median_lull(hours);
+	print_ends(hours, MINUTE);
+
+	std::printf("Three visits of 15 minutes a day, by seed\n");
+	const std::vector<Run> weeks = play_seeds(&play_weeks, num_seeds);
+	for (const Row& row : {Row{"visits with nothing to collect", &Run::empty_visits, 1, 0, 0},
+	                       {"days with a new animal or level, %", &Run::good_days, 1, 90, 100},
+	                       {"days in a row with neither", &Run::longest_drought, 1, 0, 1},
+	                       {"last habitat, weeks", &Run::last_habitat, 7 * DAY, 4, 8},
+	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 60}})
+		print_row(row, weeks);
+	print_ends(weeks, DAY);
+
+	draw_chart(hours, weeks);
+}

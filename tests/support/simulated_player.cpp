@@ -1,0 +1,317 @@
+#include "tests/support/simulated_player.h"
+
+#include "engine/core/date.h"
+#include "engine/core/loop.h"
+#include "engine/core/random.h"
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/app/main.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/board/ui/widget_board_box.h"
+#include "game/board/ui/widget_board_socket.h"
+#include "game/board/ui/widget_egg.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/screen_player_level_up.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/habitat/widget_habitat_complete.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/products/product_candy.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "engine/ui/button.h"
+#include "tests/support/player.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace game;
+using engine::Date;
+
+static constexpr double SECONDS_A_MOVE = 1;
+// Routines that wait for several frames in a row take longer with long frames, so the measured pace errs on
+// the slow side.
+static constexpr double SECONDS_A_FRAME = 0.5;
+static constexpr double SECONDS_BETWEEN_CHOICES = 20;
+static constexpr double PURCHASES_FROM_SAVINGS = 100; // The player spreads savings over this many candies.
+static constexpr double MOVES_A_PURCHASE = 3;
+
+static double balance(CurrencyType type) { return CurrencyManager::get_amount(type); }
+
+// ---- Time
+
+SimulatedPlayer::SimulatedPlayer(uint32_t seed)
+{
+	Date::set_utc_now(Date::parse("2027-01-04T08:00:00"));
+	engine::Random::global().set_seed(seed);
+	while (!Main::IsGamePlayable() && m_seconds < 60) pass(1 / 60.0);
+	record_progress();
+}
+
+void SimulatedPlayer::pass(double seconds)
+{
+	m_seconds += seconds;
+	Date::set_utc_now(Date::utc_now().add_seconds(seconds));
+	engine::Loop::current().step(float(seconds));
+}
+
+void SimulatedPlayer::play(double seconds)
+{
+	for (const double end = m_seconds + seconds; m_seconds < end;) {
+		m_wait = move() ? 0 : m_wait + SECONDS_A_MOVE;
+		m_longest_wait = std::max(m_longest_wait, m_wait);
+		for (double passed = 0; passed < SECONDS_A_MOVE; passed += SECONDS_A_FRAME) pass(SECONDS_A_FRAME);
+		record_progress();
+	}
+}
+
+void SimulatedPlayer::stay_away(double seconds)
+{
+	engine::Loop::current().pause(true);
+	Player::step();
+	m_seconds += seconds;
+	Date::set_utc_now(Date::utc_now().add_seconds(seconds));
+	engine::Loop::current().pause(false);
+	Player::step(5);
+	m_wait = 0;
+}
+
+// ---- Screens and popups
+
+// Clicks the first button inside the piece that calls the action and can be touched.
+static bool click(InterfacePiece& piece, std::string_view action)
+{
+	for (InterfacePiece* const part : piece.object().all_in_children<InterfacePiece>(/*with_inactive=*/false))
+		for (engine::UIButton* const button : part->get_buttons(action))
+			if (button->object().active_in_hierarchy() && button->is_interactable()) {
+				button->OnClick();
+				return true;
+			}
+	return false;
+}
+
+// Returns false: the key may be ignored, and a screen that never closes must count as a wait.
+static bool go_back()
+{
+	Player::tap(engine::Key::Escape);
+	return false;
+}
+
+static bool has_spin()
+{
+	return FortuneWheelManager::IsUnlocked() && balance(CurrencyType::TokenFortuneWheel) >= 1;
+}
+
+bool SimulatedPlayer::move()
+{
+	if (UIManager::IsInputLocked() || UIManager::IsLoading()) return false;
+	if (PopupManager::is_any_active()) return answer_popup();
+	if (ScreenManager::is_any_transitioning() || ScreenManager::IsInstantiating()) return false;
+	if (!ScreenManager::is_active<ScreenHabitat>()) return move_on_screen();
+	return ScreenHabitat::IsScreenIdle() && move_in_habitat();
+}
+
+bool SimulatedPlayer::answer_popup()
+{
+	PopupBase* const popup = PopupManager::get_active();
+	if (!popup || !popup->IsIdle() || popup->IsInputDisabled()) return false;
+	if (click(*popup, "on_claim_click")) {
+		++m_num_claims;
+		return true;
+	}
+	return click(*popup, "on_confirm_click") || go_back();
+}
+
+bool SimulatedPlayer::move_on_screen()
+{
+	ScreenBase* const screen = ScreenManager::get_active();
+	if (!screen || screen->IsInputDisabled()) return false;
+	if (ScreenMap::IsScreenIdle()) {
+		ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
+		return true;
+	}
+	if (ScreenManager::is_active<ScreenFortuneWheel>())
+		return has_spin() ? click(*screen, "on_purchase_click") : go_back();
+	for (const char* const action : {"on_next_click", "on_dismiss_click", "on_screen_click"})
+		if (click(*screen, action)) return true;
+	return ScreenManager::is_active<ScreenEggHatch>() ? false : go_back(); // The player watches each hatch.
+}
+
+// ---- The board
+
+// Returns the widgets of that class which lie still on the board.
+template<class Widget> static std::vector<Widget*> resting()
+{
+	std::vector<Widget*> widgets;
+	for (const engine::Ref<WidgetBoardSocket>& socket : HUD::Bottom()->Board()->sockets())
+		if (Widget* const widget = socket ? socket->get_widget<Widget>() : nullptr;
+		    widget && widget->State() == WidgetBoardObjectState::Resting)
+			widgets.push_back(widget);
+	return widgets;
+}
+
+static std::vector<Ptr<Candy>> candies_lowest_first()
+{
+	std::vector<Ptr<Candy>> candies = BoardManager::get_candy();
+	std::ranges::stable_sort(candies, {}, &Candy::Level);
+	return candies;
+}
+
+static bool hatch()
+{
+	for (WidgetEgg* const widget : resting<WidgetEgg>()) {
+		const auto egg = std::static_pointer_cast<Egg>(widget->BoardObject());
+		if (EggManager::get_candidate_animal_types(egg).empty()) continue;
+		widget->OnPress(true);
+		return true;
+	}
+	return false;
+}
+
+// Gives the lowest candy that any animal accepts to the one that asks for most.
+bool SimulatedPlayer::feed()
+{
+	auto animals = HabitatManager::get_animals(HabitatManager::ActiveHabitatType());
+	std::ranges::stable_sort(animals, std::greater(), &Animal::FeedGoal);
+	for (const Ptr<Candy>& candy : candies_lowest_first())
+		for (const Ptr<Animal>& animal : animals)
+			if (animal->feed(candy)) {
+				m_first_feeding = std::min(m_first_feeding, m_seconds);
+				return true;
+			}
+	return false;
+}
+
+static bool merge()
+{
+	const auto [first, second] = BoardManager::find_merge_pair();
+	return first && !BoardManager::move_object(first, BoardManager::get_socket(second));
+}
+
+static bool open_box()
+{
+	const std::vector<WidgetBoardBox*> boxes = resting<WidgetBoardBox>();
+	if (!boxes.empty()) boxes.front()->OnPress(true);
+	return !boxes.empty();
+}
+
+static double price_of(int32_t level)
+{
+	return ProductCandy::calculate_price_amount(CandyManager::get_definition(level), CurrencyType::Soft, 1);
+}
+
+// Returns the highest level that the player can keep buying, or else the best value for the money.
+static int32_t best_candy_level()
+{
+	const double budget = ProfitManager::ProfitPerSecond() * MOVES_A_PURCHASE * SECONDS_A_MOVE +
+	                      balance(CurrencyType::Soft) / PURCHASES_FROM_SAVINGS;
+	int32_t best = PlayerManager::get_candy_level_min();
+	for (int32_t level = best + 1; level <= PlayerManager::get_candy_level_max(); ++level)
+		if (price_of(level) <= std::max(budget, std::ldexp(price_of(best), level - best))) best = level;
+	return best;
+}
+
+bool SimulatedPlayer::choose_candy_to_buy()
+{
+	if (m_seconds < m_next_choice) return false;
+	m_next_choice = m_seconds + SECONDS_BETWEEN_CHOICES;
+	const int32_t change = best_candy_level() - CandyManager::QuickBuy();
+	if (change != 0) CandyManager::change_quick_buy(change);
+	return change != 0;
+}
+
+static bool buy()
+{
+	const double coins = balance(CurrencyType::Soft);
+	if (!BoardManager::has_empty_socket() || coins < price_of(CandyManager::QuickBuy())) return false;
+	return click(*HUD::Bottom()->WidgetQuickBuy(), "on_purchase_click") && balance(CurrencyType::Soft) < coins;
+}
+
+static bool sell()
+{
+	if (!EggManager::IsUnlocked() || !BoardManager::is_selling_available()) return false;
+	const std::vector<Ptr<Candy>> candies = candies_lowest_first();
+	return !candies.empty() && CandyManager::sell_candy(candies.front()).IsValid();
+}
+
+// Leaves the board for a level-up, the daily reward, the wheel or a newer habitat, as their buttons do.
+static bool leave_board()
+{
+	const HabitatType furthest = HabitatManager::FurthestAcquired();
+	if (PlayerManager::IsPendingLevelUp())
+		HUD::Bottom()->on_player_level_up_click();
+	else if (DailyRewardManager::IsAvailable() && !ScreenManager::is_reward_pending())
+		PopupManager::show<PopupDailyReward>({UISource::ToastDailyReward});
+	else if (has_spin())
+		ScreenManager::show<ScreenFortuneWheel>({UISource::ToastFortuneWheel});
+	else if (HabitatManager::ActiveHabitatType() != furthest && HabitatManager::is_available_on_disk(furthest))
+		ScreenManager::show<ScreenHabitat>({furthest, UISource::WidgetScrollableMapButtonHabitat});
+	else
+		return false;
+	return true;
+}
+
+bool SimulatedPlayer::move_in_habitat()
+{
+	const auto celebration =
+	    ScreenManager::get<ScreenHabitat>()->object().in_children<WidgetHabitatComplete>(/*with_inactive=*/false);
+	if (celebration && click(*celebration, "on_dismiss_click")) return true;
+	if (!HUD::Bottom()->IsBoardIdle()) return false;
+	return leave_board() || hatch() || feed() || merge() || open_box() || choose_candy_to_buy() || buy() || sell();
+}
+
+// ---- Measures
+
+Progress SimulatedPlayer::progress() const
+{
+	int32_t habitats = 0;
+	for (HabitatType type = HabitatManager::FurthestAcquired(); type != HabitatType::Invalid;
+	     type = LineageManager::get_habitat_type_previous(type))
+		++habitats;
+	return {.seconds = m_seconds,
+	        .level = PlayerManager::Level(),
+	        .animals = AnimalManager::NumAnimals(),
+	        .habitats = habitats,
+	        .income = ProfitManager::ProfitPerSecondNoTimedBonus(),
+	        .xp = balance(CurrencyType::XP),
+	        .egg_points = balance(CurrencyType::EggPoint)};
+}
+
+void SimulatedPlayer::record_progress()
+{
+	const Progress now = progress();
+	const auto sum = [](const Progress& each) { return each.level + each.animals + each.habitats; };
+	if (m_history.empty() || sum(now) > sum(m_history.back())) m_history.push_back(now);
+}
+
+double SimulatedPlayer::time_of(int32_t Progress::* count, int32_t wanted) const
+{
+	const auto found = std::ranges::find_if(m_history, [&](const Progress& each) { return each.*count >= wanted; });
+	return found == m_history.end() ? NEVER : found->seconds;
+}
+
+double SimulatedPlayer::longest_lull() const
+{
+	double longest = m_seconds - m_history.back().seconds;
+	for (size_t i = 1; i < m_history.size(); ++i)
+		longest = std::max(longest, m_history[i].seconds - m_history[i - 1].seconds);
+	return longest;
+}

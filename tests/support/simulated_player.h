@@ -1,0 +1,64 @@
+// An attentive player who pays nothing and watches no video, for measuring the pace of the running game.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+// What the player had at one moment.
+struct Progress {
+	double seconds = 0; // since the game was started, including the time away
+	int32_t level = 0;
+	int32_t animals = 0;
+	int32_t habitats = 0;
+	double income = 0; // coins a second, without boosts
+	double xp = 0;
+	double egg_points = 0;
+};
+
+// Makes one move a second: it claims, hatches, feeds, merges, opens, buys or sells, in that order of
+// preference. Moves on the board call the operations that a drop or a tap calls; screens and popups are
+// answered through their buttons. It neither spends gems nor evolves animals.
+class SimulatedPlayer {
+public:
+	static constexpr double NEVER = 1e18; // the time of something that has not happened
+
+	// Fixes the clock and the random numbers, and runs the started game until its first screen is shown.
+	explicit SimulatedPlayer(uint32_t seed);
+
+	void play(double seconds);
+	void stay_away(double seconds); // Minimises the game for that long.
+
+	double seconds() const { return m_seconds; }
+	const std::vector<Progress>& history() const { return m_history; } // an entry for each new thing
+	Progress progress() const;
+	double first_feeding() const { return m_first_feeding; }
+	double longest_wait() const { return m_longest_wait; } // seconds without a useful move
+	int32_t num_claims() const { return m_num_claims; }    // rewards and earnings collected from popups
+
+	// Return the time at which the count was first reached, or NEVER.
+	double time_of_level(int32_t level) const { return time_of(&Progress::level, level); }
+	double time_of_animal(int32_t count) const { return time_of(&Progress::animals, count); }
+	double time_of_habitat(int32_t count) const { return time_of(&Progress::habitats, count); }
+	double longest_lull() const; // seconds without a new animal, level or habitat
+
+private:
+	// Each of these returns true if it made a move.
+	bool move();
+	bool answer_popup();
+	bool move_on_screen();
+	bool move_in_habitat();
+	bool feed();
+	bool choose_candy_to_buy();
+
+	void pass(double seconds);
+	void record_progress();
+	double time_of(int32_t Progress::* count, int32_t wanted) const;
+
+	double m_seconds = 0;
+	double m_first_feeding = NEVER;
+	double m_wait = 0; // seconds since the last useful move
+	double m_longest_wait = 0;
+	double m_next_choice = 0; // when to reconsider the level of the quick-buy candy
+	int32_t m_num_claims = 0;
+	std::vector<Progress> m_history;
+};
