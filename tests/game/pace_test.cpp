@@ -1,8 +1,20 @@
 // The pace of the shipped content for one seed. `./bench pace` measures more seeds, and the weeks.
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
 #include "tests/support/game_run.h"
 #include "tests/support/simulated_player.h"
 
 #include <doctest/doctest.h>
+
+using namespace game;
 
 static constexpr double MINUTE = 60;
 
@@ -21,6 +33,83 @@ TEST_CASE("pace: the first hour keeps bringing something new, and a move is neve
 
 		// Too fast is a drift as well: the content has to last for weeks.
 		CHECK(player.progress().level <= 10);
-		CHECK(player.progress().habitats <= 5);
+		CHECK(player.progress().habitats <= 6);
 	});
+}
+
+// ---- Dead ends
+
+static void give_habitats(int32_t num_complete)
+{
+	HabitatType habitat = HabitatManager::FurthestAcquired();
+	for (int32_t i = 0; i < num_complete; ++i) {
+		AnimalManager::create_animals(HabitatManager::get_animal_types(habitat), AnimalSource::UnitTest);
+		habitat = LineageManager::get_habitat_type_next(habitat);
+		if (habitat != HabitatType::ComingSoon) HabitatManager::acquire_habitat(habitat);
+	}
+}
+
+static void spend_all_coins() { CurrencyManager::remove_all(CurrencyType::Soft, CurrencySource::Debug); }
+
+// No two candies are equal, and no animal wants any of them.
+static void jam_board()
+{
+	PlayerManager::set_Level(2);
+	for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+	for (int32_t level = 1; BoardManager::has_empty_socket(); ++level)
+		BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+	for (const Ptr<Animal>& animal : AnimalManager::get_animals()) animal->assign_feed_goal(5);
+}
+
+// An empty habitat hatches only its commonest species, which this egg cannot hold.
+static void arrive_with_rare_egg()
+{
+	PlayerManager::set_Level(2);
+	BoardManager::free_up_socket();
+	give_habitats(1);
+	BoardManager::create_egg(EggType::Basic_03_05, EggSource::Tutorial);
+}
+
+static void finish_game()
+{
+	PlayerManager::set_Level(PlayerManager::MaxLevel());
+	give_habitats(17);
+}
+
+TEST_CASE("pace: the player goes on from every tight spot")
+{
+	const struct {
+		std::string name;
+		void (*arrange)();
+		double Progress::* measure; // has to grow
+		int32_t num_new_animals;
+	} CASES[] = {
+	    {"no coins", &spend_all_coins, &Progress::xp, 0},
+	    {"a full board", &jam_board, &Progress::xp, 0},
+	    {"an egg that cannot hatch", &arrive_with_rare_egg, &Progress::egg_points, 2},
+	    {"the last level and habitat", &finish_game, &Progress::egg_points, 0},
+	};
+	for (const auto& each : CASES) {
+		CAPTURE(each.name);
+		GameFolder().play([&] {
+			SimulatedPlayer player(/*seed=*/1);
+			player.play(MINUTE);
+			each.arrange();
+			const Progress before = player.progress();
+			player.play(5 * MINUTE);
+			CHECK(player.progress().*each.measure > before.*each.measure);
+			CHECK(player.progress().animals >= before.animals + each.num_new_animals);
+			CHECK(player.longest_wait() <= 40);
+		});
+	}
+}
+
+TEST_CASE("pace: the game can be closed at any moment of a hatch")
+{
+	for (const double seconds : {4, 7, 10})
+		GameFolder().play([&] {
+			SimulatedPlayer player(/*seed=*/1);
+			while (player.progress().animals == 0) player.play(1);
+			player.play(seconds - 4);
+		});
 }

@@ -1,5 +1,7 @@
 #include "tests/support/simulated_player.h"
 
+#include "engine/content/document.h"
+#include "engine/content/resources.h"
 #include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
@@ -60,6 +62,8 @@ static double balance(CurrencyType type) { return CurrencyManager::get_amount(ty
 
 SimulatedPlayer::SimulatedPlayer(uint32_t seed)
 {
+	// A template that another thread reads would arrive after a varying number of frames.
+	for (const std::string& path : engine::content_files("", ".xml")) engine::Document::load(path);
 	Date::set_utc_now(Date::parse("2027-01-04T08:00:00"));
 	engine::Random::global().set_seed(seed);
 	while (!Main::IsGamePlayable() && m_seconds < 60) pass(1 / 60.0);
@@ -89,6 +93,7 @@ void SimulatedPlayer::stay_away(double seconds)
 	Player::step();
 	m_seconds += seconds;
 	Date::set_utc_now(Date::utc_now().add_seconds(seconds));
+	engine::Loop::current().skip(seconds);
 	engine::Loop::current().pause(false);
 	Player::step(5);
 	m_wait = 0;
@@ -175,11 +180,13 @@ static std::vector<Ptr<Candy>> candies_lowest_first()
 	return candies;
 }
 
+static bool can_hatch(const Ptr<Egg>& egg) { return !EggManager::get_candidate_animal_types(egg).empty(); }
+static bool can_hatch_any() { return std::ranges::any_of(EggManager::get_eggs(), &can_hatch); }
+
 static bool hatch()
 {
 	for (WidgetEgg* const widget : resting<WidgetEgg>()) {
-		const auto egg = std::static_pointer_cast<Egg>(widget->BoardObject());
-		if (EggManager::get_candidate_animal_types(egg).empty()) continue;
+		if (!can_hatch(std::static_pointer_cast<Egg>(widget->BoardObject()))) continue;
 		widget->OnPress(true);
 		return true;
 	}
@@ -252,18 +259,29 @@ static bool sell()
 	return !candies.empty() && CandyManager::sell_candy(candies.front()).IsValid();
 }
 
-// Leaves the board for a level-up, the daily reward, the wheel or a newer habitat, as their buttons do.
-static bool leave_board()
+// Returns the furthest habitat, unless it has no animal to feed and an egg that cannot hatch yet keeps its
+// first egg away. The egg track then has to supply one, which takes feeding in the habitat before.
+static HabitatType best_habitat()
 {
 	const HabitatType furthest = HabitatManager::FurthestAcquired();
+	const HabitatType previous = LineageManager::get_habitat_type_previous(furthest);
+	const bool is_barren = HabitatManager::get_num_animals(furthest) == 0 && BoardManager::get_egg();
+	const bool is_usable = HabitatManager::is_available_on_disk(furthest) && !is_barren;
+	return is_usable || previous == HabitatType::Invalid ? furthest : previous;
+}
+
+// Leaves the board for a level-up, the daily reward, the wheel or another habitat, as their buttons do.
+static bool leave_board()
+{
+	const HabitatType habitat = best_habitat();
 	if (PlayerManager::IsPendingLevelUp())
 		HUD::Bottom()->on_player_level_up_click();
 	else if (DailyRewardManager::IsAvailable() && !ScreenManager::is_reward_pending())
 		PopupManager::show<PopupDailyReward>({UISource::ToastDailyReward});
 	else if (has_spin())
 		ScreenManager::show<ScreenFortuneWheel>({UISource::ToastFortuneWheel});
-	else if (HabitatManager::ActiveHabitatType() != furthest && HabitatManager::is_available_on_disk(furthest))
-		ScreenManager::show<ScreenHabitat>({furthest, UISource::WidgetScrollableMapButtonHabitat});
+	else if (HabitatManager::ActiveHabitatType() != habitat && !can_hatch_any())
+		ScreenManager::show<ScreenHabitat>({habitat, UISource::WidgetScrollableMapButtonHabitat});
 	else
 		return false;
 	return true;
