@@ -137,7 +137,7 @@ private:
 
 	void look_at_the_collection()
 	{
-		if (ScreenHabitat::IsScreenIdle()) begin_anything();
+		if (ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle()) begin_anything();
 		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
 		run_for(m_random.range(0.1f, 1.f));
 		Player::release();
@@ -292,6 +292,8 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			habitat_test::stock(HabitatType::DesertCactus, 4);
 			habitat_test::remove_eggs();
 			run_to_habitat();
+			// Made now, because a first show waits for another thread, which would spoil the seed.
+			ScreenManager::instantiate<ScreenAnimalInventory>();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
