@@ -15,12 +15,16 @@
 
 namespace game {
 
-static Arguments gold_crate() { return {RewardManager::create_rewards_random(TierType::Gold, RewardSource::Debug)}; }
+static Arguments gold_crate()
+{
+	return {RewardManager::create_rewards_random(TierType::Gold, RewardSource::Debug)};
+}
 static const Sample s_rewards{ScreenRewards::CLASS_NAME, &gold_crate};
 
 static Arguments some_gems()
 {
-	return {std::make_shared<RewardCurrency>(CurrencyType::Premium, 25, RewardSource::Debug), /*is_animated=*/true};
+	return {std::make_shared<RewardCurrency>(CurrencyType::Premium, 25, RewardSource::Debug),
+	        /*is_animated=*/true};
 }
 static const Sample s_reward{PopupReward::CLASS_NAME, &some_gems};
 

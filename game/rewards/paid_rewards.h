@@ -12,9 +12,9 @@ class RewardBase;
 class RewardBundle;
 enum class RewardSource : int32_t;
 
-// Rewards are never saved, and their screen or popup claims them some seconds after the price was taken or the
-// video was watched. Main therefore claims all held rewards before it writes a save. Queueing or showing a
-// reward holds it; a product holds its bundle as soon as it has drawn it.
+// Rewards are never saved, and their screen or popup claims them some seconds after the price was taken or
+// the video was watched. Main therefore claims all held rewards before it writes a save. Queueing or showing
+// a reward holds it; a product holds its bundle as soon as it has drawn it.
 class PaidRewards {
 public:
 	static bool is_paid(RewardSource source); // with currency or a video

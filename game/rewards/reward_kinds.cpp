@@ -186,11 +186,13 @@ RewardAnimal::RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, game::
     : RewardAnimal(definition, 1, source)
 {}
 
-RewardAnimal::RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount, game::RewardSource source)
+RewardAnimal::RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount,
+                           game::RewardSource source)
     : RewardSaveObject(definition, amount, source), m_animal_definition(choose_species(definition))
 {}
 
-RewardAnimal::RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount, game::RewardSource source)
+RewardAnimal::RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount,
+                           game::RewardSource source)
     : RewardAnimal(std::make_shared<RewardDefinitionAnimal>(definition), amount, source)
 {}
 

@@ -3,10 +3,13 @@
 
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/egg_type.h"
 #include "game/rules/shop_rules.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_egg_hybrid.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
 
@@ -155,6 +158,13 @@ std::vector<ProductBase*> ProductManager::get_products(ShopCategory category)
 		    !std::ranges::count(listed, product))
 			listed.push_back(product);
 	return listed;
+}
+
+EggType ProductManager::get_egg_type(const ProductStandard* product)
+{
+	if (const auto* const acceleration = dynamic_cast<const ProductEggAccelerate*>(product))
+		return acceleration->EggType();
+	return dynamic_cast<const ProductEggHybrid*>(product) ? EggType::Hybrid : EggType::Invalid;
 }
 
 std::string ProductManager::get_display_name(ProductType type)

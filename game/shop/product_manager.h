@@ -24,9 +24,11 @@ class CurrencyDelta;
 class ProductAnimal;
 class ProductBase;
 class ProductCandy;
+class ProductStandard;
 class ProductCurrencyPremium;
 class ProductCurrencySoft;
 class ProductIAP;
+enum class EggType : int32_t;
 enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
 enum class ProductType : int32_t;
@@ -125,12 +127,13 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);
 
 	// ---- Other look-ups
-	// Placeholder: the look-ups of egg, lucky-event and pack products.
+	// Placeholder: the look-ups of lucky-event and pack products.
 	static ProductBase* get_product(const std::string& save_key_base);
 	static ProductIAP* get_product(const hadrix::IAPOffer& offer); // among the gem products
 	static ProductIAP* get_product(ProductTypeIAP type);
 	static ProductCurrencyPremium* get_discounted_product(ProductTypeIAP type);
 	static std::vector<ProductBase*> get_products(ShopCategory category); // what a shop section lists
+	static EggType get_egg_type(const ProductStandard* product); // of an acceleration or the hybrid egg
 	static std::string get_display_name(ProductType type);
 	static int32_t get_player_level_requirement(ProductType type, CurrencyType currency);
 	static int32_t get_player_level_requirement_queue(ProductType type, CurrencyType currency);

@@ -10,6 +10,8 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
@@ -61,7 +63,8 @@ void ProductManager::add_listeners()
 	record_purchases(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	record_purchases(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 
-	// Placeholder: ProductEgg and ProductEggAccelerate.
+	record_purchases(ProductEgg::on_product_egg_purchased_event);
+	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
 	record_purchases(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 

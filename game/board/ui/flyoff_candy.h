@@ -1,4 +1,4 @@
-// Fly-offs that show candies, eggs and boxes moving to or from the board.
+// Fly-offs that show candies and boxes moving to or from the board.
 #pragma once
 
 #include "game/base/scene_node.h"
@@ -48,17 +48,6 @@ class FlyoffCandyBox : public FlyoffBase {
 
 class FlyoffCandyBoxQueue : public FlyoffCandyBox {
 	COMPONENT(FlyoffCandyBoxQueue, FlyoffCandyBox)
-};
-
-// Egg fly-offs take no data; the template supplies the picture.
-class FlyoffEgg : public FlyoffBase {
-	COMPONENT(FlyoffEgg, FlyoffBase)
-};
-class FlyoffEggQueue : public FlyoffEgg {
-	COMPONENT(FlyoffEggQueue, FlyoffEgg)
-};
-class FlyoffEggBox : public FlyoffEgg {
-	COMPONENT(FlyoffEggBox, FlyoffEgg)
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
@@ -188,7 +189,6 @@ void WidgetBoardSocket::on_board_socket_free_up_listener(game::BoardSocket& sock
 
 void WidgetBoardSocket::show_flyoff_to_queue()
 {
-	// Placeholder: the data of the egg fly-offs.
 	engine::SceneObject* const queue = HUD::Top() ? HUD::Top()->FlyoffDestinationQueuedObjects() : nullptr;
 	const FlyoffManager::Options options{.BezierOptions = {.Start = this, .End = queue, .IsEndMoving = true}};
 	if (!queue) return;
@@ -196,7 +196,11 @@ void WidgetBoardSocket::show_flyoff_to_queue()
 		FlyoffManager::show_flyoff<FlyoffCandy>(candy->Candy()->Definition(), options);
 	if (const auto* const box = get_widget<WidgetCandyBox>(); box && box->CandyBox())
 		FlyoffManager::show_flyoff(box->CandyBox(), options);
-	if (get_widget<WidgetEggBox>()) FlyoffManager::show_flyoff<FlyoffEggBox>(options);
+	if (const auto* const box = get_widget<WidgetEggBox>(); box && box->EggBox()) {
+		const Ptr<EggDefinition>& definition = box->EggBox()->Definition();
+		if (box->EggBox()->IsHybrid()) FlyoffManager::show_flyoff<FlyoffEggBoxHybrid>(definition, options);
+		FlyoffManager::show_flyoff<FlyoffEggBox>(definition, options);
+	}
 }
 
 // ---- Effects

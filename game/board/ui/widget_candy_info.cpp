@@ -49,8 +49,8 @@ void WidgetCandyInfo::populate(const ProductCandy* product, bool is_tween_skippe
 
 void WidgetCandyInfo::populate(const std::shared_ptr<RewardCandy>& reward, bool is_tween_skipped)
 {
-	populate(reward ? reward->CandyDefinition() : nullptr, reward ? MathHelperQuib::to_int(reward->Amount()) : 0,
-	         is_tween_skipped);
+	populate(reward ? reward->CandyDefinition() : nullptr,
+	         reward ? MathHelperQuib::to_int(reward->Amount()) : 0, is_tween_skipped);
 }
 
 void WidgetCandyInfo::populate(const std::shared_ptr<RewardCandyLevel>& reward, bool is_tween_skipped)
@@ -58,7 +58,8 @@ void WidgetCandyInfo::populate(const std::shared_ptr<RewardCandyLevel>& reward, 
 	populate(reward ? reward->CandyDefinition() : nullptr, /*amount=*/0, is_tween_skipped);
 }
 
-void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandy>& definition, bool is_tween_skipped)
+void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandy>& definition,
+                               bool is_tween_skipped)
 {
 	const bool is_fixed = definition && !definition->IsRandomValue();
 	populate(RewardCandy::get_level(definition.get()),

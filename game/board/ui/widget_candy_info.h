@@ -28,10 +28,12 @@ class WidgetCandyInfo : public WidgetBase {
 	void populate(int32_t candy_level, int32_t amount = 1, bool is_tween_skipped = false);
 	void populate(const ProductCandy* product, bool is_tween_skipped = false); // shows one of its candies
 	void populate(const std::shared_ptr<RewardCandy>& reward, bool is_tween_skipped = false);
-	void populate(const std::shared_ptr<RewardCandyLevel>& reward, bool is_tween_skipped = false); // no amount
+	void populate(const std::shared_ptr<RewardCandyLevel>& reward,
+	              bool is_tween_skipped = false); // no amount
 	// Shows a random amount as its range.
 	void populate(const std::shared_ptr<RewardDefinitionCandy>& definition, bool is_tween_skipped = false);
-	void populate(const std::shared_ptr<RewardDefinitionCandyLevel>& definition, bool is_tween_skipped = false);
+	void populate(const std::shared_ptr<RewardDefinitionCandyLevel>& definition,
+	              bool is_tween_skipped = false);
 	void clear();
 
 	const std::shared_ptr<game::Candy>& Candy() const { return m_candy; }

@@ -1,6 +1,7 @@
 #include "game/board/ui/widget_egg_box.h"
 
 #include "game/animals/eggs/egg_box.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -19,9 +20,9 @@ void WidgetEggBox::open(OpenType type) { BoardManager::open(m_egg_box, type); }
 
 void WidgetEggBox::show_flyoff()
 {
-	// Placeholder: the fly-off kind for each box source, with its data.
 	if (m_egg_box && WidgetSocket())
-		FlyoffManager::show_flyoff<FlyoffEggBox>(begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
+		show_arrival_flyoff(*m_egg_box, m_egg_box->Definition(),
+		                    begin_flyoff(find_flyoff_start(m_egg_box->EggSource())));
 }
 
 void WidgetEggBox::clear()

@@ -11,11 +11,12 @@ class QueuedCandy;
 class QueuedEgg;
 class WidgetAlertType;
 class WidgetCandyInfo;
+class WidgetEggInfo;
 
 // Eggs are shown before candies, matching the dequeue order. Hidden while both queues are empty.
 class WidgetQueuedObjects : public WidgetBase {
 	COMPONENT(WidgetQueuedObjects, WidgetBase)
-	FIELDS(m_widget_alert_type, m_widget_candy_info, m_display_egg, m_display_max)
+	FIELDS(m_widget_alert_type, m_widget_candy_info, m_widget_egg_info, m_display_egg_box, m_display_max)
 
 	void refresh() override;
 
@@ -25,8 +26,9 @@ protected:
 private:
 	engine::Ref<WidgetAlertType> m_widget_alert_type;
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
-	engine::Ref<engine::SceneObject> m_display_egg;
-	engine::Ref<engine::SceneObject> m_display_max; // shown while the queue is full
+	engine::Ref<WidgetEggInfo> m_widget_egg_info;
+	engine::Ref<engine::SceneObject> m_display_egg_box; // shown for a queued egg without a definition
+	engine::Ref<engine::SceneObject> m_display_max;     // shown while the queue is full
 };
 
 } // namespace game

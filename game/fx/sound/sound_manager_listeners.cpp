@@ -15,6 +15,8 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
@@ -62,15 +64,12 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
-	// Placeholder: play_purchase on ProductEgg::on_product_egg_purchased_event.
-	// Placeholder: play_purchase on ProductEggAccelerate::on_product_egg_accelerate_purchased_event.
-	// Placeholder: play_purchase on
-	// ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event. Placeholder:
-	// play_purchase on ProductRewardBundle::on_product_reward_bundle_purchased_event.
+	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
+	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
-	// Placeholder: play_purchase on ProductTokenGacha::on_product_token_gacha_purchased_event.
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
+	// Placeholder: play_purchase for ProductFestivalRewardBundle, ProductRewardBundle and ProductTokenGacha.
 }
 
 } // namespace game

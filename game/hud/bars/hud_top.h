@@ -140,8 +140,8 @@ private:
 	engine::Ref<WidgetButton> m_widget_button_currency_soft;
 	engine::Ref<WidgetButton> m_widget_button_currency_treat;
 
-	engine::Ref<WidgetBase> m_widget_egg_objective;
-	engine::Ref<WidgetBase> m_widget_habitat_objective;
+	engine::Ref<WidgetEggObjective> m_widget_egg_objective;
+	engine::Ref<WidgetHabitatObjective> m_widget_habitat_objective;
 	engine::Ref<WidgetBase> m_widget_quest_display; // Placeholder: WidgetQuestDisplay.
 	engine::Ref<WidgetQueuedObjects> m_widget_queued_objects;
 	float m_delay_egg_objective = 0;                    // seconds

@@ -1,6 +1,8 @@
 // The top HUD's contextual widgets, and the fly-offs into its queue counter.
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/base/scene_helpers.h"
 #include "game/board/candy_definition.h"
@@ -20,6 +22,8 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/flyoffs/flyoff_texts.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/widget_egg_objective.h"
+#include "game/quests/objectives/widget_habitat_objective.h"
 #include "game/quests/quest_manager.h"
 #include "game/quests/ui/widget_quest_display.h"
 #include "game/ui/managers/screen_manager.h"
@@ -167,19 +171,21 @@ void HUDTop::on_screen_show_listener()
 
 // ---- Widgets and anchors
 
-// Placeholder: the classes WidgetEggObjective and WidgetHabitatObjective.
-WidgetEggObjective* HUDTop::get_widget_egg_objective() const { return nullptr; }
+WidgetEggObjective* HUDTop::get_widget_egg_objective() const { return m_widget_egg_objective.get(); }
+
 engine::SceneObject* HUDTop::FlyoffDestinationEggPoint() const
 {
-	return SceneNode(m_widget_egg_objective).get();
+	return m_widget_egg_objective ? m_widget_egg_objective->FlyoffDestination() : nullptr;
 }
+
 engine::SceneObject* HUDTop::FlyoffOriginEggObjective() const
 {
-	return SceneNode(m_widget_egg_objective).get();
+	return m_widget_egg_objective ? m_widget_egg_objective->FlyoffOrigin() : nullptr;
 }
+
 engine::SceneObject* HUDTop::FlyoffDestinationHabitatPoint() const
 {
-	return SceneNode(m_widget_habitat_objective).get();
+	return m_widget_habitat_objective ? m_widget_habitat_objective->FlyoffDestination() : nullptr;
 }
 
 // Placeholder: forwarding to the quest display, which has no quest widgets yet.
@@ -244,8 +250,11 @@ void HUDTop::show_flyoff(const Ptr<QueuedEgg>& egg)
 	if (source == EggPoint || source == Enqueue || source == LuckyEvent || source == Quest) return;
 	const Ptr<EggDefinition>& definition = egg->Definition();
 	engine::SceneObject* const end = FlyoffDestinationQueuedObjects();
-	// Placeholder: FlyoffEggHybrid from the toaster's ToastEggHybrid.
-	if (definition->EggType() == EggType::Invalid)
+	if (definition->IsHybrid())
+		FlyoffManager::show_flyoff<FlyoffEggHybrid>(
+		    definition, 0, HUD::Toaster() ? HUD::Toaster()->get_flyoff_origin<ToastEggHybrid>() : nullptr,
+		    end);
+	else if (definition->EggType() == EggType::Invalid)
 		FlyoffManager::show_flyoff<FlyoffEggBox>(definition, 0, nullptr, end);
 	else
 		FlyoffManager::show_flyoff<FlyoffEgg>(definition, 0, nullptr, end);

@@ -7,8 +7,8 @@
 #include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
-#include "game/shop/product_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/product_manager.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -44,7 +44,8 @@ void ScreenMenu::on_animal_gacha_click()
 
 void ScreenMenu::on_fortune_wheel_click()
 {
-	open_screen(ScreenFortuneWheel::CLASS_NAME, UISource::ScreenMenuButtonFortuneWheel, m_widget_button_fortune_wheel);
+	open_screen(ScreenFortuneWheel::CLASS_NAME, UISource::ScreenMenuButtonFortuneWheel,
+	            m_widget_button_fortune_wheel);
 }
 
 void ScreenMenu::on_shop_click()

@@ -3,6 +3,8 @@
 #include "engine/ui/widget.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_board.h"
 #include "game/events/festival/festival_manager.h"
@@ -206,8 +208,11 @@ void Toaster::on_toast_tweens_dismiss_listener(ToastBase* toast)
 
 // ---- State of a toast
 
-// Placeholder: ToastEggHybrid::IsFilling.
-static bool is_filling(const ToastBase&) { return false; }
+static bool is_filling(const ToastBase& toast)
+{
+	const auto* const hybrid = dynamic_cast<const ToastEggHybrid*>(&toast);
+	return hybrid && hybrid->IsFilling();
+}
 
 bool Toaster::is_idle(std::string_view class_name) const
 {
@@ -291,7 +296,10 @@ void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event
 
 void Toaster::on_egg_hatched_listener()
 {
-	// Placeholder: queueing ToastEggHybrid.
+	if (!EggManager::IsHybridUnlocked()) return;
+	ToastEggHybrid::set_IsPending(true);
+	enqueue_toast<ToastEggHybrid>();
+	wait_to_dequeue(Side::Top, UIManager::UI_REFRESH_RATE);
 }
 
 void Toaster::add_listeners()

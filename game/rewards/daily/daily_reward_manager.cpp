@@ -54,7 +54,10 @@ double DailyRewardManager::SecondsRemaining()
 	return std::max(0.0, TimeAvailable() - std::min(Main::CurrentTimeDevice(), Main::CurrentTime()));
 }
 
-int32_t DailyRewardManager::ActiveDay() { return get_day(IsAvailable() ? NumCollected() : NumCollected() - 1); }
+int32_t DailyRewardManager::ActiveDay()
+{
+	return get_day(IsAvailable() ? NumCollected() : NumCollected() - 1);
+}
 
 TierType DailyRewardManager::get_tier_type(int32_t count)
 {

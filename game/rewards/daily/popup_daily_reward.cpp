@@ -45,7 +45,8 @@ engine::Routine PopupDailyReward::collect_routine()
 	co_await engine::next_frame;
 
 	dismiss(UISource::PopupDailyRewardButtonCollect);
-	ScreenManager::queue_rewards(DailyRewardManager::build_rewards(), UISource::PopupDailyRewardButtonCollect);
+	ScreenManager::queue_rewards(DailyRewardManager::build_rewards(),
+	                             UISource::PopupDailyRewardButtonCollect);
 }
 
 } // namespace game

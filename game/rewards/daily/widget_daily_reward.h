@@ -9,8 +9,8 @@ class WidgetTierType;
 
 class WidgetDailyReward : public WidgetBase {
 	COMPONENT(WidgetDailyReward, WidgetBase)
-	FIELDS(m_day, m_labels, m_widgets_tier_type, m_display_available, m_display_claimed, m_display_unavailable,
-	       m_tweens_claim)
+	FIELDS(m_day, m_labels, m_widgets_tier_type, m_display_available, m_display_claimed,
+	       m_display_unavailable, m_tweens_claim)
 
 	void refresh() override;
 	void play_tweens_claim(); // refreshes when they have ended

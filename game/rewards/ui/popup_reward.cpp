@@ -137,7 +137,8 @@ void PopupReward::show_reward()
 	set_displayed(m_display_incent_success, m_incent_successful);
 	set_displayed(m_display_incent_offer, is_offered);
 	set_displayed(m_display_default, !m_incent_successful && !is_offered);
-	UIHelper::set_value(m_label_currency_festival, CurrencyType::Festival, get_amount_festival(), /*sign=*/0, 2,
+	UIHelper::set_value(m_label_currency_festival, CurrencyType::Festival, get_amount_festival(), /*sign=*/0,
+	                    2,
 	                    /*trim_zeros=*/true);
 	if (m_widget_currency) m_widget_currency->populate(m_reward);
 
@@ -187,9 +188,9 @@ void PopupReward::on_claim_click()
 	float duration = FlyoffManager::show_flyoffs(this, m_reward, m_flyoff_origin, /*show_text=*/true,
 	                                             /*add_duration_text=*/false);
 	if (m_display_festival) { // shown only; the claim does not grant it
-		const float festival = FlyoffManager::show_flyoffs(this, CurrencyType::Festival, get_amount_festival(),
-		                                                   FESTIVAL_FLYOFF_DELAY, m_display_festival,
-		                                                   /*show_text=*/true, /*add_duration_text=*/false);
+		const float festival = FlyoffManager::show_flyoffs(
+		    this, CurrencyType::Festival, get_amount_festival(), FESTIVAL_FLYOFF_DELAY, m_display_festival,
+		    /*show_text=*/true, /*add_duration_text=*/false);
 		duration = std::max(duration, festival);
 	}
 	wait_to_dismiss(duration, UISource::PopupRewardButtonClaim);

@@ -20,8 +20,8 @@ class WidgetCurrencyDelta;
 class PopupReward : public PopupBase {
 	COMPONENT(PopupReward, PopupBase)
 	FIELDS(m_display_default, m_display_festival, m_display_incent_offer, m_display_incent_success,
-	       m_display_perk, m_display_reveal, m_label_description, m_label_currency_festival, m_widget_currency,
-	       m_flyoff_origin)
+	       m_display_perk, m_display_reveal, m_label_description, m_label_currency_festival,
+	       m_widget_currency, m_flyoff_origin)
 	ACTIONS(on_claim_click)
 
 	// ---- Rewards that wait for the popup, in the order of arrival

@@ -39,7 +39,10 @@ RewardSource ScreenRewards::RewardSource() const
 	return m_reward_bundle ? m_reward_bundle->RewardSource() : RewardSource::Invalid;
 }
 
-Ptr<RewardBase> ScreenRewards::Reward() const { return m_widget_reward ? m_widget_reward->Reward() : nullptr; }
+Ptr<RewardBase> ScreenRewards::Reward() const
+{
+	return m_widget_reward ? m_widget_reward->Reward() : nullptr;
+}
 
 // ---- Coming and going
 

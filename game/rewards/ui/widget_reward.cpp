@@ -117,7 +117,8 @@ void WidgetReward::populate(TierType tier_type)
 {
 	reset();
 	if (tier_type == TierType::Invalid) return;
-	UIHelper::populate(m_widgets_tier_type, tier_type, StringCache::DISPLAY_NAMES_TIER_TYPE_REWARD[tier_type]);
+	UIHelper::populate(m_widgets_tier_type, tier_type,
+	                   StringCache::DISPLAY_NAMES_TIER_TYPE_REWARD[tier_type]);
 	show_if_filled();
 }
 

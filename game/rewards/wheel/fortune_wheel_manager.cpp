@@ -66,7 +66,9 @@ std::string FortuneWheelManager::get_probability_info(bool hide_zero_weights)
 
 bool FortuneWheelManager::is_jackpot(const std::string& unique_id)
 {
-	const auto has_id = [&](const Ptr<RewardDefinition>& segment) { return segment->UniqueID() == unique_id; };
+	const auto has_id = [&](const Ptr<RewardDefinition>& segment) {
+		return segment->UniqueID() == unique_id;
+	};
 	return !unique_id.empty() && is_jackpot_index(CollectionHelper::index_of(s_definitions, has_id));
 }
 
@@ -91,7 +93,8 @@ int32_t FortuneWheelManager::JackpotCooldown()
 
 int32_t FortuneWheelManager::draw_index()
 {
-	const int32_t num_spent = MathHelperQuib::to_int(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel));
+	const int32_t num_spent =
+	    MathHelperQuib::to_int(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel));
 	if (num_spent == ABVariables::FORTUNE_WHEEEL_FIRST_JACKPOT.Value() &&
 	    JACKPOT_INDICES[0] < std::ssize(s_definitions))
 		return JACKPOT_INDICES[0];
@@ -130,7 +133,8 @@ bool FortuneWheelManager::IsIncentAvailable()
 Ptr<RewardCurrency> FortuneWheelManager::create_reward(IncentType)
 {
 	s_num_videos = NumVideosWatched() + 1;
-	return std::make_shared<RewardCurrency>(CurrencyType::TokenFortuneWheel, 1, RewardSource::VideoFortuneWheel);
+	return std::make_shared<RewardCurrency>(CurrencyType::TokenFortuneWheel, 1,
+	                                        RewardSource::VideoFortuneWheel);
 }
 
 } // namespace game

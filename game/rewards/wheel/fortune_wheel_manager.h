@@ -40,7 +40,7 @@ class FortuneWheelManager : public ManagerSingleton<FortuneWheelManager> {
 	static bool is_jackpot(const Ptr<RewardBase>& reward);
 
 	// ---- The draw. Call it after taking the price: the first jackpot is due at a number of tokens spent.
-	static Ptr<RewardBase> create_reward(); // null if no segment can be drawn
+	static Ptr<RewardBase> create_reward();                      // null if no segment can be drawn
 	static int32_t IndexOfReward() { return s_index_of_reward; } // of the last draw; -1 if it failed
 	static bool IsJackpot() { return s_is_jackpot; }
 	static int32_t JackpotCooldown(); // spins until the jackpot can be drawn at random; falls below 0

@@ -77,7 +77,8 @@ void ScreenFortuneWheel::generate_clips()
 	for (auto segment = int32_t(m_animation_clips_stop.size()); segment < m_wheel_motion->NumSegments();
 	     ++segment) {
 		m_animation->add_clip(*m_animation_clips_stop.emplace_back(&m_wheel_motion->add_stop_clip(segment)));
-		m_animation->add_clip(*m_animation_clips_reset.emplace_back(&m_wheel_motion->add_reset_clip(segment)));
+		m_animation->add_clip(
+		    *m_animation_clips_reset.emplace_back(&m_wheel_motion->add_reset_clip(segment)));
 	}
 }
 
@@ -90,7 +91,8 @@ void ScreenFortuneWheel::on_disable()
 void ScreenFortuneWheel::refresh()
 {
 	const bool has_video = is_video_offered();
-	const bool has_video_button = has_video && CurrencyManager::get_amount(CurrencyType::TokenFortuneWheel) < 1;
+	const bool has_video_button =
+	    has_video && CurrencyManager::get_amount(CurrencyType::TokenFortuneWheel) < 1;
 	const int32_t num_videos = VideoEventManager::NumVideosRemaining();
 	set_displayed(m_display_video_event, is_video_event_active());
 	set_displayed(m_display_video_event_max, num_videos <= 0);
@@ -143,8 +145,8 @@ void ScreenFortuneWheel::on_watch_video_click()
 bool ScreenFortuneWheel::on_incent_complete(IncentType type, int32_t points)
 {
 	if (type == IncentType::Invalid || points < 1) return false;
-	const Ptr<RewardCurrency> reward =
-	    is_video_event_active() ? VideoEventManager::create_reward() : FortuneWheelManager::create_reward(type);
+	const Ptr<RewardCurrency> reward = is_video_event_active() ? VideoEventManager::create_reward()
+	                                                           : FortuneWheelManager::create_reward(type);
 	if (!reward) return false;
 	reward->claim();
 	if (is_enabled()) refresh();
@@ -207,9 +209,10 @@ engine::Routine ScreenFortuneWheel::reward_routine(int32_t index, bool is_jackpo
 	const double festival = FestivalManager::get_currency_festival_per_fortune_wheel(is_jackpot);
 	if (is_festival_active() && festival > 0) {
 		if (HUDBottom* const hud = HUD::Bottom()) hud->toggle_currency_festival(true);
-		duration = std::max(duration, FlyoffManager::show_flyoffs(this, CurrencyType::Festival, festival,
-		                                                          FESTIVAL_FLYOFF_DELAY, widget,
-		                                                          /*show_text=*/true, /*add_duration_text=*/false));
+		duration =
+		    std::max(duration, FlyoffManager::show_flyoffs(this, CurrencyType::Festival, festival,
+		                                                   FESTIVAL_FLYOFF_DELAY, widget,
+		                                                   /*show_text=*/true, /*add_duration_text=*/false));
 	}
 	co_await engine::after(duration);
 }

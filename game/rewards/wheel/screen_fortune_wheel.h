@@ -25,11 +25,11 @@ class WidgetReward;
 class ScreenFortuneWheel : public ScreenBase {
 	COMPONENT(ScreenFortuneWheel, ScreenBase)
 	FIELDS(m_widgets_reward, m_widget_product_fortune_wheel, m_widget_product_token_fortune_wheel,
-	       m_widget_currency_token, m_widget_button_video, m_animation, m_wheel_motion, m_animation_clip_start,
-	       m_animation_clip_spin, m_min_rotations, m_max_rotations, m_delay_reset, m_display_product,
-	       m_display_video, m_display_video_event, m_display_video_event_max, m_display_won,
-	       m_display_won_jackpot, m_label_timer, m_label_video_event, m_particles_won, m_particles_won_jackpot,
-	       m_tweens_won, m_tweens_won_jackpot)
+	       m_widget_currency_token, m_widget_button_video, m_animation, m_wheel_motion,
+	       m_animation_clip_start, m_animation_clip_spin, m_min_rotations, m_max_rotations, m_delay_reset,
+	       m_display_product, m_display_video, m_display_video_event, m_display_video_event_max,
+	       m_display_won, m_display_won_jackpot, m_label_timer, m_label_video_event, m_particles_won,
+	       m_particles_won_jackpot, m_tweens_won, m_tweens_won_jackpot)
 
 	static inline engine::Event<> on_screen_fortune_wheel_spin_start_event;
 	static inline engine::Event<> on_screen_fortune_wheel_spin_complete_event;
@@ -62,7 +62,8 @@ private:
 	engine::Routine reward_routine(int32_t index, bool is_jackpot);
 	void reset_won_ux();
 	void release_counters();
-	void on_product_fortune_wheel_purchased_listener(ProductFortuneWheel& product, const Ptr<RewardBase>& reward,
+	void on_product_fortune_wheel_purchased_listener(ProductFortuneWheel& product,
+	                                                 const Ptr<RewardBase>& reward,
 	                                                 const CurrencyDelta& price, PurchaseType type,
 	                                                 ValidationBehavior* source);
 

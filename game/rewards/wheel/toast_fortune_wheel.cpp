@@ -22,7 +22,8 @@ bool ToastFortuneWheel::is_relevant()
 void ToastFortuneWheel::on_show_start()
 {
 	ToastBase::on_show_start();
-	UIHelper::set_displayed(m_display_video_event, VideoEventManager::is_active(VideoEventType::FortuneWheel));
+	UIHelper::set_displayed(m_display_video_event,
+	                        VideoEventManager::is_active(VideoEventType::FortuneWheel));
 }
 
 void ToastFortuneWheel::on_click()

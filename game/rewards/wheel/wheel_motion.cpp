@@ -39,7 +39,8 @@ AnimationClip& WheelMotion::add_stop_clip(int32_t segment)
 	// would, so whole turns are added up to that distance.
 	float end = float(segment) * segment_width();
 	while (-end < m_speed * m_seconds_stop / 3) end -= 360;
-	return add_clip("stop " + std::to_string(segment), Curve({{0, 0, -m_speed, -m_speed}, {m_seconds_stop, end}}));
+	return add_clip("stop " + std::to_string(segment),
+	                Curve({{0, 0, -m_speed, -m_speed}, {m_seconds_stop, end}}));
 }
 
 AnimationClip& WheelMotion::add_reset_clip(int32_t segment)

@@ -20,8 +20,8 @@ class WheelMotion : public engine::Component {
 	int32_t NumSegments() const { return m_num_segments; }
 	int32_t SegmentAtPointer() const;
 
-	// These add a clip to this object. The stop clip continues a whole turn at full speed and slows to rest on
-	// the segment; the reset clip leads from there back to segment 0.
+	// These add a clip to this object. The stop clip continues a whole turn at full speed and slows to rest
+	// on the segment; the reset clip leads from there back to segment 0.
 	engine::AnimationClip& add_stop_clip(int32_t segment);
 	engine::AnimationClip& add_reset_clip(int32_t segment);
 	// Makes the authored start clip begin at the wheel's present angle, since a spin may interrupt the reset.

@@ -16,7 +16,8 @@ bool WidgetProductTokenFortuneWheel::is_product_valid(const ProductBase* product
 	return dynamic_cast<const ProductTokenFortuneWheel*>(product);
 }
 
-void WidgetProductFortuneWheel::populate(ProductFortuneWheel* product, ProductTokenFortuneWheel* product_token)
+void WidgetProductFortuneWheel::populate(ProductFortuneWheel* product,
+                                         ProductTokenFortuneWheel* product_token)
 {
 	populate(product);
 	if (m_widget_product_token) m_widget_product_token->populate(product_token);

@@ -7,7 +7,8 @@ namespace game {
 
 std::string ProductTokenFortuneWheel::Description() const
 {
-	return engine::Texts::format("DESCRIPTION_PRODUCT_TOKEN_FORTUNE_WHEEL", {get_amount(/*include_vip=*/false)});
+	return engine::Texts::format("DESCRIPTION_PRODUCT_TOKEN_FORTUNE_WHEEL",
+	                             {get_amount(/*include_vip=*/false)});
 }
 
 void ProductTokenFortuneWheel::on_purchase_successful()

@@ -3,6 +3,7 @@
 
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
@@ -23,7 +24,7 @@ void WidgetBase::show_reward_ux(WidgetReward* widget_reward, UISource source)
 	if (const auto* animal = dynamic_cast<const RewardAnimal*>(reward.get()); animal && animal->Animal())
 		return ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), source});
 	if (const auto* egg = dynamic_cast<const RewardEgg*>(reward.get()); egg && egg->Egg())
-		return ScreenManager::show("ScreenEggHatch", {egg->Egg(), source});
+		return ScreenManager::show<ScreenEggHatch>({egg->Egg(), source});
 	widget_reward->show_flyoffs(0);
 	refresh();
 }

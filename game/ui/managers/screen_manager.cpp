@@ -35,11 +35,14 @@ namespace game {
 
 using engine::next_frame;
 
-static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
-    "ScreenAnimalGacha",        ScreenAnimalInventory::CLASS_NAME,
-    ScreenFortuneWheel::CLASS_NAME,       ScreenHabitat::CLASS_NAME,
-    ScreenMap::CLASS_NAME,      ScreenMenu::CLASS_NAME,
-    ScreenSettings::CLASS_NAME, "ScreenShop"};
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {"ScreenAnimalGacha",
+                                                                 ScreenAnimalInventory::CLASS_NAME,
+                                                                 ScreenFortuneWheel::CLASS_NAME,
+                                                                 ScreenHabitat::CLASS_NAME,
+                                                                 ScreenMap::CLASS_NAME,
+                                                                 ScreenMenu::CLASS_NAME,
+                                                                 ScreenSettings::CLASS_NAME,
+                                                                 "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
@@ -207,7 +210,8 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 			previous->tombstone();
 	}
 	// Beneath a core screen the rewards screen would never return, and would hold up the waiting bundles.
-	if (ScreenBase* const rewards = find(ScreenRewards::CLASS_NAME); rewards && is_core_screen(screen.class_name()))
+	if (ScreenBase* const rewards = find(ScreenRewards::CLASS_NAME);
+	    rewards && is_core_screen(screen.class_name()))
 		rewards->dismiss(screen.ShowSource());
 	std::erase(s_screen_stack, engine::Ref(&screen));
 	s_screen_stack.emplace_back(&screen);

@@ -1,6 +1,8 @@
 // Helpers for the tests of eggs and of the objectives that earn them.
 #pragma once
 
+#include "engine/content/templates.h"
+#include "engine/ui/label.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
@@ -8,9 +10,13 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
+#include "game/board/ui/widget_egg.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/candy_source.h"
+#include "game/hud/bars/hud_top.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -39,6 +45,56 @@ inline void earn_active_egg()
 {
 	const double missing = EggManager::ActiveObjective()->Goal() - balance(CurrencyType::EggPoint);
 	EggManager::add_egg_points(missing, CurrencySource::AnimalFeed);
+}
+
+inline void start_in_habitat()
+{
+	engine::Random::global().set_seed(1);
+	habitat_test::visit();
+	start_without_eggs();
+}
+
+// Backs out of whatever covers the habitat.
+inline void return_to_habitat()
+{
+	for (int second = 0; !ScreenHabitat::IsScreenIdle() || PopupManager::is_any_active(); ++second) {
+		REQUIRE(second < 30);
+		if (!ScreenManager::is_home_active() || PopupManager::is_any_active())
+			Player::tap(engine::Key::Escape);
+		run_for(1);
+	}
+}
+
+inline void tap_egg(const Ptr<Egg>& egg)
+{
+	run_until(
+	    [&] {
+		    const WidgetEgg* const widget = HUD::Bottom()->get_widget_egg(egg);
+		    return widget && widget->State() == WidgetBoardObjectState::Resting;
+	    },
+	    10);
+	Player::click(HUD::Bottom()->get_widget_egg(egg)->object());
+	Player::step(2);
+}
+
+// Returns true if a visible label inside contains the text.
+inline bool shows(const engine::SceneObject& object, const std::string& text)
+{
+	return std::ranges::any_of(
+	    object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
+	    [&](const engine::UILabel* label) { return label->text().find(text) != std::string::npos; });
+}
+inline bool shows(const engine::Component& piece, const std::string& text)
+{
+	return shows(piece.object(), text);
+}
+
+// Makes a widget from its template, in the middle of the top HUD.
+template<class T> T& put_on_screen()
+{
+	engine::SceneObject& object = engine::Templates::instantiate(T::CLASS_NAME, HUD::Top()->object());
+	object.set_active(true);
+	return *object.get<T>();
 }
 
 } // namespace egg_fixture

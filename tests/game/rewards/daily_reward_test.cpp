@@ -35,10 +35,13 @@ void unlock(GameFolder& folder)
 // Closes the popups that a returning player gets first.
 void wait_for_popup()
 {
-	run_until([] {
-		if (!popup() && PopupManager::get_active()) PopupManager::get_active()->dismiss(UISource::DebugMenu);
-		return popup();
-	}, 20);
+	run_until(
+	    [] {
+		    if (!popup() && PopupManager::get_active())
+			    PopupManager::get_active()->dismiss(UISource::DebugMenu);
+		    return popup();
+	    },
+	    20);
 	run_for(0.5);
 }
 

@@ -2,9 +2,9 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
-#include "game/rewards/ui/widget_reward.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
@@ -27,7 +27,8 @@ double tokens() { return balance(CurrencyType::TokenFortuneWheel); }
 void start_with_wheel(double num_tokens, const std::string& weight = "1")
 {
 	std::string segments;
-	for (int amount = 1; amount <= 12; ++amount) segments += "Treat,A:" + std::to_string(amount) + ",W:" + weight + "|";
+	for (int amount = 1; amount <= 12; ++amount)
+		segments += "Treat,A:" + std::to_string(amount) + ",W:" + weight + "|";
 	run_until([&] {
 		ABVariables::FORTUNE_WHEEEL_REWARDS->var_value_changed_listener(segments);
 		return Main::IsGamePlayable();
@@ -47,7 +48,8 @@ void open_screen()
 Ptr<RewardBase> reward_at_pointer()
 {
 	for (const WidgetReward* widget : screen()->object().all_in_children<WidgetReward>())
-		if (const engine::Vec2 place = Player::place_of(widget->object()); std::abs(place.x) < 2 && place.y > 200)
+		if (const engine::Vec2 place = Player::place_of(widget->object());
+		    std::abs(place.x) < 2 && place.y > 200)
 			return widget->Reward();
 	return nullptr;
 }
@@ -166,7 +168,8 @@ TEST_CASE("a free wheel product can be bought once each game day")
 		start_with_wheel(0);
 		auto& free = ProductManager::SceneObject()->add_child("free spin").add<ProductFortuneWheel>();
 		engine::find_field(free, "m_save_key_base").as<std::string>() = "FreeSpin::";
-		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1, CurrencySource::ProductFortuneWheel};
+		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1,
+		                                                           CurrencySource::ProductFortuneWheel};
 		free.setup();
 		CHECK(free.purchase({}));
 		CHECK(treats() > 0);

@@ -54,7 +54,8 @@ TEST_CASE("every tier has a pool that fills its draw for a new player")
 TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
 {
 	play_game([] {
-		for (const auto* variable : {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
+		for (const auto* variable :
+		     {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
 			for (const std::string& text : StringHelper::split_list(variable->Value())) {
 				CAPTURE(text);
 				check_grants_something(RewardManager::get_definition(text));

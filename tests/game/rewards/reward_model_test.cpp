@@ -144,14 +144,19 @@ TEST_CASE("a definition is found by its id or by a text that describes it")
 {
 	play_game([] {
 		CHECK(RewardDefinitionCurrency(CurrencyType::Soft, 25e9).UniqueID().ends_with("|2.500000e010"));
-		const RewardPool pool(definitions_of("Gold,Soft,1000-2500,W:5|Gold,Sphinx|Gold,Basic_01_03,Canine"), 1,
-		                      RewardSource::Debug);
+		const RewardPool pool(definitions_of("Gold,Soft,1000-2500,W:5|Gold,Sphinx|Gold,Basic_01_03,Canine"),
+		                      1, RewardSource::Debug);
 		const std::pair<const char*, bool> CASES[] = {
-		    {"Gold|Soft|1000-2500", true},       {"Gold|W:005|Soft|1000-2500", true},
-		    {"Gold|W:001|Soft|1000-2500", false}, {"Wood|Soft|1000-2500", false},
-		    {"Gold|Premium|1000-2500", false},   {"Gold|Soft|1000", false},
-		    {"Gold|Sphinx", true},               {"Gold|Basic_01_03|Canine", true},
-		    {"Gold|Basic_01_03", false},         {"", false},
+		    {"Gold|Soft|1000-2500", true},
+		    {"Gold|W:005|Soft|1000-2500", true},
+		    {"Gold|W:001|Soft|1000-2500", false},
+		    {"Wood|Soft|1000-2500", false},
+		    {"Gold|Premium|1000-2500", false},
+		    {"Gold|Soft|1000", false},
+		    {"Gold|Sphinx", true},
+		    {"Gold|Basic_01_03|Canine", true},
+		    {"Gold|Basic_01_03", false},
+		    {"", false},
 		};
 		for (const auto& [id, is_found] : CASES) {
 			CAPTURE(id);
@@ -231,8 +236,13 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 		CHECK(draw(definitions_of("Gold,Soft,A:1|Gold,Soft,A:1|Soft,A:2,W:0")).size() == 1);
 		CHECK(draw(definitions_of("Global,Soft,A:1")).empty());
 
-		const char* const UNAVAILABLE[] = {"Festival,A:1", "TokenFortuneWheel,A:1", "TokenGachaBronze,A:1",
-		                                   "TokenQuestSkip,A:1", "VIPTime,A:1", "Hybrid", "Yeti",
+		const char* const UNAVAILABLE[] = {"Festival,A:1",
+		                                   "TokenFortuneWheel,A:1",
+		                                   "TokenGachaBronze,A:1",
+		                                   "TokenQuestSkip,A:1",
+		                                   "VIPTime,A:1",
+		                                   "Hybrid",
+		                                   "Yeti",
 		                                   "Legendary,Animal"};
 		for (const char* const text : UNAVAILABLE) {
 			CAPTURE(text);
@@ -244,7 +254,8 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 		const RewardDefinitionBoardSocket two_sockets(2);
 		BoardManager::add_sockets(16 - BoardManager::NumSockets());
 		CHECK(RewardManager::is_available(&two_sockets));
-		RewardManager::create_reward(make_shared<RewardDefinitionBoardSocket>(1), RewardSource::Debug)->claim();
+		RewardManager::create_reward(make_shared<RewardDefinitionBoardSocket>(1), RewardSource::Debug)
+		    ->claim();
 		CHECK_FALSE(RewardManager::is_available(&two_sockets));
 
 		const auto old = std::static_pointer_cast<RewardCurrency>(reward_of("Silver,Treat,A:1"));
@@ -264,7 +275,8 @@ TEST_CASE("what a set of rewards has in common, and the chances told to players"
 		const auto rewards_of = [](std::initializer_list<TierType> tiers) {
 			Rewards rewards = {nullptr};
 			for (const TierType tier : tiers)
-				rewards.push_back(make_shared<RewardBase>(make_shared<RewardDefinition>(tier), RewardSource::Quest));
+				rewards.push_back(
+				    make_shared<RewardBase>(make_shared<RewardDefinition>(tier), RewardSource::Quest));
 			return rewards;
 		};
 		CHECK(get_tier_type(rewards_of({Gold, Gold})) == Gold);

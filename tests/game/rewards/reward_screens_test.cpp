@@ -41,7 +41,8 @@ std::string content_of(const WidgetReward& widget)
 
 WidgetReward& make_widget()
 {
-	return *engine::Templates::instantiate("WidgetReward", ScreenManager::get_active()->object()).get<WidgetReward>();
+	return *engine::Templates::instantiate("WidgetReward", ScreenManager::get_active()->object())
+	            .get<WidgetReward>();
 }
 
 // Pays 10 gems for a crate of 7 treats, as a product would.
@@ -147,7 +148,8 @@ TEST_CASE("the rewards screen claims its bundle and goes through it by tap or ba
 TEST_CASE("bundles take turns on the rewards screen, and each is presented once")
 {
 	play_game([] {
-		const Ptr<RewardBundle> bundles[] = {bundle_of("Treat,A:1"), bundle_of("Treat,A:10", RewardSource::ProductReward),
+		const Ptr<RewardBundle> bundles[] = {bundle_of("Treat,A:1"),
+		                                     bundle_of("Treat,A:10", RewardSource::ProductReward),
 		                                     bundle_of("Treat,A:100")};
 		ScreenManager::queue_rewards(bundles[0], SOURCE);
 		ScreenManager::queue_rewards(bundles[1], SOURCE);
@@ -206,7 +208,8 @@ TEST_CASE("a paid bundle or reward is granted when another screen takes its plac
 		ScreenManager::show<ScreenHabitat>({SOURCE});
 		CHECK(treats() == 7);
 
-		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/false, SOURCE);
+		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/false,
+		                           SOURCE);
 		run_until([] { return popup(); }, 3);
 		ScreenManager::show(ScreenManager::home_screen(), {SOURCE});
 		run_for(0.1);
@@ -218,7 +221,8 @@ TEST_CASE("a paid bundle or reward is granted when another screen takes its plac
 TEST_CASE("queued currency rewards get their popup in turn, also one that a save has claimed")
 {
 	play_game([] {
-		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/true, SOURCE);
+		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/true,
+		                           SOURCE);
 		PopupManager::queue_reward(reward_of("Candy,A:3"), /*is_animated=*/false, SOURCE); // no currency
 		PopupManager::queue_reward(reward_of("TokenProfitBoost,A:1"), /*is_animated=*/false, SOURCE);
 		Main::save();
@@ -262,7 +266,8 @@ TEST_CASE("the key popup is silenced for a week by declining, and for a day by i
 {
 	play_game([] {
 		UITemplateManager::register_dormant<PopupRewardKey>();
-		for (const auto& [action, seconds] : {std::pair{"on_decline_click", 604800}, {"on_rewards_click", 86400}}) {
+		for (const auto& [action, seconds] :
+		     {std::pair{"on_decline_click", 604800}, {"on_rewards_click", 86400}}) {
 			PopupManager::show<PopupRewardKey>({SOURCE});
 			run_for(1);
 			click(PopupManager::get<PopupRewardKey>(), action);

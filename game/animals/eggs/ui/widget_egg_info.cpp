@@ -5,6 +5,8 @@
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/rewards/reward_kinds.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_image.h"
 #include "game/ui/widgets/widget_rarity.h"
@@ -28,6 +30,19 @@ void WidgetEggInfo::populate(const Ptr<EggDefinition>& definition)
 void WidgetEggInfo::populate(EggType egg_type)
 {
 	populate(EggManager::get_definition(egg_type, AnimalCategory::Invalid));
+}
+
+void WidgetEggInfo::populate(const ProductEgg* product)
+{
+	populate(product ? product->Definition() : nullptr);
+}
+void WidgetEggInfo::populate(const ProductEggAccelerate* product)
+{
+	populate(product ? product->Egg() : nullptr);
+}
+void WidgetEggInfo::populate(const ProductEggHybrid* product)
+{
+	populate(product ? EggType::Hybrid : EggType::Invalid);
 }
 
 void WidgetEggInfo::populate(const Ptr<RewardEgg>& reward)

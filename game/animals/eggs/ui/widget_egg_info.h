@@ -31,6 +31,9 @@ class WidgetEggInfo : public WidgetBase {
 	void populate(const Ptr<game::Egg>& egg);
 	void populate(const Ptr<EggDefinition>& definition);
 	void populate(EggType egg_type);
+	void populate(const ProductEgg* product);
+	void populate(const ProductEggAccelerate* product);
+	void populate(const ProductEggHybrid* product);
 	void populate(const Ptr<RewardEgg>& reward); // An egg box does not give away what it holds.
 	void populate(const Ptr<RewardDefinitionEgg>& definition);
 	void refresh() override;

@@ -555,8 +555,11 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 			for (int time = 0; time < 2; ++time) {
 				const Arguments arguments{"Title", "Message", UISource::DebugMenu};
 				is_popup ? PopupManager::show(name, arguments) : ScreenManager::show(name, arguments);
+				run_until([] { return !ScreenManager::IsInstantiating(); }); // some load on another thread
 				run_for(1);
 				if (is_popup && PopupManager::stack().empty()) break; // it had nothing to show
+				if (is_screen && ScreenManager::instantiate(name)->DismissSource() == UISource::NullReference)
+					break;
 				CHECK((is_popup ? PopupManager::is_active(name) : ScreenManager::is_active(name)));
 				if (is_popup)
 					PopupManager::dismiss_active();

@@ -1,0 +1,290 @@
+#include "engine/content/templates.h"
+#include "engine/content/texts.h"
+#include "engine/core/random.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "game/animals/eggs/egg_box.h"
+#include "game/animals/eggs/ui/flyoff_egg.h"
+#include "game/animals/eggs/ui/popup_egg_missing.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/animals/eggs/ui/screen_egg_info.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
+#include "game/animals/eggs/ui/widget_egg_info.h"
+#include "game/animals/eggs/ui/widget_egg_menu.h"
+#include "game/board/queue_manager.h"
+#include "game/board/ui/widget_egg_box.h"
+#include "game/economy/ui/widget_currency.h"
+#include "game/habitat_ui/collection/widget_animal_info.h"
+#include "game/hud/bars/hud_top.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_egg_hybrid.h"
+#include "game/shop/ui/products/widget_product_egg.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/widgets/widget_button.h"
+#include "tests/game/animals/egg_fixture.h"
+
+using namespace egg_fixture;
+using enum AnimalType;
+
+static ScreenEggHatch* hatch_screen() { return ScreenManager::get<ScreenEggHatch>(); }
+static const engine::Vec2 BACKDROP{-300, 300};
+
+static void tap_new_egg(EggType type = EggType::Basic_01_05)
+{
+	tap_egg(BoardManager::create_egg(type, EggSource::Reward));
+	run_until([] { return hatch_screen(); }, 5);
+}
+
+// The shipped catalogue sells no eggs, so the tests bring their own products.
+template<class T> static T& add_product(const char* list, double gems)
+{
+	T& product = ProductManager::SceneObject()->add_child(list).add<T>();
+	engine::find_field(product, "save_key_base").template as<std::string>() =
+	    std::string(T::CLASS_NAME) + "::";
+	engine::find_field(product, "price").template as<CurrencyDelta>() = {CurrencyType::Premium, gems,
+	                                                                     product.CurrencySource()};
+	engine::find_field(*ProductManager::Data(), list)
+	    .as<std::vector<engine::AnyRef>>()
+	    .emplace_back(&product);
+	ProductManager::setup();
+	product.setup();
+	return product;
+}
+
+TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second can")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		tap_new_egg();
+		CHECK(AnimalManager::get_animal(Tiger));
+		run_for(0.3);
+		CHECK(shows(*hatch_screen(), "Starry egg"));
+		Player::click(BACKDROP);
+		Player::tap(engine::Key::Escape);
+		run_for(0.3);
+		REQUIRE(hatch_screen());
+		CHECK_FALSE(shows(*hatch_screen(), "Tiger"));
+		run_for(3);
+		CHECK(shows(*hatch_screen(), "Tiger"));
+		CHECK(shows(*hatch_screen(), "$60"));
+		Player::click(BACKDROP);
+		CHECK_FALSE(hatch_screen());
+		habitat_test::wait_for_habitat();
+		CHECK(habitat_test::socket(0).Animal() == AnimalManager::get_animal(Tiger));
+		CHECK_FALSE(BoardManager::get_egg());
+
+		tap_new_egg();
+		run_for(0.2);
+		Player::click(BACKDROP);
+		run_for(0.2);
+		CHECK(shows(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
+		run_until([] { return !hatch_screen(); }, 10);
+	});
+}
+
+TEST_CASE("an animal of another habitat comes with a button that leads there")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		complete_meadow();
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		HabitatManager::set_active_habitat(HabitatType::GrasslandMeadow);
+		habitat_test::visit();
+		tap_new_egg();
+		run_for(4);
+		Player::click(hatch_screen()->get_widget_button("on_habitat_click")->object());
+		habitat_test::wait_for_habitat();
+		CHECK(habitat_test::screen().HabitatType() == HabitatType::DesertCactus);
+	});
+}
+
+TEST_CASE("an egg without a candidate closes the hatch screen and stays on the board")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Hybrid, EggSource::Reward);
+		tap_egg(egg);
+		habitat_test::wait_for_habitat();
+		CHECK(egg->IsOnBoard());
+	});
+}
+
+TEST_CASE("under random taps the hatch screen always ends, with one animal or its treats")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		engine::Random random(7);
+		for (int hatch = 0; hatch < 14; ++hatch) {
+			CAPTURE(hatch);
+			const int32_t num_animals = AnimalManager::NumAnimals();
+			const double treats = balance(CurrencyType::Treat);
+			tap_new_egg();
+			const double treats_paid = balance(CurrencyType::Treat) - treats;
+			CHECK(AnimalManager::NumAnimals() == num_animals + (treats_paid > 0 ? 0 : 1));
+			for (int tap = 0; hatch_screen(); ++tap) {
+				REQUIRE(tap < 100);
+				if (shows(*hatch_screen(), "An old friend!"))
+					CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
+				if (random.range(0, 8) == 0)
+					Player::tap(engine::Key::Escape);
+				else
+					Player::click({random.range(-340.f, 340.f), random.range(-400.f, 500.f)});
+				run_for(random.range(0.02f, 0.6f));
+			}
+			return_to_habitat();
+			run_for(2);
+			CHECK(balance(CurrencyType::Treat) == treats + treats_paid);
+			CHECK_FALSE(HUD::Top()->get_widget(CurrencyType::Treat, /*include_inactive=*/true)->IsPaused());
+			CHECK_FALSE(BoardManager::get_egg());
+		}
+	});
+}
+
+TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
+{
+	for (const bool is_board_full : {false, true})
+		GameFolder().play([&] {
+			start_in_habitat();
+			PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
+			run_for(1);
+			Toaster::set_IsUnlocked(true);
+			for (int hatch = 0; hatch < 2; ++hatch) {
+				return_to_habitat();
+				tap_new_egg();
+				run_for(4);
+			}
+			REQUIRE(EggManager::IsHybridReady());
+			while (is_board_full && (BoardManager::has_empty_socket() || BoardManager::find_candy_min() ||
+			                         BoardManager::get_candy_box()))
+				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
+			Player::click(BACKDROP);
+			run_until([] { return !EggManager::IsHybridReady(); }, 10);
+			CHECK(shows(*HUD::Top()->object().parent(), "2 / 2"));
+			run_until([] { return !ToastEggHybrid::IsPending(); }, 10);
+			CHECK(QueueManager::NumEgg() == int(is_board_full));
+			if (is_board_full) return;
+
+			Player::click(HUD::Bottom()->get_widget_egg_box(BoardManager::get_egg_box())->object());
+			run_for(1.5);
+			CHECK(BoardManager::get_egg(EggType::Hybrid));
+		});
+}
+
+TEST_CASE("an egg arrives by the fly-off of its kind and source")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		const struct {
+			EggType type;
+			EggSource source;
+			bool is_box;
+			std::string flyoff;
+		} cases[] = {{EggType::Basic_01_03, EggSource::Reward, false, "FlyoffEgg"},
+		             {EggType::Basic_02_05, EggSource::Dequeue, true, "FlyoffEggQueue"},
+		             {EggType::Hybrid, EggSource::Reward, true, "FlyoffEggHybrid"},
+		             {EggType::Hybrid, EggSource::Dequeue, false, "FlyoffEggHybridQueue"}};
+		for (const auto& c : cases) {
+			CAPTURE(c.flyoff);
+			while (const Ptr<Candy> candy = BoardManager::find_candy_min()) BoardManager::remove(candy);
+			c.is_box ? void(BoardManager::create_egg_box(c.type, c.source))
+			         : void(BoardManager::create_egg(c.type, c.source));
+			Player::step(3);
+			const auto flyoff = FlyoffManager::get_transform(FlyoffDepth::UI)
+			                        ->in_children<FlyoffEgg>(/*with_inactive=*/false);
+			REQUIRE(flyoff);
+			CHECK(flyoff->class_name() == c.flyoff);
+			const auto card = flyoff->object().in_children<WidgetEggInfo>();
+			CHECK((card->Egg() ? card->Egg()->Definition() : card->Definition())->EggType() == c.type);
+			run_for(2);
+		}
+	});
+}
+
+TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list of candidates")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		complete_meadow();
+		CurrencyManager::add_amount(CurrencyType::Premium, 100, CurrencySource::UnitTest);
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_03, EggSource::Reward);
+		add_product<ProductEggAccelerate>("products_egg_accelerate", 200);
+		WidgetEggMenu& menu = put_on_screen<WidgetEggMenu>();
+		menu.populate(egg);
+		run_for(0.5);
+		menu.on_incubate_click(); // A new egg counts as ready, so the menu offers no button for this.
+		run_for(0.5);
+		CHECK(shows(menu, "3h 59"));
+		REQUIRE(menu.WidgetProductEggAccelerate());
+
+		Player::click(menu.get_button("on_egg_info_click")->object());
+		run_for(1);
+		ScreenEggInfo* const info = ScreenManager::get<ScreenEggInfo>();
+		REQUIRE(info);
+		CHECK(info->object().in_children<WidgetAnimalInfo>()->Rarity() == Rarity::Common);
+		CHECK(shows(*info, "+1 more"));
+		Player::click(info->get_button("on_dismiss_click")->object());
+		habitat_test::wait_for_habitat();
+
+		egg->accelerate_hatch(AccelerationType::Debug, egg->SecondsRemaining() - 3600);
+		run_for(1);
+		const double gems = balance(CurrencyType::Premium);
+		REQUIRE(menu.WidgetProductEggAccelerate());
+		Player::click(*menu.WidgetProductEggAccelerate()->TransformButtonPurchase());
+		run_for(1);
+		CHECK(egg->IsReadyToHatch());
+		CHECK(balance(CurrencyType::Premium) == gems - 9);
+		CHECK_FALSE(menu.object().active_self());
+
+		PopupManager::show<PopupEggMissing>({UISource::DebugMenu});
+		run_for(0.5);
+		Player::click(PopupManager::get<PopupEggMissing>()->get_button("on_dismiss_click")->object());
+		run_for(0.5);
+		CHECK_FALSE(PopupManager::is_any_active());
+	});
+}
+
+TEST_CASE("ending an incubation costs more the longer it still takes, up to a limit")
+{
+	GameFolder().play([] {
+		start_without_eggs();
+		const Ptr<Egg> egg = EggManager::create_egg(EggType::Basic_01_02, EggSource::Reward);
+		for (const auto& [seconds, price] :
+		     {std::pair{60, 1}, {300, 1}, {3600, 9}, {86'400, 138}, {864'000, 200}}) {
+			egg->set_TimeHatch(Main::CurrentTime() + seconds);
+			CHECK(ProductEggAccelerate::calculate_price_amount(egg) == price);
+		}
+	});
+}
+
+TEST_CASE("eggs are bought for gems; the hybrid one only after the first has hatched")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
+		CurrencyManager::add_amount(CurrencyType::Premium, 1000, CurrencySource::UnitTest);
+		ProductEgg* const product = &add_product<ProductEgg>("products_egg", 40);
+		engine::find_field(*product, "egg_type").as<EggType>() = EggType::Basic_01_03;
+		WidgetProductEgg& widget = put_on_screen<WidgetProductEgg>();
+		widget.populate(product);
+		run_for(0.5);
+		const double gems = balance(CurrencyType::Premium);
+		Player::click(*widget.TransformButtonPurchase());
+		REQUIRE(product->Egg());
+		CHECK(product->Egg()->EggSource() == EggSource::Product);
+		CHECK(balance(CurrencyType::Premium) == gems - product->PriceAmount());
+
+		ProductBase* const hybrid = &add_product<ProductEggHybrid>("products_standard", 1);
+		CHECK_FALSE(hybrid->IsAvailable());
+		CHECK(hybrid->get_unavailable_text_flyoff().starts_with("Hatch 2 more"));
+		complete_meadow();
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		REQUIRE(EggManager::create_egg(EggType::Hybrid, EggSource::Reward)->hatch());
+		CHECK(hybrid->get_unavailable_text_flyoff().find("Hatch") == std::string::npos);
+		CHECK(hybrid->purchase({}));
+		CHECK(balance(CurrencyType::Premium) == gems - product->PriceAmount() - 300);
+	});
+}
