@@ -104,8 +104,6 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 			step();
 			root.draw_panels(screen);
 			const double time = processor_milliseconds() - start;
-			if (std::getenv("VERBOSE") && time > 4)
-				std::printf("%d frame %d %.2f\n", int(habitat_type), frame, time);
 			worst = std::max(worst, time);
 			screen.end_frame();
 		}
