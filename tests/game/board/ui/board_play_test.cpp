@@ -61,7 +61,8 @@ public:
 		while (Loop::current().time().now < end) {
 			habitat_test::remove_eggs(); // Feeding earns them, and a tap would leave for the hatching.
 			do_something();
-			if (!ScreenManager::is_active<ScreenHabitat>()) return_to_habitat(); // A tap met an animal's menu.
+			if (!ScreenManager::is_active<ScreenHabitat>())
+				return_to_habitat(); // A tap met an animal's menu.
 			if (m_random.range(0, 4) == 0) check_calm_board();
 			if (m_random.range(0, 12) == 0) habitat_test::check_sockets_show_the_save();
 		}
