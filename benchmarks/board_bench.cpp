@@ -103,9 +103,8 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 			if (frame == 0) HabitatManager::set_active_habitat(habitat_type);
 			step();
 			root.draw_panels(screen);
-			const double time = processor_milliseconds() - start;
-			worst = std::max(worst, time);
-			screen.end_frame();
+			// The frame is not presented: in software that would take minutes, and it is not measured.
+			worst = std::max(worst, processor_milliseconds() - start);
 		}
 	std::printf("Changing habitat: the worst frame %.3f ms (at most 8)\n", worst);
 }
