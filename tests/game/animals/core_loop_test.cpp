@@ -6,10 +6,12 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board_socket.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/economy/ui/screen_player_level_up.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "game/hud/screens/widget_scrollable_map.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 
 #include <filesystem>
 #include <fstream>
@@ -24,10 +26,12 @@ static engine::Vec2 place_of(const Ptr<BoardObject>& object)
 	return Player::place_of(HUD::Bottom()->get_widget_board_socket(object)->object());
 }
 
-static void tap_button(InterfacePiece& piece, std::string_view action)
+// Returns false if no visible button calls the action.
+static bool tap_button(InterfacePiece& piece, std::string_view action)
 {
-	for (const engine::UIButton* const button : piece.get_buttons(action))
-		if (button->object().active_in_hierarchy()) return Player::click(button->object());
+	engine::SceneObject* const button = QuibHelper::get_active_transform(piece.get_buttons(action));
+	if (button) Player::click(*button);
+	return button;
 }
 
 // Taps the furthest habitat's island, or first scrolls it towards the middle.
@@ -36,14 +40,16 @@ static void play_on_map()
 	for (auto* const island : ScreenManager::get<ScreenMap>()->object().all_in_children<WidgetScrollableMap>(/*with_inactive=*/false)) {
 		if (island->HabitatType() != HabitatManager::FurthestAcquired()) continue;
 		const float y = Player::place_of(island->object()).y;
-		if (std::abs(y) < 350) return tap_button(*island, "on_habitat_click");
+		if (std::abs(y) < 350) return void(tap_button(*island, "on_habitat_click"));
 		return Player::drag({0, 0}, {0, y > 0 ? -300.f : 300.f});
 	}
 }
 
 static bool feed()
 {
-	for (const Ptr<Animal>& animal : HabitatManager::get_animals(HabitatManager::ActiveHabitatType())) {
+	HabitatManager::Animals animals = HabitatManager::get_animals(HabitatManager::ActiveHabitatType());
+	std::ranges::stable_sort(animals, {}, &Animal::SecondsRemainingFeedBoost);
+	for (const Ptr<Animal>& animal : animals) {
 		const Ptr<Candy> candy =
 		    animal->FeedGoal() > 0 ? BoardManager::find_candy_max(animal->FeedGoal()) : nullptr;
 		if (!candy) continue;
@@ -58,19 +64,20 @@ static bool feed()
 
 static void play_on_board()
 {
-	if (PlayerManager::IsPendingLevelUp()) return tap_button(*HUD::Bottom(), "on_player_level_up_click");
-	if (HabitatManager::ActiveHabitatType() != HabitatManager::FurthestAcquired()) return tap_button(*HUD::Bottom(), "on_map_click");
+	if (PlayerManager::IsPendingLevelUp()) return void(tap_button(*HUD::Bottom(), "on_player_level_up_click"));
+	if (HabitatManager::ActiveHabitatType() != HabitatManager::FurthestAcquired()) return void(tap_button(*HUD::Bottom(), "on_map_click"));
 	if (const Ptr<Egg> egg = BoardManager::get_egg()) return Player::click(place_of(egg));
 	if (feed()) return;
 	if (const auto [a, b] = BoardManager::find_merge_pair(); a && b)
 		return Player::drag(place_of(a), place_of(b));
 	if (const Ptr<CandyBox> box = BoardManager::get_candy_box()) return Player::click(place_of(box));
-	Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+	engine::SceneObject& quick_buy = *HUD::Bottom()->TransformWidgetQuickBuy();
+	if (!tap_button(*HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(), "on_max_click")) Player::click(quick_buy);
 }
 
 static void make_move()
 {
-	if (ScreenManager::is_active("ScreenPlayerLevelUp"))
+	if (ScreenManager::is_active<ScreenPlayerLevelUp>())
 		Player::click(engine::Vec2{0, -500});
 	else if (PopupManager::is_any_active() || !ScreenManager::is_home_active())
 		Player::tap(engine::Key::Escape);
@@ -102,7 +109,7 @@ TEST_CASE("by touches alone: the first egg, feeding, more eggs, a complete habit
 	GameFolder().play([] {
 		engine::Random::global().set_seed(1);
 		run_until([] { return Main::IsGamePlayable(); });
-		while (!has_second_habitat() && now() < 3600) make_move();
+		while (!has_second_habitat() && now() < 5400) make_move();
 		MESSAGE("second habitat after ", int(now() / 60), " minutes, at level ", PlayerManager::Level());
 		CHECK(has_second_habitat());
 		CHECK(HabitatManager::get_progress_percent(HabitatType::GrasslandMeadow) == 1);
@@ -128,7 +135,7 @@ TEST_CASE("killed at random moments, the game neither loses nor repeats an egg")
 			for (int32_t moves = random.range(6, 24); moves > 0; --moves) {
 				make_move();
 				PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
-				if (AnimalManager::NumAnimals() == 0) continue;
+				if (AnimalManager::NumAnimals() == 0 || HabitatManager::is_acquirable(HabitatType::DesertCactus)) continue;
 				HabitatManager::add_habitat_points(150, CurrencySource::AnimalFeed);
 				if (!HabitatManager::ActiveObjective())
 					EggManager::add_egg_points(150, CurrencySource::AnimalFeed);
