@@ -18,6 +18,7 @@
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_candy.h"
 #include "game/shop/ui/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -133,7 +134,9 @@ void AlertManager::update_product_animal()
 
 void AlertManager::update_product_candy()
 {
-	// Placeholder: ProductCandy is 0 while the candy product for premium currency is not available.
+	const ProductCandy* const premium = ProductManager::find<ProductCandy>(
+	    [](const ProductCandy& product) { return product.PriceCurrencyType() == CurrencyType::Premium; });
+	if (premium && !premium->IsAvailable()) return set_active(AlertType::ProductCandy, 0);
 	const bool is_offered =
 	    IncentivizeManager::get_definition_free_candy() && !is_suppressed(AlertType::ProductCandyVideoFree);
 	set_active(AlertType::ProductCandy, is_offered);

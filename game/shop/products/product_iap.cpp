@@ -4,6 +4,7 @@
 #include "engine/core/format.h"
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/vip_manager.h"
+#include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_manager.h"
 #include "game/text/list_texts.h"
 
@@ -16,8 +17,7 @@ using hadrix::IAPManager;
 
 static constexpr std::string_view AMOUNT_CHARACTERS = "0123456789,.";
 
-// Placeholder: true while CurrencyPremiumSale is available.
-bool ProductIAP::IsDiscounted() const { return false; }
+bool ProductIAP::IsDiscounted() const { return CurrencyPremiumSale::IsAvailable(); }
 
 std::string ProductIAP::OfferID() const { return m_offer ? m_offer->OfferID : std::string(); }
 

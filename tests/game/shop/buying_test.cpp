@@ -11,8 +11,11 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/popup_candy_upgrade.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/enums/habitat_type.h"
+#include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/rewards/ui/popup_reward.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_candy_upgrade.h"
 #include "game/shop/products/product_currency_soft.h"
@@ -42,9 +45,12 @@ int32_t num_bought(int32_t level) { return ProductCandy::get_num_purchases(level
 // Starts on an empty board that gets no random boxes, and with a wallet that earns nothing.
 void play_at_level(int32_t level, const std::function<void()>& script)
 {
-	play([&] {
-		run_until([] { return HUD::Bottom()->IsBoardIdle(); });
+	GameFolder().play([&] {
+		ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
+		run_to_habitat();
+		run_until([] { return bool(BoardManager::get_egg()); });
 		CandyManager::stop_all_coroutines();
+		BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid);
 		while (BoardManager::remove(BoardManager::get_candy_box())) {}
 		set_best_profit(10);
 		reach_level(level);
@@ -141,6 +147,7 @@ TEST_CASE("coin prices grow with each purchase of a level, and gems buy the next
 TEST_CASE("a new player buys candies at the price shown, earns experience, and is told why not")
 {
 	play_at_level(1, [] {
+		BoardManager::add_sockets(4); // room for the gifts that purchases bring
 		set_coins(21);
 		const double xp = CurrencyManager::get_amount(CurrencyType::XP);
 		CHECK_FALSE(quick_buy().TransformButtonIncrement()->active_in_hierarchy());
@@ -204,6 +211,18 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		set_coins(1000);
 		buy(&quick_buy());
 		CHECK(BoardManager::get_candy(highest - 1));
+	});
+}
+
+TEST_CASE("the badge on the increment button goes after its time-out")
+{
+	play_at_level(7, [] {
+		field<float>(quick_buy(), "quick_buy_increment_alert_timeout") = 5;
+		AlertManager::set_active(AlertType::QuickBuyIncrement, 1);
+		run_for(4);
+		CHECK(AlertManager::is_active(AlertType::QuickBuyIncrement));
+		run_for(3);
+		CHECK_FALSE(AlertManager::is_active(AlertType::QuickBuyIncrement));
 	});
 }
 
@@ -395,7 +414,10 @@ TEST_CASE("the gem popup comes back after its video only to queue the reward")
 		run_for(1);
 		CHECK_FALSE(PopupManager::is_active<PopupNotEnoughCurrencyPremium>());
 		CHECK_FALSE(PopupNotEnoughCurrencyPremium::IsPending());
-		CHECK(gems() + (PendingPopups::flag("PopupReward") ? 3 : 0) >= before);
+		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
+		run_for(2);
+		click(popup<PopupReward>(), "on_claim_click");
+		CHECK(gems() == before + 3);
 	});
 }
 
