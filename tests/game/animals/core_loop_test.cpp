@@ -2,6 +2,7 @@
 #include "engine/core/loop.h"
 #include "engine/ui/button.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/base/scene_helpers.h"
 #include "game/board/candy_box.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board_socket.h"
