@@ -110,7 +110,7 @@ TEST_CASE("by touches alone: the first egg, feeding, more eggs, a complete habit
 	GameFolder().play([] {
 		engine::Random::global().set_seed(1);
 		run_until([] { return Main::IsGamePlayable(); });
-		while (!has_second_habitat() && now() < 5400) make_move();
+		while (!has_second_habitat() && now() < 3600) make_move();
 		MESSAGE("second habitat after ", int(now() / 60), " minutes, at level ", PlayerManager::Level());
 		CHECK(has_second_habitat());
 		CHECK(HabitatManager::get_progress_percent(HabitatType::GrasslandMeadow) == 1);
@@ -125,7 +125,7 @@ TEST_CASE("killed at random moments, the game neither loses nor repeats an egg")
 	const std::string done = folder.path() + "/done";
 	for (uint32_t launch = 1; !std::filesystem::exists(done); ++launch) {
 		CAPTURE(launch);
-		REQUIRE(launch < 40);
+		REQUIRE(launch < 80);
 		folder.play_and_kill([&] {
 			engine::Random::global().set_seed(launch);
 			run_until([] { return Main::IsGamePlayable(); });
@@ -133,13 +133,13 @@ TEST_CASE("killed at random moments, the game neither loses nor repeats an egg")
 			if (has_second_habitat()) return void(std::ofstream(done));
 
 			engine::Random random(launch);
-			for (int32_t moves = random.range(6, 24); moves > 0; --moves) {
+			for (int32_t moves = random.range(5, 14); moves > 0; --moves) {
 				make_move();
 				PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
 				if (AnimalManager::NumAnimals() == 0 || HabitatManager::is_acquirable(HabitatType::DesertCactus)) continue;
-				HabitatManager::add_habitat_points(150, CurrencySource::AnimalFeed);
+				HabitatManager::add_habitat_points(100, CurrencySource::AnimalFeed);
 				if (!HabitatManager::ActiveObjective())
-					EggManager::add_egg_points(150, CurrencySource::AnimalFeed);
+					EggManager::add_egg_points(100, CurrencySource::AnimalFeed);
 			}
 			Player::step(random.range(0, 40));
 			if (random.range(0, 2) == 0) Main::save();
