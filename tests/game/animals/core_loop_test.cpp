@@ -9,10 +9,10 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/hud/screens/screen_map.h"
-#include "game/quests/objectives/meta_objective.h"
-#include "tests/game/animals/egg_fixture.h"
 #include "game/hud/screens/widget_scrollable_map.h"
+#include "game/quests/objectives/meta_objective.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "tests/game/animals/egg_fixture.h"
 
 #include <filesystem>
 #include <fstream>
@@ -38,7 +38,8 @@ static bool tap_button(InterfacePiece& piece, std::string_view action)
 // Taps the furthest habitat's island, or first scrolls it towards the middle.
 static void play_on_map()
 {
-	for (auto* const island : ScreenManager::get<ScreenMap>()->object().all_in_children<WidgetScrollableMap>(/*with_inactive=*/false)) {
+	for (auto* const island : ScreenManager::get<ScreenMap>()->object().all_in_children<WidgetScrollableMap>(
+	         /*with_inactive=*/false)) {
 		if (island->HabitatType() != HabitatManager::FurthestAcquired()) continue;
 		const float y = Player::place_of(island->object()).y;
 		if (std::abs(y) < 350) return void(tap_button(*island, "on_habitat_click"));
@@ -65,15 +66,18 @@ static bool feed()
 
 static void play_on_board()
 {
-	if (PlayerManager::IsPendingLevelUp()) return void(tap_button(*HUD::Bottom(), "on_player_level_up_click"));
-	if (HabitatManager::ActiveHabitatType() != HabitatManager::FurthestAcquired()) return void(tap_button(*HUD::Bottom(), "on_map_click"));
+	if (PlayerManager::IsPendingLevelUp())
+		return void(tap_button(*HUD::Bottom(), "on_player_level_up_click"));
+	if (HabitatManager::ActiveHabitatType() != HabitatManager::FurthestAcquired())
+		return void(tap_button(*HUD::Bottom(), "on_map_click"));
 	if (const Ptr<Egg> egg = BoardManager::get_egg()) return Player::click(place_of(egg));
 	if (feed()) return;
 	if (const auto [a, b] = BoardManager::find_merge_pair(); a && b)
 		return Player::drag(place_of(a), place_of(b));
 	if (const Ptr<CandyBox> box = BoardManager::get_candy_box()) return Player::click(place_of(box));
 	engine::SceneObject& quick_buy = *HUD::Bottom()->TransformWidgetQuickBuy();
-	if (!tap_button(*HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(), "on_max_click")) Player::click(quick_buy);
+	if (!tap_button(*HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(), "on_max_click"))
+		Player::click(quick_buy);
 }
 
 static void make_move()
@@ -136,7 +140,9 @@ TEST_CASE("killed at random moments, the game neither loses nor repeats an egg")
 			for (int32_t moves = random.range(5, 14); moves > 0; --moves) {
 				make_move();
 				PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
-				if (AnimalManager::NumAnimals() == 0 || HabitatManager::is_acquirable(HabitatType::DesertCactus)) continue;
+				if (AnimalManager::NumAnimals() == 0 ||
+				    HabitatManager::is_acquirable(HabitatType::DesertCactus))
+					continue;
 				HabitatManager::add_habitat_points(100, CurrencySource::AnimalFeed);
 				if (!HabitatManager::ActiveObjective())
 					EggManager::add_egg_points(100, CurrencySource::AnimalFeed);
