@@ -148,45 +148,6 @@ void Screen::draw(const DrawList& list)
 		m_lists.push_back(&list);
 }
 
-static Vertex halfway(const Vertex& a, const Vertex& b)
-{
-	const uint32_t color = (a.color & b.color) + (((a.color ^ b.color) & 0xFEFEFEFE) >> 1);
-	return {(a.x + b.x) / 2, (a.y + b.y) / 2, color, (a.u + b.u) / 2, (a.v + b.v) / 2};
-}
-
-// The software renderer multiplies a triangle's area by its texel coordinates in 32 bits, and reads outside
-// the texture if that overflows. This quarters the turned quads from index `first` on until they are safe.
-static void split_large_quads(std::vector<Vertex>& all, size_t first, float texture_size)
-{
-	constexpr float LIMIT = 5e8f; // square pixels times texels: 2^31 over the renderer's 4 steps a pixel
-	for (size_t at = first; at < all.size();) {
-		const Vertex a = all[at], b = all[at + 1], c = all[at + 2], d = all[at + 3];
-		const auto span = [&](const Vertex& v) {
-			return std::abs((v.x - a.x) * (d.y - a.y) - (v.y - a.y) * (d.x - a.x));
-		};
-		const float reach = std::max({a.u, a.v, b.u, b.v, c.u, c.v, d.u, d.v}) * texture_size;
-		const float load = std::max(span(b), span(c)) * reach;
-		const bool is_upright = a.y == b.y && a.x == c.x && b.x == d.x && c.y == d.y;
-		if (is_upright ||
-		    !(load > LIMIT && load < LIMIT * 4096)) { // The upper bound ends the splitting of absurd sizes.
-			at += 4;
-			continue;
-		}
-		const Vertex ab = halfway(a, b), ac = halfway(a, c), bd = halfway(b, d), cd = halfway(c, d),
-		             middle = halfway(ab, cd);
-		const Vertex quarters[] = {a,  ab,     ac, middle, ab,     b,  middle, bd,
-		                           ac, middle, c,  cd,     middle, bd, cd,     d};
-		std::copy_n(quarters, 4, all.begin() + ptrdiff_t(at));
-		all.insert(all.begin() + ptrdiff_t(at) + 4, quarters + 4, std::end(quarters));
-	}
-}
-
-static bool is_software(SDL_Renderer* renderer)
-{
-	SDL_RendererInfo info;
-	return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
-}
-
 // Lists with the same clip follow each other in one batch.
 void Screen::append(const DrawList& list)
 {
@@ -196,6 +157,7 @@ void Screen::append(const DrawList& list)
 	if (batches.empty() || batches.back().is_clipped != list.is_clipped ||
 	    (list.is_clipped && batches.back().clip != list.clip))
 		batches.push_back({first, 0, list.clip, list.is_clipped});
+	batches.back().count += count;
 
 	const View& view = View::main();
 	const float ratio = view.scale() / m_atlas->scale(); // other than 1 while the window changes its size
@@ -207,8 +169,6 @@ void Screen::append(const DrawList& list)
 	for (const Vertex& v : list.m_vertices)
 		*to++ = {v.x * ratio + x, v.y * ratio + y,
 		         (v.color & 0xFFFFFF) | ((v.color >> 24) * alpha >> 8) << 24, v.u * texel, v.v * texel};
-	if (is_software(m_renderer)) split_large_quads(all, size_t(first), float(m_atlas->size()));
-	batches.back().count += int(all.size()) - first;
 }
 
 void Screen::submit(const Batch& batch)
