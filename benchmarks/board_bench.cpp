@@ -14,6 +14,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
@@ -79,6 +80,8 @@ static void measure_long_queue()
 // Gives the player every habitat with all its animals, each under a feed boost.
 static void fill_habitats()
 {
+	EggManager::set_ActiveObjective(nullptr); // The meals would fill the board with eggs.
+	while (BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid)) {}
 	const auto celebration = Loop::current().root().in_children<WidgetHabitatComplete>();
 	for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
 		HabitatManager::acquire_habitat(habitat_type);
