@@ -128,6 +128,7 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	std::copy_n(player.history().begin(), run.num_entries, run.entries);
 	run.entries[run.num_entries++] = player.progress();
 	run.is_finished = true;
+	engine::Loop::current().quit();
 	engine::Loop::current().close();
 	engine::delete_recursively(folder);
 }

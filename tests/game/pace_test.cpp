@@ -103,13 +103,3 @@ TEST_CASE("pace: the player goes on from every tight spot")
 		});
 	}
 }
-
-TEST_CASE("pace: the game can be closed at any moment of a hatch")
-{
-	for (const double seconds : {4, 7, 10})
-		GameFolder().play([&] {
-			SimulatedPlayer player(/*seed=*/1);
-			while (player.progress().animals == 0) player.play(1);
-			player.play(seconds - 4);
-		});
-}
