@@ -46,7 +46,7 @@ void PopupVersionUpdated::on_confirm_click()
 	disable_input(this);
 	s_version_viewed = app_version();
 	if (!m_reward || !m_reward->claim()) return dismiss(SOURCE);
-	wait_to_dismiss(m_widget_reward ? m_widget_reward->show_flyoffs(0) : 0, SOURCE);
+	wait_to_dismiss(m_widget_reward ? m_widget_reward->show_flyoffs(0, 0.25f) : 0, SOURCE);
 }
 
 } // namespace game
