@@ -95,7 +95,8 @@ void play_weeks(SimulatedPlayer& player, Run& run)
 	int num_days = 0, num_good_days = 0, drought = 0;
 	for (int day = 0; day < setting("PACE_DAYS", 70); ++day) {
 		const Progress before = player.progress();
-		const bool is_complete = PlayerManager::IsMaxLevel() && before.animals == AnimalManager::NumDefinitions();
+		const bool is_complete =
+		    PlayerManager::IsMaxLevel() && before.animals == AnimalManager::NumDefinitions();
 		play_day(player, run, day);
 		if (is_complete) break;
 		if (run.last_habitat != NEVER) continue;
@@ -187,8 +188,10 @@ void print_ends(const std::vector<Run>& runs, double unit)
 {
 	for (size_t i = 0; i < runs.size(); ++i)
 		for (const Progress& at : std::getenv("PACE_TRACE") ? runs[i].history() : runs[i].history().last(1))
-			std::printf("  seed %zu at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg points %.3g\n",
-			            i + 1, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp, at.egg_points);
+			std::printf("  seed %zu at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg "
+			            "points %.3g\n",
+			            i + 1, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp,
+			            at.egg_points);
 }
 
 // ---- The chart
@@ -206,7 +209,8 @@ constexpr Quantity QUANTITIES[] = {
     {"level", [](const Progress& at) { return double(at.level); }},
     {"animals", [](const Progress& at) { return double(at.animals); }},
     {"habitats", [](const Progress& at) { return double(at.habitats); }},
-    {"coins a second, as a power of ten", [](const Progress& at) { return std::log10(std::max(1.0, at.income)); }},
+    {"coins a second, as a power of ten",
+     [](const Progress& at) { return std::log10(std::max(1.0, at.income)); }},
 };
 
 // Draws one stepped line for each seed, with the origin at the lower left corner.
@@ -221,7 +225,8 @@ void draw_plot(std::ostream& svg, const Quantity& quantity, const std::vector<Ru
 			top = std::max(top, std::ceil(quantity.of(at)));
 		}
 	const auto label = [&](int x, int y, const char* anchor, const auto&... parts) {
-		((svg << "<text x='" << x << "' y='" << y << "' text-anchor='" << anchor << "'>") << ... << parts) << "</text>\n";
+		((svg << "<text x='" << x << "' y='" << y << "' text-anchor='" << anchor << "'>") << ... << parts)
+		    << "</text>\n";
 	};
 	svg << "<path d='M0 " << -PLOT_HEIGHT << "V0H" << PLOT_WIDTH << "' fill='none' stroke='gray'/>\n";
 	label(0, -PLOT_HEIGHT - 10, "start", quantity.title);
@@ -242,7 +247,8 @@ void draw_chart(const std::vector<Run>& hours, const std::vector<Run>& weeks)
 	const auto path = std::filesystem::read_symlink("/proc/self/exe").replace_filename("pace.svg");
 	std::ofstream svg(path);
 	svg << "<svg xmlns='http://www.w3.org/2000/svg' font-family='sans-serif' font-size='12' width='"
-	    << 2 * PLOT_WIDTH + 3 * MARGIN << "' height='" << std::size(QUANTITIES) * (PLOT_HEIGHT + MARGIN) + MARGIN
+	    << 2 * PLOT_WIDTH + 3 * MARGIN << "' height='"
+	    << std::size(QUANTITIES) * (PLOT_HEIGHT + MARGIN) + MARGIN
 	    << "'>\n<rect width='100%' height='100%' fill='white'/>\n";
 	int bottom = 0;
 	for (const Quantity& quantity : QUANTITIES) {

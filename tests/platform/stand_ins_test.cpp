@@ -140,7 +140,7 @@ TEST_CASE("The event service starts, then has values, on a thread of its own, an
 	service.request_new_values_from_server();
 	reports->count.acquire();
 	CHECK(reports->heard == "started values values ");
-	CHECK(service.get_current_variable_values().find("\"DailyReward.PlayerLevelRequirement\": 4") !=
+	CHECK(service.get_current_variable_values().find("\"DailyReward.PlayerLevelRequirement\": 5") !=
 	      std::string::npos);
 
 	service.track_event("Game:Start", 2, {});

@@ -5,6 +5,7 @@
 #include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
+#include "engine/ui/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
@@ -39,7 +40,6 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
-#include "engine/ui/button.h"
 #include "tests/support/player.h"
 
 #include <algorithm>
@@ -249,7 +249,8 @@ static bool buy()
 {
 	const double coins = balance(CurrencyType::Soft);
 	if (!BoardManager::has_empty_socket() || coins < price_of(CandyManager::QuickBuy())) return false;
-	return click(*HUD::Bottom()->WidgetQuickBuy(), "on_purchase_click") && balance(CurrencyType::Soft) < coins;
+	return click(*HUD::Bottom()->WidgetQuickBuy(), "on_purchase_click") &&
+	       balance(CurrencyType::Soft) < coins;
 }
 
 static bool sell()
@@ -289,11 +290,12 @@ static bool leave_board()
 
 bool SimulatedPlayer::move_in_habitat()
 {
-	const auto celebration =
-	    ScreenManager::get<ScreenHabitat>()->object().in_children<WidgetHabitatComplete>(/*with_inactive=*/false);
+	const auto celebration = ScreenManager::get<ScreenHabitat>()->object().in_children<WidgetHabitatComplete>(
+	    /*with_inactive=*/false);
 	if (celebration && click(*celebration, "on_dismiss_click")) return true;
 	if (!HUD::Bottom()->IsBoardIdle()) return false;
-	return leave_board() || hatch() || feed() || merge() || open_box() || choose_candy_to_buy() || buy() || sell();
+	return leave_board() || hatch() || feed() || merge() || open_box() || choose_candy_to_buy() || buy() ||
+	       sell();
 }
 
 // ---- Measures
@@ -322,7 +324,8 @@ void SimulatedPlayer::record_progress()
 
 double SimulatedPlayer::time_of(int32_t Progress::* count, int32_t wanted) const
 {
-	const auto found = std::ranges::find_if(m_history, [&](const Progress& each) { return each.*count >= wanted; });
+	const auto found =
+	    std::ranges::find_if(m_history, [&](const Progress& each) { return each.*count >= wanted; });
 	return found == m_history.end() ? NEVER : found->seconds;
 }
 

@@ -19,25 +19,25 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 		habitat_test::start_in_meadow();
 		run_for(1);
 		WidgetEggObjective& panel = *HUD::Top()->get_widget_egg_objective();
-		CHECK(shows(panel, "$0 / $1,000"));
+		CHECK(shows(panel, "$0 / $600"));
 
 		habitat_test::hold_over_socket(habitat_test::put_candy(2), 0);
 		CHECK(shows(panel, "[ffe27a]$22 /"));
 		Player::release();
 		run_for(1);
-		CHECK(shows(panel, "$22 / $1,000"));
+		CHECK(shows(panel, "$22 / $600"));
 
 		Player::click(panel.object());
 		run_for(0.5);
-		CHECK(shows(panel, "$978 more"));
+		CHECK(shows(panel, "$578 more"));
 		Player::click(engine::Vec2{300, 300});
-		CHECK_FALSE(shows(panel, "$978 more"));
+		CHECK_FALSE(shows(panel, "$578 more"));
 
 		earn_active_egg();
 		run_for(4);
 		CHECK(EggManager::NumEggs() == 1);
 		CHECK(BoardManager::get_egg(EggSource::EggPoint));
-		CHECK(shows(panel, "$0 / $1,200"));
+		CHECK(shows(panel, "$0 / $900"));
 	});
 }
 

@@ -240,7 +240,7 @@ TEST_CASE("the badge on the increment button goes after its time-out")
 
 TEST_CASE("a candy that goes to the queue is paid for")
 {
-	play_at_level(12, [] {
+	play_at_level(13, [] {
 		set_coins(1e6);
 		fill_board(9);
 		buy(&quick_buy()); // makes room
