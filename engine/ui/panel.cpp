@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
+#include "engine/ui/find_component.h"
 #include "engine/ui/ui_camera.h"
 
 #include <algorithm>
@@ -62,6 +63,8 @@ Place find_place(const UIWidget& widget, const Camera& camera)
 	constexpr float STEP = 100;
 	const Vec2 right = (camera.world_to_view(pose.apply(middle + Vec3{STEP, 0})) - seen).xy() / STEP;
 	const Vec2 up = (camera.world_to_view(pose.apply(middle + Vec3{0, STEP})) - seen).xy() / STEP;
+	if (right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0) // upright, as most are
+		return {.position = seen.xy(), .scale = {clean(right.x), clean(up.y)}};
 	const float side = right.x * up.y - right.y * up.x < 0 ? -1.f : 1.f; // below 0: seen in a mirror
 	const float turn = degrees(right.x, right.y), upright = degrees(up.y * side, -up.x * side);
 	const float lean = std::remainder(upright - turn, 360.f);
@@ -148,9 +151,9 @@ bool UIPanel::find_clip(const Camera& camera, Rect& clip) const
 void UIPanel::collect(SceneObject& object, std::vector<UIWidget*>& into) const
 {
 	if (!object.active_self()) return;
-	if (const Ref<UIWidget> widget = object.get<UIWidget>()) {
-		if (&object != &this->object() && dynamic_cast<UIPanel*>(widget.get())) return;
-		if (widget->is_enabled()) into.push_back(widget.get());
+	if (UIWidget* const widget = find_component<UIWidget>(object)) {
+		if (&object != &this->object() && find_component<UIPanel>(object) == widget) return;
+		if (widget->is_enabled()) into.push_back(widget);
 	}
 	for (const auto& child : object.children()) collect(*child, into);
 }
