@@ -1,5 +1,6 @@
 // Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
 // it again, and MINUTES=... as long as one likes.
+#include "engine/core/date.h"
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
@@ -295,6 +296,8 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 	constexpr int LEVELS[] = {8, 14, 30, 40}; // which the player reaches at the end of each session
 	for (const int level : LEVELS) {
 		folder.play([&] {
+			// The time of day is part of what a seed repeats.
+			engine::Date::set_utc_now(engine::Date::parse("2026-03-04T12:00:00Z"));
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
