@@ -13,6 +13,7 @@
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/shop/products/product_candy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/board/board_fixture.h"
@@ -184,7 +185,9 @@ private:
 
 	void buy()
 	{
-		CurrencyManager::add_amount(CurrencyType::Soft, 1000, CurrencySource::Debug);
+		const double price =
+		    ProductCandy::get_price(CandyManager::DefinitionQuickBuy(), CurrencyType::Soft).Amount();
+		CurrencyManager::add_amount(CurrencyType::Soft, price, CurrencySource::Debug);
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 	}
 
