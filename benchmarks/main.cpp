@@ -3,6 +3,23 @@
 
 #include <cstdio>
 #include <cstring>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// The game can be started only once in a process, so each benchmark gets its own. Returns false if it
+// crashed.
+static bool run_in_child(const Bench& bench)
+{
+	std::fflush(nullptr);
+	const pid_t child = fork();
+	if (child == 0) {
+		bench.run();
+		std::fflush(nullptr);
+		_exit(0);
+	}
+	int status = 0;
+	return child > 0 && waitpid(child, &status, 0) == child && status == 0;
+}
 
 int main(int count, char** names)
 {
@@ -11,6 +28,6 @@ int main(int count, char** names)
 		for (int i = 1; i < count; ++i) is_wanted |= std::strcmp(names[i], bench->name) == 0;
 		if (!is_wanted) continue;
 		std::printf("%s\n", bench->name);
-		bench->run();
+		if (!run_in_child(*bench)) return 1;
 	}
 }

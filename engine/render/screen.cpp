@@ -148,6 +148,39 @@ void Screen::draw(const DrawList& list)
 		m_lists.push_back(&list);
 }
 
+static Vertex midpoint(const Vertex& a, const Vertex& b)
+{
+	const uint32_t color =
+	    (a.color & b.color) + ((a.color ^ b.color) >> 1 & 0x7F7F7F7F); // averages each byte
+	return {(a.x + b.x) / 2, (a.y + b.y) / 2, color, (a.u + b.u) / 2, (a.v + b.v) / 2};
+}
+
+// The software renderer computes texture coordinates in 32 bits, which overflow in a large triangle. Halves
+// the turned quads from `first` on until they are small enough; upright ones are copied as rectangles and are
+// safe.
+static void split_large_quads(std::vector<Vertex>& vertices, size_t first)
+{
+	constexpr float LONGEST_SIDE = 240; // pixels
+	const auto length = [](const Vertex& a, const Vertex& b) { return std::hypot(a.x - b.x, a.y - b.y); };
+	for (size_t i = first; i < vertices.size();) {
+		Vertex* const q = &vertices[i];
+		const bool is_upright = q[0].y == q[1].y && q[2].y == q[3].y && q[0].x == q[2].x && q[1].x == q[3].x;
+		const float width = std::max(length(q[0], q[1]), length(q[2], q[3]));
+		const float height = std::max(length(q[0], q[2]), length(q[1], q[3]));
+		if (is_upright || !std::isfinite(width + height) || std::max(width, height) <= LONGEST_SIDE ||
+		    std::max(width, height) > 32 * LONGEST_SIDE) {
+			i += 4;
+			continue;
+		}
+		const int along = width > height ? 1 : 2; // from a corner to the one across the cut
+		const int other = 3 - along;
+		Vertex second[4] = {q[0], q[1], q[2], q[3]};
+		second[0] = q[along] = midpoint(q[0], q[along]);
+		second[other] = q[3] = midpoint(q[other], q[3]);
+		vertices.insert(vertices.begin() + long(i) + 4, second, second + 4);
+	}
+}
+
 // Lists with the same clip follow each other in one batch.
 void Screen::append(const DrawList& list)
 {
@@ -157,7 +190,6 @@ void Screen::append(const DrawList& list)
 	if (batches.empty() || batches.back().is_clipped != list.is_clipped ||
 	    (list.is_clipped && batches.back().clip != list.clip))
 		batches.push_back({first, 0, list.clip, list.is_clipped});
-	batches.back().count += count;
 
 	const View& view = View::main();
 	const float ratio = view.scale() / m_atlas->scale(); // other than 1 while the window changes its size
@@ -169,6 +201,8 @@ void Screen::append(const DrawList& list)
 	for (const Vertex& v : list.m_vertices)
 		*to++ = {v.x * ratio + x, v.y * ratio + y,
 		         (v.color & 0xFFFFFF) | ((v.color >> 24) * alpha >> 8) << 24, v.u * texel, v.v * texel};
+	if (m_picture) split_large_quads(all, size_t(first));
+	batches.back().count += int(all.size()) - first;
 }
 
 void Screen::submit(const Batch& batch)

@@ -94,6 +94,7 @@ void UIPopupList::add_item(SceneObject& background, size_t index, Vec2 size)
 	SceneObject& text = row.add_child("Label");
 	UILabel& label = text.add<UILabel>();
 	label.set_style(m_style);
+	label.set_size({size.x - 2 * MARGIN, m_item_height});
 	label.set_text(m_items[index]);
 	if (m_items[index] == m_value) label.set_alpha(CHOSEN_ALPHA);
 	m_item_labels.push_back(&label);

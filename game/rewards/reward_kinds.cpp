@@ -129,9 +129,11 @@ int32_t RewardCandy::get_level(const RewardDefinitionCandy* definition)
 
 bool RewardCandy::grant()
 {
-	const int32_t count =
-	    std::min(MathHelperQuib::to_int(Amount()), QueueManager::QUEUE_LIMIT - QueueManager::NumQueued());
-	return count > 0 && QueueManager::enqueue(CandyDefinition(), count, CandySource::Reward);
+	// One at a time, because the queue refuses a whole batch that would fill it.
+	const int32_t amount = MathHelperQuib::to_int(Amount());
+	int32_t num_queued = 0;
+	while (num_queued < amount && QueueManager::enqueue(CandyDefinition(), CandySource::Reward)) ++num_queued;
+	return num_queued > 0;
 }
 
 RewardCandyLevel::RewardCandyLevel(const Ptr<RewardDefinitionCandyLevel>& definition,

@@ -141,6 +141,10 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_queueing_available(const ProductCandy* product); // it may make room on a full board
 	static bool is_sold_out(ShopCategory category);
 
+	// Placeholder: no pack and no free crate is ever offered.
+	static ProductBase* get_active_product_pack() { return nullptr; }
+	static bool IsPackPendingStart() { return false; }
+	static double ProductRewardFreeSecondsRemaining() { return 1e308; }
 	static inline engine::Event<> on_product_pack_changed_event;
 	static inline engine::Event<> on_product_reward_bundle_free_available_event;
 

@@ -292,7 +292,9 @@ void PlayerManager::build_systems()
 	    {SystemType::QuestSocket_02, QuestManager::get_player_level_requirement(2)},
 	    {SystemType::RandomCandy, CandyManager::PlayerLevelRequirementRandomCandy()},
 	    {SystemType::Shop, ProductManager::PlayerLevelRequirementShop()},
-	    {SystemType::ShopLevelUp, ProductManager::get_player_level_requirement_shop_level_up()},
+	    // That of the current shop level: the table is rebuilt before a level-up is presented.
+	    {SystemType::ShopLevelUp,
+	     ProductManager::get_player_level_requirement_shop_level_up(ProductManager::ShopLevel())},
 	};
 	std::ranges::stable_sort(s_systems, {}, &GameplaySystem::PlayerLevelRequirement);
 }

@@ -55,9 +55,6 @@ void WidgetCurrencyDelta::populate(const std::optional<CurrencyDelta>& delta, bo
 
 void WidgetCurrencyDelta::update_labels(bool has_vip, std::optional<double> seconds_of_profit)
 {
-	UIHelper::set_displayed(m_label_vip, has_vip);
-	UIHelper::set_displayed(m_label_amount, !m_label_vip || !has_vip);
-
 	const std::string number = Amount() >= 1 ? StringHelper::to_string(Amount(), 2, /*trim_zeros=*/true) : "";
 	std::string text = number;
 	if (seconds_of_profit)
@@ -66,6 +63,9 @@ void WidgetCurrencyDelta::update_labels(bool has_vip, std::optional<double> seco
 		text = StringHelper::build_string(m_currency_delta, /*sign=*/0, 2, /*trim_zeros=*/true);
 	UIHelper::set_value(m_label_amount, text);
 	UIHelper::set_value(m_label_vip, number);
+	// After the texts, because setting a text activates its label.
+	UIHelper::set_displayed(m_label_vip, has_vip);
+	UIHelper::set_displayed(m_label_amount, !m_label_vip || !has_vip);
 
 	if (CurrencyType() == game::CurrencyType::VIPTime)
 		UIHelper::set_timer(m_label_timer, Amount() * TimeHelper::SECONDS_IN_HOURS_01);

@@ -8,6 +8,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/player/perk_meta_data.h"
+#include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
@@ -190,8 +191,8 @@ void ScreenAnimalInfo::on_animal_evolution_click()
 void ScreenAnimalInfo::on_currency_treat_click()
 {
 	if (!m_animal) return;
-	PopupManager::show("PopupCurrencyTreatInfo",
-	                   {m_animal->AnimalEvolutionLine(), UISource::ScreenAnimalInfoButtonCurrencyTreats});
+	PopupManager::show<PopupCurrencyTreatInfo>(
+	    {m_animal->AnimalEvolutionLine(), UISource::ScreenAnimalInfoButtonCurrencyTreats});
 }
 
 void ScreenAnimalInfo::on_world_object_animal_click_listener(WorldObjectAnimal* model)

@@ -18,15 +18,20 @@
 #include "game/rules/source_rules.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/products/product_reward_bundle.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/ui_manager.h"
 
 namespace game {
 
-void AlertManager::on_currency_reward_key_changed_listener(Currency&, double change, CurrencySource)
+void AlertManager::on_currency_reward_key_changed_listener(Currency& currency, double change, CurrencySource)
 {
 	if (change <= 0) return;
-	// Placeholder: lifting the suppression of each ProductRewardBundle tier that has just become affordable.
+	for (const ProductRewardBundle* const product : ProductManager::get<ProductRewardBundle>()) {
+		const double price = product->Price().Amount();
+		if (price > currency.Amount() - change && price <= currency.Amount())
+			set_reward_suppressed(product->TierType(), false);
+	}
 	update_facebook();
 	update_reward();
 }

@@ -18,7 +18,9 @@
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
+#include "game/shop/products/product_reward_bundle.h"
 #include "game/shop/ui/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -65,6 +67,17 @@ void AlertManager::update_tournament()
 
 // ---- Tokens, boosts and VIP
 
+// Counts the player's tokens of a tier, and its products that can be bought now.
+static int32_t get_num_gacha_spins(TierType tier_type, CurrencyType token)
+{
+	const auto products =
+	    ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
+		    return product.TierType() == tier_type && product.IsAvailable() &&
+		           CurrencyManager::has_amount(product.Price());
+	    });
+	return MathHelperQuib::to_int(CurrencyManager::get_amount(token) + double(products.size()));
+}
+
 void AlertManager::update_animal_gacha()
 {
 	struct Tier {
@@ -79,8 +92,7 @@ void AlertManager::update_animal_gacha()
 	double total = 0;
 	if (AnimalGachaManager::IsUnlocked())
 		for (Tier& tier : tiers) {
-			// Placeholder: 1 more for each available and affordable ProductAnimalGacha of the tier.
-			tier.count = MathHelperQuib::to_int(CurrencyManager::get_amount(tier.token));
+			tier.count = get_num_gacha_spins(tier.tier_type, tier.token);
 			if (tier.count > get_num_active(tier.alert_type))
 				release(AlertType::AnimalGacha, SuppressionType::Session);
 			total += tier.count;
@@ -134,9 +146,9 @@ void AlertManager::update_product_animal()
 
 void AlertManager::update_product_candy()
 {
-	const ProductCandy* const premium = ProductManager::find<ProductCandy>(
+	const ProductCandy* const for_gems = ProductManager::find<ProductCandy>(
 	    [](const ProductCandy& product) { return product.PriceCurrencyType() == CurrencyType::Premium; });
-	if (premium && !premium->IsAvailable()) return set_active(AlertType::ProductCandy, 0);
+	if (for_gems && !for_gems->IsAvailable()) return set_active(AlertType::ProductCandy, 0);
 	const bool is_offered =
 	    IncentivizeManager::get_definition_free_candy() && !is_suppressed(AlertType::ProductCandyVideoFree);
 	set_active(AlertType::ProductCandy, is_offered);
@@ -148,13 +160,20 @@ void AlertManager::update_product_pack()
 	if (!ProductManager::IsShopUnlocked() || is_active(AlertType::TapjoyPoints) ||
 	    !ScreenManager::is_home_active())
 		return set_active(AlertType::ProductPack, 0);
-	// Placeholder: ProductManager's active pack and the cooldown of its free crate.
+	const bool has_pack = ProductManager::get_active_product_pack() &&
+	                      (!is_on_cooldown(AlertType::ProductPack) || ProductManager::IsPackPendingStart());
+	if (has_pack) release(AlertType::ProductPack, SuppressionType::Cooldown);
+	set_active(AlertType::ProductPack, has_pack);
+	set_active(AlertType::ProductRewardBundle,
+	           !has_pack && ProductManager::ProductRewardFreeSecondsRemaining() <= 0);
 }
 
 void AlertManager::update_reward()
 {
-	// Placeholder: counting the affordable ProductRewardBundle products whose tier is not suppressed.
-	set_active(AlertType::Reward, 0);
+	const auto crates = ProductManager::find_all<ProductRewardBundle>([](const ProductRewardBundle& product) {
+		return !is_reward_suppressed(product.TierType()) && CurrencyManager::has_amount(product.Price());
+	});
+	set_active(AlertType::Reward, int32_t(crates.size()));
 }
 
 void AlertManager::update_quick_buy_increment(int32_t level_previous, int32_t)

@@ -9,6 +9,8 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/ui/screen_player_level_up.h"
+#include "game/economy/ui/screen_vip.h"
 #include "game/economy/wallet/currency.h"
 #include "game/enums/shop_category.h"
 #include "game/events/festival/festival_manager.h"
@@ -58,7 +60,8 @@ void HUDBottom::refresh_buttons()
 	refresh_tab(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
 	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
 	refresh_tab(m_widget_button_settings, {ScreenMenu::CLASS_NAME, ScreenSettings::CLASS_NAME});
-	refresh_tab(m_widget_button_shop, {"ScreenShop", "ScreenVIP"}, ProductManager::IsShopUnlocked());
+	refresh_tab(m_widget_button_shop, {"ScreenShop", ScreenVIP::CLASS_NAME},
+	            ProductManager::IsShopUnlocked());
 	if (m_widget_image_habitat_type)
 		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
 	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>())
@@ -145,7 +148,7 @@ void HUDBottom::on_settings_click()
 
 void HUDBottom::on_player_level_up_click()
 {
-	ScreenManager::show("ScreenPlayerLevelUp", {UISource::HUDBottomButtonPlayerLevelUp});
+	ScreenManager::show<ScreenPlayerLevelUp>({UISource::HUDBottomButtonPlayerLevelUp});
 }
 
 void HUDBottom::on_board_overlay_click() { UIManager::navigate_backwards(); }

@@ -13,6 +13,8 @@
 #include "game/board/queue_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/economy/ui/screen_vip.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
@@ -42,7 +44,7 @@ static constexpr double PROFIT_TRIMMED_BELOW = 1'000'000; // per minute
 
 static bool is_shop_open()
 {
-	return ScreenManager::is_active("ScreenShop") || ScreenManager::is_active("ScreenVIP");
+	return ScreenManager::is_active("ScreenShop") || ScreenManager::is_active<ScreenVIP>();
 }
 
 static void set_active(const engine::Ref<engine::SceneObject>& display, bool is_active)
@@ -199,7 +201,7 @@ void HUDTop::on_number_format_change()
 
 void HUDTop::on_profit_boost_click()
 {
-	PopupManager::show("PopupProfitBoost", {UISource::HUDTopButtonProfitBoost});
+	PopupManager::show<PopupProfitBoost>({UISource::HUDTopButtonProfitBoost});
 }
 
 void HUDTop::on_profit_per_second__click()

@@ -5,7 +5,7 @@
 #include "game/app/main.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_manager.h"
-#include "game/ui/base/widget_base.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
 
@@ -37,7 +37,7 @@ void PopupVersionUpdated::on_show_start()
 	m_reward = definition ? RewardManager::create_reward(definition, RewardSource::VersionUpdated) : nullptr;
 	if (!m_reward) return dismiss(UISource::NullReference);
 	UIHelper::set_loc(m_label_desription, ABVariables::POPUP_VERSION_UPDATED_DESCRIPTION_KEY.Value());
-	// Placeholder: populating the WidgetReward.
+	if (m_widget_reward) m_widget_reward->populate(m_reward);
 }
 
 void PopupVersionUpdated::on_confirm_click()
@@ -46,7 +46,7 @@ void PopupVersionUpdated::on_confirm_click()
 	disable_input(this);
 	s_version_viewed = app_version();
 	if (!m_reward || !m_reward->claim()) return dismiss(SOURCE);
-	wait_to_dismiss(0, SOURCE); // Placeholder: the fly-offs of the WidgetReward.
+	wait_to_dismiss(m_widget_reward ? m_widget_reward->show_flyoffs(0, 0.25f) : 0, SOURCE);
 }
 
 } // namespace game

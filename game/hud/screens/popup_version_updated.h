@@ -9,7 +9,7 @@
 namespace game {
 
 class RewardBase;
-class WidgetBase;
+class WidgetReward;
 
 // Remote variables choose the version, the reward and the text. Versions are compared as 32-bit floats,
 // because that is how they are saved.
@@ -33,7 +33,7 @@ protected:
 private:
 	static inline Saved<float> s_version_viewed{SAVE_KEY_VERSION_VIEWED};
 
-	engine::Ref<WidgetBase> m_widget_reward;
+	engine::Ref<WidgetReward> m_widget_reward;
 	Label m_label_desription;
 	Ptr<RewardBase> m_reward;
 };

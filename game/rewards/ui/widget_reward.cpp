@@ -129,10 +129,12 @@ void WidgetReward::populate(const Ptr<RewardBase>& content)
 	const Ptr<RewardBase> reward = content; // The argument may be the member that reset() clears.
 	reset();
 	if (const auto animal = dynamic_pointer_cast<RewardAnimal>(reward)) {
-		if (animal->IsClaimed())
-			UIHelper::populate(m_widgets_animal_info, animal);
-		else
+		if (!animal->IsClaimed())
 			populate(animal->Definition());
+		else if (animal->Animal())
+			UIHelper::populate(m_widgets_animal_info, animal->Animal());
+		else
+			UIHelper::populate(m_widgets_animal_info, animal); // its species, since the animal is gone
 	} else if (const auto sockets = dynamic_pointer_cast<RewardBoardSocket>(reward)) {
 		UIHelper::populate(m_widgets_board_socket, sockets);
 	} else if (const auto candy_level = dynamic_pointer_cast<RewardCandyLevel>(reward)) {

@@ -1,5 +1,8 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/economy/ui/popup_currency_premium_refund.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/economy/ui/popup_welcome_back.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -36,12 +39,12 @@ std::span<Row> rows()
 	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
 	    {Anytime, "PopupVideoNotReady"},
 	    {Anytime, "PopupOfferwall"},
-	    {HomeScreen, "PopupWelcomeBack"},
+	    {HomeScreen, PopupWelcomeBack::CLASS_NAME},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
 	    {HomeScreen, PopupDailyReward::CLASS_NAME},
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
-	    {HomeScreen, "PopupCurrencyPremiumRefund"},
+	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
 	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, "PopupFestivalState"},
@@ -50,7 +53,7 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
 	    {HomeScreen, "PopupNotificationsReminder"},
 	    {HomeScreen, "PopupLuckyEvent"},
-	    {HomeScreen, "PopupProfitBoost"},
+	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, "PopupCurrencyPremiumSale"},
 	    {CalmBoard, "PopupVideoIncent"},
 	    {CalmBoard, "PopupVideoVIP"},

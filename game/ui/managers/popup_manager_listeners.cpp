@@ -9,6 +9,7 @@
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_info.h"
+#include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -113,7 +114,7 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 	set_pending(PopupVersionAvailable::CLASS_NAME);
 	set_pending(PopupVersionUpdated::CLASS_NAME);
 	set_pending("PopupVideoEventState", VideoEventManager::FeatureState() == FeatureState::Active);
-	set_pending("PopupWelcomeBack");
+	set_pending(PopupWelcomeBack::CLASS_NAME);
 	queue(UISource::PopupManagerProfitFirstTick);
 }
 

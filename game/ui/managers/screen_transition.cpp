@@ -1,6 +1,7 @@
 #include "game/ui/managers/screen_transition.h"
 
 #include "engine/ui/label.h"
+#include "game/hud/screens/screen_map.h"
 #include "game/ui/base/screen_base.h"
 
 namespace game {
@@ -21,7 +22,7 @@ void ScreenTransition::add_listeners()
 
 void ScreenTransition::on_screen_show_listener(ScreenBase* screen)
 {
-	if (!screen->is_a("ScreenMap")) wait_to_dismiss(0.1f, UISource::ScreenTransition);
+	if (!screen->is_a(ScreenMap::CLASS_NAME)) wait_to_dismiss(0.1f, UISource::ScreenTransition);
 }
 
 } // namespace game

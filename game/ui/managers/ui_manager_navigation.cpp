@@ -3,6 +3,8 @@
 #include "game/ads/video_event_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/base/scene_helpers.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/economy/ui/screen_vip.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
@@ -117,7 +119,7 @@ void UIManager::go_on_to_quest()
 
 	const QuestType type = quest->QuestType();
 	if (type == QuestType::ProfitBoostUpgraded || type == QuestType::ProfitBoostActivated)
-		PopupManager::show("PopupProfitBoost", {UISource::QuestNavigation});
+		PopupManager::show<PopupProfitBoost>({UISource::QuestNavigation});
 	else if (const std::string_view screen = screen_of(*quest); !screen.empty())
 		ScreenManager::show(screen, {UISource::QuestNavigation});
 }
@@ -135,11 +137,11 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});
 	case CurrencyType::TokenQuestRefresh:
 	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
-	case CurrencyType::TokenProfitBoost: return PopupManager::show("PopupProfitBoost", {source});
+	case CurrencyType::TokenProfitBoost: return PopupManager::show<PopupProfitBoost>({source});
 	case CurrencyType::TokenProductCurrencySoft:
 		return ScreenManager::show("ScreenShop", {ProductType::CurrencySoft, source});
 	case CurrencyType::VIP:
-	case CurrencyType::VIPTime: return ScreenManager::show("ScreenVIP", {source});
+	case CurrencyType::VIPTime: return ScreenManager::show<ScreenVIP>({source});
 	default: return;
 	}
 }

@@ -1,6 +1,7 @@
 #include "game/ui/widgets/widget_player.h"
 
 #include "game/economy/player/player_manager.h"
+#include "game/economy/ui/popup_player_level_rewards.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -8,10 +9,7 @@
 
 namespace game {
 
-void WidgetPlayer::on_click()
-{
-	PopupManager::show("PopupPlayerLevelRewards", {UISource::WidgetPlayerButton});
-}
+void WidgetPlayer::on_click() { PopupManager::show<PopupPlayerLevelRewards>({UISource::WidgetPlayerButton}); }
 
 void WidgetPlayer::refresh()
 {

@@ -1,7 +1,9 @@
 // The daily reward, over several starts of the game.
-#include "game/board/queue_manager.h"
+#include "game/animals/animal_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/daily/toast_daily_reward.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
 
@@ -18,13 +20,15 @@ PopupDailyReward* popup() { return PopupManager::get<PopupDailyReward>(); }
 void start_on(int day, double hour)
 {
 	engine::Date::set_utc_now(Main::BASE_DATE.add_seconds((3000 + day) * DAY + hour * HOUR));
-	start_game();
+	run_until([] { return Main::IsGamePlayable(); }); // on the map, where a returning player gets popups
+	run_for(1);
 }
 
 void unlock(GameFolder& folder)
 {
 	folder.play([] {
 		start_on(0, 1);
+		AnimalManager::create_animals({AnimalType::Tiger}, AnimalSource::UnitTest); // for offline profit
 		PlayerManager::set_Level(Daily::PlayerLevelRequirement());
 		ProductManager::set_IsShopUnlocked(true);
 		CHECK_FALSE(Daily::IsAvailable()); // not in the first session
@@ -109,5 +113,19 @@ TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one 
 		run_for(5);
 		CHECK(Daily::NumCollected() == 1);
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenRewards>());
+	});
+}
+
+TEST_CASE("the daily reward's toast opens its popup")
+{
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] {
+		start_on(1, 12);
+		wait_for_popup();
+		click(popup(), "on_dismiss_click");
+		run_to_habitat();
+		click_toast<ToastDailyReward>();
+		run_until([] { return popup(); }, 1);
 	});
 }

@@ -5,6 +5,7 @@
 #include "game/rewards/ui/widget_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/rewards/wheel/toast_fortune_wheel.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
@@ -168,17 +169,30 @@ TEST_CASE("a free wheel product can be bought once each game day")
 		start_with_wheel(0);
 		auto& free = ProductManager::SceneObject()->add_child("free spin").add<ProductFortuneWheel>();
 		engine::find_field(free, "m_save_key_base").as<std::string>() = "FreeSpin::";
-		engine::find_field(free, "m_price").as<CurrencyDelta>() = {CurrencyType::Free, 1,
-		                                                           CurrencySource::ProductFortuneWheel};
+		for (const char* const price : {"m_price", "m_price_free"})
+			engine::find_field(free, price).as<CurrencyDelta>() = {CurrencyType::Free, 1,
+			                                                       CurrencySource::ProductFortuneWheel};
 		free.setup();
-		CHECK(free.purchase({}));
+		CHECK(free.purchase({PurchaseType::Free}));
 		CHECK(treats() > 0);
 		CHECK(free.TimeAvailable() == Main::Midnight());
-		CHECK_FALSE(free.purchase({}));
+		CHECK_FALSE(free.purchase({PurchaseType::Free}));
 
 		free.set_TimeAvailable(Main::CurrentTime() + 90000);
 		free.setup();
 		CHECK(free.TimeAvailable() == Main::Midnight());
 		CHECK(product().SecondsRemaining() == 0);
+	});
+}
+
+TEST_CASE("the wheel's toast leads a player with a first token to the wheel")
+{
+	GameFolder().play([] {
+		start_with_wheel(2);
+		click_toast<ToastFortuneWheel>();
+		run_until([] { return screen(); });
+		product().purchase({});
+		run_for(1);
+		CHECK_FALSE(HUD::Toaster()->get<ToastFortuneWheel>()->is_relevant());
 	});
 }

@@ -22,10 +22,33 @@ void check_currencies(const RewardDefinitions& definitions)
 
 void check_grants_something(const Ptr<RewardDefinition>& definition)
 {
-	const Ptr<RewardBase> reward = RewardManager::create_reward(definition, RewardSource::Debug);
+	const Ptr<RewardBundle> bundle = RewardManager::create_rewards(definition, RewardSource::Debug);
+	const Ptr<RewardBase> reward = bundle ? bundle->get_reward(0) : nullptr;
 	REQUIRE(reward);
 	CHECK(reward->is_claimable());
 	CHECK(reward->Amount() >= 1);
+}
+
+std::vector<std::string> get_remote_reward_texts()
+{
+	std::vector<std::string> texts;
+	const auto add = [&](const std::string& list, size_t num_skipped) {
+		const std::vector<std::string> entries = StringHelper::split_list(list);
+		for (size_t i = num_skipped; i < entries.size(); ++i) texts.push_back(entries[i]);
+	};
+	add(ABVariables::DAILY_REWARD_INITIAL_REWARDS, 0);
+	add(ABVariables::FORTUNE_WHEEEL_REWARDS, 0);
+	add(ABVariables::PLAYER_LEVEL_REWARDS, 0);
+	add(ABVariables::POPUP_VERSION_UPDATED_REWARD, 0);
+	for (const ABVariables::Entry& entry : ABVariables::all()) {
+		if (!std::string_view(entry.field_name).starts_with("SHOP_PACKS_PACK_DETAILS_")) continue;
+		const auto& pack = dynamic_cast<hadrix::ABVariableString&>(*entry.variable);
+		add(pack.Value(), 3); // after three numbers
+		// Some built-in values end with an entry that names no reward; the parser skips it.
+		if (pack.Value() == pack.DefaultValue && !RewardManager::parse_definition(texts.back()))
+			texts.pop_back();
+	}
+	return texts;
 }
 
 } // namespace
@@ -54,12 +77,10 @@ TEST_CASE("every tier has a pool that fills its draw for a new player")
 TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
 {
 	play_game([] {
-		for (const auto* variable :
-		     {&ABVariables::DAILY_REWARD_INITIAL_REWARDS, &ABVariables::FORTUNE_WHEEEL_REWARDS})
-			for (const std::string& text : StringHelper::split_list(variable->Value())) {
-				CAPTURE(text);
-				check_grants_something(RewardManager::get_definition(text));
-			}
+		for (const std::string& text : get_remote_reward_texts()) {
+			CAPTURE(text);
+			check_grants_something(RewardManager::get_definition(text));
+		}
 
 		const RewardDefinitions& segments = FortuneWheelManager::Definitions();
 		CHECK(segments.size() == 12); // as the screen has

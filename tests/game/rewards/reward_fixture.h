@@ -8,6 +8,8 @@
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/toasts/toaster.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
@@ -70,6 +72,13 @@ inline void click(InterfacePiece* piece, std::string_view action)
 	const engine::UIButton* const button = find_button(piece, action);
 	REQUIRE(button);
 	Player::click(button->object());
+}
+
+template<class T> void click_toast()
+{
+	Toaster::set_IsUnlocked(true);
+	run_until([] { return HUD::Toaster()->get<T>()->IsShowing(); }, 120);
+	Player::click(HUD::Toaster()->get<T>()->object());
 }
 
 // Lets the rewards screen run to its end, and closes it.

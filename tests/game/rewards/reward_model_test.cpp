@@ -55,8 +55,8 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 		const auto owns_sphinx = [] { return double(bool(AnimalManager::get_animal(AnimalType::Sphinx))); };
 		const auto num_animals = [] { return double(AnimalManager::NumAnimals()); };
 		const struct {
-			const char* text;
-			const char* id;
+			std::string text;
+			std::string id;
 			double (*measure)();
 			double least;
 			double most;
@@ -69,7 +69,7 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 		    {"Candy,A:3", "Wood|W:001|L:-1|003", num_candies, 3, 3},
 		    {"Sphinx", "Wood|W:001|Sphinx", owns_sphinx, 1, 1},
 		    {"Rare,Animal", "Wood|W:001|Rare", num_animals, 1, 1},
-		    {"Bronze,Basic_01_02,Canine,Box", "Bronze|W:001|Bronze|Basic_01_02|Canine", num_eggs, 1, 1},
+		    {"Bronze,Basic_01_02,Box", "Bronze|W:001|Bronze|Basic_01_02", num_eggs, 1, 1},
 		    {"Basic_01_03", "Wood|W:001|Wood|Basic_01_03", num_eggs, 1, 1},
 		    {"CandyLevel,x3", "Wood|W:001|A:3", num_candies, 0, 0},
 		};
@@ -91,6 +91,8 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 		}
 
 		CHECK_FALSE(reward_of("Sphinx")->claim()); // owned by now
+		CHECK(id_of("Bronze,Basic_01_02,Canine,Box") == "Bronze|W:001|Bronze|Basic_01_02|Canine");
+		CHECK_FALSE(reward_of("Bronze,Basic_01_02,Canine,Box")->claim()); // No such egg is authored.
 		CHECK_FALSE(reward_of("Platinum"));
 		const auto crate = RewardManager::create_rewards(definitions_of("Platinum")[0], RewardSource::Debug);
 		CHECK(crate->TierType() == TierType::Platinum);
@@ -101,7 +103,7 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 TEST_CASE("odd reward texts yield an odd definition or none, and grant nothing they should not")
 {
 	play_game([] {
-		const std::pair<const char*, const char*> CASES[] = {
+		const std::pair<std::string, std::string> CASES[] = {
 		    {"", "none"},
 		    {" , ,", "none"},
 		    {"soft,100", "none"},
@@ -146,7 +148,7 @@ TEST_CASE("a definition is found by its id or by a text that describes it")
 		CHECK(RewardDefinitionCurrency(CurrencyType::Soft, 25e9).UniqueID().ends_with("|2.500000e010"));
 		const RewardPool pool(definitions_of("Gold,Soft,1000-2500,W:5|Gold,Sphinx|Gold,Basic_01_03,Canine"),
 		                      1, RewardSource::Debug);
-		const std::pair<const char*, bool> CASES[] = {
+		const std::pair<std::string, bool> CASES[] = {
 		    {"Gold|Soft|1000-2500", true},
 		    {"Gold|W:005|Soft|1000-2500", true},
 		    {"Gold|W:001|Soft|1000-2500", false},
@@ -236,7 +238,7 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 		CHECK(draw(definitions_of("Gold,Soft,A:1|Gold,Soft,A:1|Soft,A:2,W:0")).size() == 1);
 		CHECK(draw(definitions_of("Global,Soft,A:1")).empty());
 
-		const char* const UNAVAILABLE[] = {"Festival,A:1",
+		const std::string UNAVAILABLE[] = {"Festival,A:1",
 		                                   "TokenFortuneWheel,A:1",
 		                                   "TokenGachaBronze,A:1",
 		                                   "TokenQuestSkip,A:1",
@@ -244,7 +246,7 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 		                                   "Hybrid",
 		                                   "Yeti",
 		                                   "Legendary,Animal"};
-		for (const char* const text : UNAVAILABLE) {
+		for (const std::string& text : UNAVAILABLE) {
 			CAPTURE(text);
 			CHECK(draw(definitions_of(text)).empty());
 		}

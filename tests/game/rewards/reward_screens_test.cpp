@@ -2,11 +2,13 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/habitat_type.h"
 #include "game/enums/system_type.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_menu.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/rewards/ui/popup_reward_key.h"
 #include "game/rewards/ui/widget_reward.h"
@@ -63,7 +65,7 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 			Player::step(2);
 			return content_of(widget);
 		};
-		const std::pair<const char*, const char*> CASES[] = {{"Treat,A:3", "WidgetCurrencyDelta"},
+		const std::pair<std::string, std::string> CASES[] = {{"Treat,A:3", "WidgetCurrencyDelta"},
 		                                                     {"Candy,A:3", "WidgetCandyInfo"},
 		                                                     {"CandyLevel,A:3", "WidgetCandyInfo"},
 		                                                     {"Basic_01_03", "WidgetEggInfo"},
@@ -110,7 +112,7 @@ TEST_CASE("a widget presents a granted reward in the way that suits it")
 		CHECK(treats() == 6);
 		run_for(1);
 		present("Basic_01_02");
-		CHECK(ScreenManager::is_active("ScreenEggHatch"));
+		CHECK(ScreenManager::is_active<ScreenEggHatch>());
 	});
 }
 
@@ -211,7 +213,7 @@ TEST_CASE("a paid bundle or reward is granted when another screen takes its plac
 		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/false,
 		                           SOURCE);
 		run_until([] { return popup(); }, 3);
-		ScreenManager::show(ScreenManager::home_screen(), {SOURCE});
+		ScreenManager::show<ScreenMenu>({SOURCE});
 		run_for(0.1);
 		CHECK(treats() == 10);
 		CHECK_FALSE(is_paused(CurrencyType::Treat));

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
@@ -66,8 +67,8 @@ void PopupProductAnimalEvolve::on_purchase_complete(ProductBase* product, bool i
 void PopupProductAnimalEvolve::on_currency_treat_click()
 {
 	if (!m_animal) return;
-	PopupManager::show("PopupCurrencyTreatInfo", {m_animal->AnimalEvolutionLine(),
-	                                              UISource::PopupProductAnimalEvolveButtonCurrencyTreats});
+	PopupManager::show<PopupCurrencyTreatInfo>(
+	    {m_animal->AnimalEvolutionLine(), UISource::PopupProductAnimalEvolveButtonCurrencyTreats});
 }
 
 } // namespace game

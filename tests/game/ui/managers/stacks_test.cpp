@@ -580,7 +580,8 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
 	for (const char* const dormant :
-	     {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey"}) {
+	     {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey",
+	      "PopupCurrencyPremiumRefund", "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}

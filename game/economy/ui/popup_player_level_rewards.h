@@ -1,0 +1,32 @@
+// Previews the next level: its rewards, the features it unlocks and the experience still needed.
+#pragma once
+
+#include "game/ui/base/popup_base.h"
+
+namespace engine {
+class UIGrid;
+}
+
+namespace game {
+
+class WidgetReward;
+
+class PopupPlayerLevelRewards : public PopupBase {
+	COMPONENT(PopupPlayerLevelRewards, PopupBase)
+	FIELDS(m_widgets_reward, m_grids, m_label_xp_needed)
+
+	UISource UISourceDismiss() const override { return UISource::PopupPlayerLevelRewardsButtonDismiss; }
+	void reset();
+	void populate_rewards();
+	void populate_systems();
+
+protected:
+	void on_show_start() override;
+
+private:
+	List<WidgetReward> m_widgets_reward;
+	List<engine::UIGrid> m_grids;
+	Label m_label_xp_needed;
+};
+
+} // namespace game

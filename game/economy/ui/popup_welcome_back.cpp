@@ -1,0 +1,185 @@
+#include "game/economy/ui/popup_welcome_back.h"
+
+#include "engine/core/loop.h"
+#include "engine/ui/label.h"
+#include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "framework/services/session/session_manager.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/app/main.h"
+#include "game/base/scene_helpers.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/player/vip_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/economy/wallet/currency_texts.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/ui/products/widget_product_welcome_back.h"
+#include "game/text/timer_texts.h"
+#include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
+
+namespace game {
+
+using UIHelper::set_displayed;
+
+// ---- Opening
+
+bool PopupWelcomeBack::show_if_pending(UISource source)
+{
+	if (!IsPending()) return false;
+	const bool has_profit = ProfitManager::OfflineProfit() > 0 && ProfitManager::OfflineSeconds() > 0;
+	if (has_profit && ScreenManager::is_active("ScreenAnimalGacha")) return false;
+	if (has_profit) PopupManager::show<PopupWelcomeBack>({source});
+	set_IsPending(false);
+	return has_profit;
+}
+
+void PopupWelcomeBack::on_show_start()
+{
+	PopupBase::on_show_start();
+	ProductWelcomeBack* const product = ProductManager::get_first<ProductWelcomeBack>();
+	if (m_widget_product) m_widget_product->populate(product);
+	if (m_currency_amount <= 0) m_currency_amount = ProfitManager::OfflineProfit();
+
+	s_boost_source_pending = BoostSource::Invalid;
+	if (product && product->IsAvailable())
+		s_boost_source_pending = BoostSource::Product;
+	else if (PlayerManager::Level() >= hadrix::ABVariables::POPUP_WELCOME_BACK_PLAYER_LEVEL_REQUIREMENT_VIDEO)
+		s_boost_source_pending = BoostSource::Video;
+
+	refresh(); // The regular refresh comes a frame late, after the last opening's faces were drawn.
+	hadrix::CoroutineHelper::start_coroutine(this, input_delay_routine(), m_coroutine_input_delay);
+}
+
+engine::Routine PopupWelcomeBack::input_delay_routine()
+{
+	co_await engine::next_frame;
+	const bool has_video_button = s_boost_source_pending != BoostSource::Product;
+	set_displayed(m_widget_button_watch_video, has_video_button);
+	if (!has_video_button || !m_widget_button_watch_video) co_return;
+
+	const engine::FrameTime& time = engine::Loop::current().time();
+	const double start = time.unscaled_now;
+	const double num_waits = Main::SecondsCurrentSession() < BUFFER && !IsDoubled() ? BUFFER : 0;
+	m_widget_button_watch_video->set_IsAvailable(false);
+	for (int32_t waits = 0; waits < num_waits; ++waits) {
+		co_await engine::after(1);
+		if (Main::IsGamePlayable() && time.unscaled_now - start > TIMEOUT) break;
+	}
+	m_widget_button_watch_video->set_IsAvailable(true);
+}
+
+void PopupWelcomeBack::add_listeners()
+{
+	PopupBase::add_listeners();
+	listen<&PopupWelcomeBack::on_double_purchased_listener>(
+	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
+	listen<&PopupWelcomeBack::on_application_pause_listener>(
+	    hadrix::SessionManager::OnApplicationPauseEvent());
+}
+
+// ---- What it shows
+
+void PopupWelcomeBack::refresh()
+{
+	PopupBase::refresh();
+	refresh_displays();
+	refresh_labels();
+}
+
+void PopupWelcomeBack::refresh_displays()
+{
+	set_displayed(m_display_default, !IsDoubled());
+	set_displayed(m_display_boost, s_boost_source_pending != BoostSource::Invalid);
+	set_displayed(m_display_boost_locked, s_boost_source_pending == BoostSource::Invalid);
+	set_displayed(m_display_boost_success, IsDoubled());
+	set_displayed(m_display_vip, VIPManager::CoefficientOfflineProfit() > 0);
+	set_displayed(m_widget_product, s_boost_source_pending == BoostSource::Product);
+
+	const double cap = ProfitManager::OfflineSecondsCap();
+	const double fraction = cap > 0 ? ProfitManager::OfflineSeconds() / cap : 0;
+	const size_t piggy_bank = fraction < 0.5 ? 0 : fraction < 1 ? 1 : 2;
+	for (size_t i = 0; i < m_displays_piggy_bank.size(); ++i)
+		set_displayed(m_displays_piggy_bank[i], i == piggy_bank);
+}
+
+void PopupWelcomeBack::refresh_labels()
+{
+	const bool is_vip = VIPManager::CoefficientOfflineProfit() > 0;
+	const engine::Color& color = is_vip
+	                                 ? (IsDoubled() ? m_color_vip_double_success : m_color_vip_profit_default)
+	                                 : (IsDoubled() ? m_color_double_success : m_color_profit_default);
+	const double amount = m_currency_amount * (IsDoubled() ? BOOST : 1);
+	const std::string profit = StringHelper::build_string(LineageManager::ActiveCurrencySoft(), amount,
+	                                                      /*sign=*/0, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_labels_profit, profit, color);
+	UIHelper::set_timer(m_labels_time, ProfitManager::OfflineSeconds());
+	UIHelper::set_loc(m_labels_cap, "PHRASE_WELCOME_BACK_PROFITS_CAP",
+	                  {StringHelper::build_timer(ProfitManager::OfflineSecondsCap())});
+}
+
+engine::SceneObject* PopupWelcomeBack::TransformButtonClaim() const
+{
+	return QuibHelper::get_active_transform(m_widgets_button_claim);
+}
+
+engine::SceneObject* PopupWelcomeBack::TransformLabelProfit() const
+{
+	return QuibHelper::get_active_transform(m_labels_profit);
+}
+
+// ---- Doubling
+
+bool PopupWelcomeBack::on_incent_complete(IncentType type, int32_t points)
+{
+	if (type == IncentType::Invalid || points < 1 || s_boost_source_pending != BoostSource::Video)
+		return false;
+	CurrencyManager::add_amount(LineageManager::ActiveCurrencySoft(), m_currency_amount,
+	                            CurrencySource::VideoOfflineProfit);
+	m_boost_source = BoostSource::Video;
+	if (IsIdle())
+		refresh();
+	else
+		set_IsPending(true);
+	return true;
+}
+
+// The product has paid the second amount itself.
+void PopupWelcomeBack::on_double_purchased_listener()
+{
+	m_boost_source = BoostSource::Product;
+	refresh();
+}
+
+// ---- Closing
+
+void PopupWelcomeBack::on_claim_click()
+{
+	clear();
+	dismiss(UISource::PopupWelcomeBackButtonCollect);
+}
+
+bool PopupWelcomeBack::navigate_backwards()
+{
+	if (!PopupBase::navigate_backwards()) return false;
+	on_claim_click();
+	return true;
+}
+
+void PopupWelcomeBack::clear()
+{
+	ProductWelcomeBack* const product = ProductManager::get_first<ProductWelcomeBack>();
+	if (product && s_boost_source_pending == BoostSource::Product && m_boost_source != BoostSource::Product)
+		product->decline();
+	m_currency_amount = 0;
+	m_boost_source = BoostSource::Invalid;
+	s_boost_source_pending = BoostSource::Invalid;
+	set_IsPending(false);
+}
+
+} // namespace game

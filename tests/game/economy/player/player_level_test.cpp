@@ -1,0 +1,215 @@
+// The level table, experience, and claiming a level.
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy_manager.h"
+#include "game/economy/ui/popup_player_level_rewards.h"
+#include "game/economy/ui/screen_player_level_up.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/widget_reward.h"
+#include "game/text/list_texts.h"
+#include "game/ui/widgets/widget_player.h"
+#include "tests/game/economy/economy_fixture.h"
+
+#include <set>
+
+using namespace economy_test;
+using hadrix::ABVariables;
+
+static size_t count_slots(const engine::Component* piece, bool with_inactive = false)
+{
+	return piece->object().all_in_children<WidgetReward>(with_inactive).size();
+}
+
+TEST_CASE("the level table keeps the rules that the code relies on")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const size_t num_slots =
+		    count_slots(ScreenManager::instantiate<ScreenPlayerLevelUp>(), /*with_inactive=*/true);
+		int32_t num_sockets = BoardManager::NUM_SOCKETS_MIN;
+		for (int32_t i = 0; i <= PlayerManager::MaxLevel(); ++i) {
+			CAPTURE(i);
+			const PlayerLevelDefinition& level = *PlayerManager::get_definitions().at(size_t(i));
+			CHECK(level.Level() == i);
+			CHECK((i < 2 ? level.XPRequirement() == 0
+			             : level.XPRequirement() > PlayerManager::get_xp_requirement(i - 1)));
+			CHECK(level.XPRequirement() < CurrencyManager::get_amount_max(CurrencyType::XP));
+			CHECK(level.CandyLevelMin() <= level.CandyLevelMax());
+			CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax()); // as high as random boxes open
+			CHECK(level.MergeLevelMax() <= CandyManager::NumCandyDefinitions());
+			CHECK(level.FeedBoostCoefficient() > 1);
+			num_sockets += level.get_num_sockets();
+
+			const std::vector<std::string> goals = StringHelper::split_list(level.FeedGoals());
+			CHECK_FALSE(goals.empty());
+			for (const std::string& text : goals) {
+				const std::vector<int32_t> goal = StringHelper::parse_ints(text, ",");
+				REQUIRE(goal.size() == 3);
+				const int32_t candy = level.MergeLevelMax() + goal[0];
+				CHECK((candy >= 1 && candy <= (i == 1 ? 4 : level.MergeLevelMax())));
+				CHECK((goal[1] > 0 && goal[2] > 0));
+			}
+
+			if (i < 2) continue;
+			const Ptr<RewardBundle> bundle =
+			    PlayerManager::create_rewards(i - 1, i, RewardSource::LevelUpPlayer);
+			CHECK(bundle->NumRewards() > 0);
+			CHECK(size_t(bundle->NumRewards()) == level.Rewards().size());
+			for (const Ptr<RewardBase>& reward : bundle->Rewards()) CHECK(reward->is_claimable());
+			CHECK_FALSE(bundle->contains(CurrencyType::TokenProfitBoost));
+			// One slot is kept for a new shop level, which is listed only once it is reached.
+			CHECK(bundle->Rewards().size() + PlayerManager::get_system_types(i - 1, i).size() < num_slots);
+		}
+		CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
+
+		const auto gives = [](int32_t level, CurrencyType token) {
+			REQUIRE(level <= PlayerManager::MaxLevel());
+			return PlayerManager::create_rewards(level - 1, level, RewardSource::LevelUpPlayer)
+			    ->contains(token);
+		};
+		CHECK(gives(ABVariables::FORTUNE_WHEEEL_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenFortuneWheel));
+		CHECK(gives(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT, CurrencyType::TokenGachaBronze));
+
+		const auto& initial =
+		    engine::find_field(*PlayerManager::Data(), "feed_goals_initial").as<std::vector<int32_t>>();
+		REQUIRE(initial.size() >= 2);
+		CHECK((initial[0] == 1 && initial[1] == 2 && std::ranges::max(initial) <= 4));
+
+		PlayerManager::set_Level(PlayerManager::MaxLevel());
+		PlayerManager::refresh();
+		CHECK(BoardManager::NumSockets() == BoardManager::NUM_SOCKETS_MAX);
+	});
+}
+
+TEST_CASE("experience turns into a level and the progress within it")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const double second = PlayerManager::get_xp_requirement(2);
+		const double span = PlayerManager::get_xp_requirement(3) - second;
+		const struct {
+			double xp;
+			int32_t level;
+			double progress, span;
+		} cases[] = {{0, 1, 0, second},
+		             {second - 1, 1, second - 1, second},
+		             {second, 2, 0, span},
+		             {second + 7, 2, 7, span},
+		             {1e15, PlayerManager::MaxLevel(), 0, 0}};
+		for (const auto& each : cases) {
+			CAPTURE(each.xp);
+			int32_t level = -1;
+			double level_span = -1;
+			CHECK(PlayerManager::get_xp_progress(each.xp, level, level_span) == each.progress);
+			CHECK((level == each.level && level_span == each.span));
+			CHECK(PlayerManager::get_level_from_xp(each.xp) == each.level);
+		}
+		CHECK_FALSE(PlayerManager::update_level());
+	});
+}
+
+TEST_CASE("the first animal's goals follow the script over a restart, and are drawn afterwards")
+{
+	GameFolder folder;
+	folder.play([] {
+		wait_until_playable();
+		REQUIRE(AnimalManager::create_animal(AnimalType::Tiger, AnimalSource::UnitTest));
+		SaveSystem::set_int(PlayerManager::SAVE_KEY_INDEX_FEED_GOALS_INITIAL, 0);
+		CHECK(PlayerManager::get_feed_goal() == 1);
+	});
+	folder.play([] {
+		wait_until_playable();
+		CHECK(PlayerManager::get_feed_goal() == 2);
+		adopt(AnimalType::WolfGrey);
+		claim_level(4);
+		std::set<int32_t> goals;
+		for (int draw = 0; draw < 200; ++draw) goals.insert(PlayerManager::get_feed_goal());
+		CHECK(goals == std::set<int32_t>{4, 5, 6});
+	});
+}
+
+TEST_CASE(
+    "three levels are claimed at once by touch, and experience among their rewards makes a fourth pending")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		ABVariables::PLAYER_LEVEL_REWARDS->var_value_changed_listener(
+		    "x,Soft,5|3,XP,900|3,Premium,7|4,Nonsense");
+		ABVariables::PLAYER_LEVEL_XP_REQUIREMENTS->var_value_changed_listener("4,0|5,2500");
+		PlayerManager::setup();
+		CHECK(PlayerManager::get_xp_requirement(5) == 2500);
+		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+		run_for(3);
+
+		give_xp_for(4);
+		CHECK(PlayerManager::IsPendingLevelUp());
+		CHECK(PlayerManager::Level() == 1);
+		const double gems_before = gems();
+		run_for(1);
+		click(HUD::Bottom(), "on_player_level_up_click");
+		run_until([] { return ScreenManager::is_active<ScreenPlayerLevelUp>(); }, 3);
+		ScreenPlayerLevelUp* const screen = ScreenManager::get<ScreenPlayerLevelUp>();
+		CHECK(PlayerManager::Level() == 4);
+		CHECK(PlayerManager::IsPendingLevelUp());
+		CHECK(gems() == gems_before + 7);
+		CHECK(BoardManager::NumSockets() == 6); // The remote list replaced the socket of level 3.
+
+		Player::click({0, -500}); // Input is locked while the slots fill.
+		run_until([&] { return !screen->IsInputDisabled(); }, 6);
+		REQUIRE(screen->IsIdle());
+		CHECK(shows_text(screen, "4"));
+		CHECK(shows_text(screen, "Unlocked!")); // the shop
+		CHECK_FALSE(shows_text(screen, "Upgraded!"));
+		CHECK_FALSE(screen->navigate_backwards());
+		Player::click({0, -500});
+		run_for(2);
+		CHECK_FALSE(screen->IsIdle());
+
+		click(HUD::Bottom(), "on_player_level_up_click");
+		run_until([&] { return screen->IsIdle(); }, 3);
+		CHECK(PlayerManager::Level() == 5);
+		CHECK_FALSE(PlayerManager::IsPendingLevelUp());
+		CHECK(BoardManager::NumSockets() == 7);
+		screen->skip();
+		Player::step(20);
+		CHECK(count_slots(screen) ==
+		      size_t(PlayerManager::create_rewards(4, 5, RewardSource::Preview)->NumRewards()));
+		CHECK(screen->navigate_backwards());
+
+		give_xp_for(6); // the second shop level
+		run_for(2);
+		click(HUD::Bottom(), "on_player_level_up_click");
+		run_for(4);
+		CHECK(shows_text(screen, "Upgraded!"));
+	});
+}
+
+TEST_CASE("the level badge previews the next level and grants nothing")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const auto open_preview = [] {
+			run_for(1);
+			Player::click(HUD::Top()->object().in_children<WidgetPlayer>()->object());
+			run_for(0.5);
+			REQUIRE(PopupManager::is_active<PopupPlayerLevelRewards>());
+			return PopupManager::get<PopupPlayerLevelRewards>();
+		};
+		give(CurrencyType::XP, 150);
+		const double before = coins();
+		PopupPlayerLevelRewards* const popup = open_preview();
+		CHECK(shows_text(popup, "Earn 250 XP by buying candy!"));
+		CHECK(count_slots(popup) == 3);
+		click(popup, "on_dismiss_click");
+		CHECK(coins() == before);
+
+		PlayerManager::set_Level(39);
+		give_xp_for(39);
+		CHECK(shows_text(open_preview(), "Earn 269 bil XP by buying candy!")); // more than an integer holds
+	});
+}

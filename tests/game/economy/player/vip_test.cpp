@@ -1,0 +1,116 @@
+// VIP points, levels and time, with the dormant screen and toasts.
+#include "engine/content/templates.h"
+#include "game/economy/player/vip_manager.h"
+#include "game/economy/profit/profit_boost_manager.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/economy/ui/screen_vip.h"
+#include "game/economy/ui/toast_profit_boost.h"
+#include "game/economy/ui/toast_vip_status.h"
+#include "game/economy/ui/toast_vip_video.h"
+#include "game/economy/ui/widget_scrollable_vip.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_currency_premium.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "tests/game/economy/economy_fixture.h"
+
+using namespace economy_test;
+
+static void check_days_left(double days) { CHECK(std::abs(VIPManager::SecondsRemaining() - days * DAY) < 5); }
+
+template<class Toast> static Toast* make_toast()
+{
+	engine::SceneObject& toast =
+	    engine::Templates::instantiate(Toast::CLASS_NAME, *PopupManager::SceneObject());
+	return toast.get<Toast>().get();
+}
+
+TEST_CASE("VIP time and purchases give points and time, and the benefits end with the time")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		REQUIRE(VIPManager::MaxLevel() == 6);
+		CHECK(VIPManager::CoefficientOfflineProfit() == 0);
+
+		give(CurrencyType::VIPTime, 24);
+		give(CurrencyType::VIPTime, 24);
+		CHECK(balance(CurrencyType::VIPTime) == 0);
+		CHECK(balance(CurrencyType::VIP) == 10);
+		CHECK((VIPManager::Level() == 1 && VIPManager::IsNewLevel()));
+		check_days_left(2);
+
+		auto& product =
+		    ProductManager::SceneObject()->add_child("gems", /*active=*/false).add<ProductCurrencyPremium>();
+		engine::find_field(product, "currency_delta").as<CurrencyDelta>() = {CurrencyType::Premium, 220,
+		                                                                     CurrencySource::IAP};
+		ProductCurrencyPremium::on_product_currency_premium_purchased_event(product, PurchaseType::Invalid,
+		                                                                    nullptr);
+		CHECK(balance(CurrencyType::VIP) == 230);
+		check_days_left(9);
+
+		give(CurrencyType::VIP, 4249 - 230);
+		CHECK(VIPManager::Level() == 2);
+		give(CurrencyType::VIP, 1);
+		CHECK(VIPManager::Level() == 3);
+		CHECK(VIPManager::NumRewardKey() == 1);
+
+		stay_away(10 * DAY);
+		CHECK(VIPManager::NumRewardKey() + VIPManager::SecondsLuckyEvent() +
+		          VIPManager::CoefficientOfflineProfit() ==
+		      0);
+		give(CurrencyType::VIP, 50'000);
+		check_days_left(365);
+		CHECK(VIPManager::CoefficientOfflineProfit() == 1);
+		SaveSystem::set_int("VIPManager::Level", 99);
+		CHECK(VIPManager::IsMaxLevel());
+	});
+}
+
+TEST_CASE("the VIP toast leads to the screen that lists the levels from the player's own")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		UITemplateManager::register_dormant<ScreenVIP>();
+		ToastVIPStatus* const toast = make_toast<ToastVIPStatus>();
+		CHECK_FALSE(toast->is_relevant());
+		CHECK_FALSE(make_toast<ToastVIPVideo>()->is_relevant());
+
+		give(CurrencyType::VIP, 5000);
+		REQUIRE(toast->is_relevant());
+		toast->show();
+		run_for(1);
+		CHECK(toast->CurrentState() == ToastVIPStatus::State::LevelUp);
+		Player::click(toast->object());
+		run_until([] { return ScreenManager::is_idle<ScreenVIP>(); }, 5);
+		run_for(2);
+
+		ScreenVIP* const screen = ScreenManager::get<ScreenVIP>();
+		CHECK_FALSE(toast->is_relevant());
+		CHECK(shows_text(screen, "5,000/12,500"));
+		CHECK(shows_text(screen, "Needs 12,500 points"));
+		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
+		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
+		      "20% more profit while you are away\nLucky events last 5s longer");
+		click(screen, "on_dismiss_click");
+		run_until([] { return ScreenManager::is_home_idle(); }, 5);
+
+		give(CurrencyType::VIPTime, 1);
+		CHECK(toast->is_relevant()); // in its last hour
+	});
+}
+
+TEST_CASE("the boost toast follows the boost and opens its popup")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		UITemplateManager::register_dormant<PopupProfitBoost>();
+		ToastProfitBoost* const toast = make_toast<ToastProfitBoost>();
+		CHECK_FALSE(toast->is_relevant());
+		toast->show();
+		run_for(1);
+		CHECK(shows_text(toast, "Boost ready!"));
+		ProfitBoostManager::activate_boost(EARTH, ProfitBoostSource::Video);
+		CHECK_FALSE(shows_text(toast, "Boost ready!"));
+		Player::click(toast->object());
+		CHECK(PopupManager::is_active<PopupProfitBoost>());
+	});
+}

@@ -1,0 +1,150 @@
+// Profit boosts, their upgrades and the bonus, with the dormant popups that sell them.
+#include "game/base/timed_effect.h"
+#include "game/economy/profit/profit_boost_bonus.h"
+#include "game/economy/profit/profit_boost_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/economy/ui/popup_profit_boost_upgrades.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "tests/game/economy/economy_fixture.h"
+
+using namespace economy_test;
+using Boosts = ProfitBoostManager;
+
+template<class Popup> static Popup* open_dormant()
+{
+	UITemplateManager::register_dormant<Popup>();
+	PopupManager::show<Popup>({UISource::DebugMenu});
+	run_for(0.5);
+	REQUIRE(PopupManager::get<Popup>());
+	return PopupManager::get<Popup>();
+}
+
+static void check_hours_left(double hours)
+{
+	CHECK(std::abs(Boosts::get_seconds_remaining(EARTH) - hours * HOUR) < 20);
+}
+
+TEST_CASE("a boost is paid once by token, gems or video, and the daily counts reset at 04:00 UTC")
+{
+	GameFolder().play([] {
+		set_device_hours(5);
+		wait_until_playable();
+		const double rate = adopt()->ProfitPerSecond();
+		give(CurrencyType::TokenProfitBoost, 1);
+		const double gems_at_start = gems();
+
+		PopupProfitBoost* const popup = open_dormant<PopupProfitBoost>();
+		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+		click(popup, "on_purchase_click");
+		run_for(0.5);
+		CHECK(balance(CurrencyType::TokenProfitBoost) == 0);
+		CHECK(gems() == gems_at_start);
+		CHECK(Boosts::get_num_tokens_used(EARTH) == 1);
+		CHECK(ProfitManager::ProfitPerSecond() == 2 * rate);
+		check_hours_left(4);
+
+		watch_video(popup, IncentType::VideoProfitBoost);
+		run_until([] { return PopupManager::is_active<PopupProfitBoost>(); }, 5);
+		run_for(2);
+		check_hours_left(8);
+		CHECK(Boosts::get_num_videos_remaining(EARTH) == 5);
+		CHECK_FALSE(has_button(popup, "on_watch_video_click")); // Today's extension is used.
+		CHECK(shows_text(popup, "Profit boost activated!"));
+
+		stay_away(22.9 * HOUR);
+		CHECK(ProfitManager::ProfitPerSecond() == rate);
+		CHECK_FALSE(Boosts::get_boost_is_valid(EARTH));
+		popup->on_purchase_click();
+		CHECK(gems() == gems_at_start - 20);
+		CHECK(Boosts::get_num_purchases_made(EARTH) == 1);
+		CHECK(Boosts::get_num_additions_remaining(EARTH) == 0);
+		check_hours_left(4);
+
+		popup->on_purchase_click(); // 5 gems are left
+		CHECK(PopupManager::is_active<PopupNotEnoughCurrencyPremium>());
+		check_hours_left(4);
+
+		stay_away(0.2 * HOUR);
+		CHECK(Boosts::get_num_additions_remaining(EARTH) == 1);
+		CHECK(Boosts::get_num_purchases_made(EARTH) + Boosts::get_num_tokens_used(EARTH) +
+		          Boosts::get_num_videos_watched(EARTH) ==
+		      0);
+	});
+}
+
+TEST_CASE("upgrades change a running boost, which then expires at its new end")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
+		stay_away(4 * HOUR - 10);
+		CHECK(Boosts::is_expiring(EARTH));
+
+		const double gems_at_start = gems();
+		PopupProfitBoostUpgrades* const popup = open_dormant<PopupProfitBoostUpgrades>();
+		click(popup, "on_upgrade_duration_click");
+		click(popup, "on_upgrade_multiplier_click");
+		click(popup, "on_upgrade_multiplier_click");
+		run_for(0.5);
+		CHECK(gems() == gems_at_start - 5 - 5 - 6);
+		CHECK(Boosts::ActiveProfitBoost()->Coefficient() == 2 + 2 * double(0.1f));
+		CHECK(shows_text(popup, "2.2x"));
+
+		run_for(12);
+		CHECK(Boosts::get_boost_is_valid(EARTH));
+		stay_away(595);
+		run_until([] { return !Boosts::get_boost_is_valid(EARTH); }, 10);
+		CHECK(Boosts::get_seconds_remaining(EARTH) < 0.1);
+	});
+}
+
+TEST_CASE("a saved boost is cut to two durations")
+{
+	GameFolder folder;
+	folder.play([] {
+		wait_until_playable();
+		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
+		SaveSystem::set_double("ProfitBoostManager::ProfitMultiplierEffectEarthTimeEnd",
+		                       Main::CurrentTime() + 9 * HOUR);
+		SaveSystem::set_int("ProfitBoostManager::UpgradeLevelDurationEarth", -5);
+	});
+	folder.play([] {
+		wait_until_playable();
+		check_hours_left(8);
+	});
+}
+
+TEST_CASE("an unused bonus comes back a tier higher, survives a restart and multiplies the boost")
+{
+	const auto wait_for_offer = [] {
+		const double days = Boosts::SecondsUntilBonusAvailable() / DAY;
+		CHECK((days > 2.9 && days <= 7));
+		stay_away(Boosts::SecondsUntilBonusAvailable() + 1);
+		REQUIRE(Boosts::ProfitBoostBonus());
+	};
+	GameFolder folder;
+	folder.play([&] {
+		set_device_hours(0);
+		wait_until_playable();
+		CHECK(Boosts::get_multiplier(EARTH, /*include_bonus=*/true) == 2);
+		wait_for_offer();
+		CHECK(Boosts::get_multiplier(EARTH, /*include_bonus=*/true) == 5);
+		stay_away(DAY);
+		CHECK_FALSE(Boosts::ProfitBoostBonus());
+		wait_for_offer();
+		CHECK(Boosts::get_bonus_tier(EARTH) == TierType::Silver);
+	});
+	folder.play([] {
+		engine::Date::set_utc_now(Main::BASE_DATE.add_seconds(Boosts::TimeBonusAvailable() + HOUR));
+		wait_until_playable();
+		CHECK(Boosts::get_bonus_tier(EARTH) == TierType::Silver);
+		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
+		CHECK(Boosts::ActiveProfitBoost()->Coefficient() == 10);
+		CHECK(Boosts::get_num_additions_remaining(EARTH) == 0);
+		stay_away(5 * HOUR);
+		CHECK(Boosts::get_bonus_state(EARTH) == ProfitBoostBonusState::Expired);
+		CHECK(Boosts::get_multiplier(EARTH, /*include_bonus=*/true) == 2);
+	});
+}

@@ -1,0 +1,233 @@
+// What the animals pay while the game runs and while the player is away.
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/economy/player/vip_manager.h"
+#include "game/economy/profit/profit_info.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/popup_welcome_back.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/ui/products/widget_product_welcome_back.h"
+#include "game/text/number_texts.h"
+#include "tests/game/economy/economy_fixture.h"
+
+using namespace economy_test;
+
+static void boost(Animal& animal, double seconds)
+{
+	animal.FeedBoost()->start(seconds);
+	animal.FeedBoost()->update_coefficient(2);
+	animal.set_dirty();
+	Player::step(2);
+}
+
+// Profit is paid in whole cycles, so each stretch of time may be off by one.
+static void check_profit(double actual, double expected, double tolerance)
+{
+	CAPTURE(actual);
+	CAPTURE(expected);
+	CHECK(std::abs(actual - expected) <= tolerance);
+}
+
+static PopupWelcomeBack* wait_for_welcome()
+{
+	run_until([] { return PopupManager::is_active<PopupWelcomeBack>(); }, 10);
+	run_for(0.5);
+	return PopupManager::get<PopupWelcomeBack>();
+}
+
+TEST_CASE("animals pay while the game runs, twice as much after a meal")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const double start = coins();
+		run_for(3);
+		CHECK(coins() == start);
+		CHECK(ProfitManager::IsFirstTick());
+
+		const Ptr<Animal> tiger = adopt();
+		const double rate = tiger->ProfitPerSecond();
+		CHECK_FALSE(ProfitManager::IsFirstTick());
+		CHECK(ProfitManager::ProfitPerSecond() == rate);
+		run_for(2 * tiger->Maturation() + 0.5);
+		CHECK(coins() == start + 2 * tiger->Profit());
+
+		tiger->assign_feed_goal(1);
+		REQUIRE(
+		    tiger->feed(BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest)));
+		Player::step();
+		CHECK(ProfitManager::ProfitPerSecondBonus() == rate);
+		CHECK(ProfitManager::MaxProfitPerSecond() == 2 * rate);
+		CHECK(ProfitManager::get_max_profit_per_second_no_timed_bonus(CurrencyType::Soft) == rate);
+	});
+}
+
+TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, once, with the VIP share")
+{
+	GameFolder folder;
+	folder.play([] {
+		set_device_hours(0);
+		wait_until_playable();
+		give(CurrencyType::VIPTime, 24);
+		boost(*adopt(), 20 * MINUTE);
+	});
+	const auto come_back = [] {
+		set_device_hours(10);
+		wait_until_playable();
+		REQUIRE(VIPManager::CoefficientOfflineProfit() == 0.1);
+		const Ptr<Animal> tiger = AnimalManager::get_animal(AnimalType::Tiger);
+		const double expected = (2 * 20 * MINUTE + 8 * HOUR) * tiger->ProfitPerSecond() * 1.1;
+		check_profit(coins() - CurrencyManager::get_amount_start(CurrencyType::Soft), expected,
+		             5 * tiger->Profit());
+	};
+	folder.play_and_kill([&] { // before the game has saved
+		come_back();
+		CHECK(ProfitManager::OfflineSeconds() == doctest::Approx(10 * HOUR).epsilon(0.001));
+		CHECK(shows_text(wait_for_welcome(), "VIP bonus"));
+	});
+	folder.play_and_kill([&] { // and after
+		come_back();
+		wait_for_welcome();
+		Main::save();
+		REQUIRE(SaveSystem::finish_writing());
+	});
+	folder.play(come_back);
+}
+
+TEST_CASE("boosts that end while the game is minimised are each paid up to their own end")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const Ptr<Animal> tiger = adopt();
+		const Ptr<Animal> wolf = adopt(AnimalType::WolfGrey);
+		boost(*tiger, 10 * MINUTE);
+		boost(*wolf, 50 * MINUTE);
+		stay_away(HOUR);
+		const double expected =
+		    70 * MINUTE * tiger->ProfitPerSecond() + 110 * MINUTE * wolf->ProfitPerSecond();
+		check_profit(ProfitManager::OfflineProfit(), expected, 3 * (tiger->Profit() + wolf->Profit()));
+		CHECK(ProfitManager::ProfitPerSecondBonus() == 0);
+	});
+}
+
+TEST_CASE("setting the device's clock back pays nothing and takes nothing")
+{
+	for (const double hours_back : {1, 48}) {
+		CAPTURE(hours_back);
+		GameFolder folder;
+		folder.play([] {
+			set_device_hours(100);
+			wait_until_playable();
+			adopt();
+		});
+		const auto check_nothing_changed = [](double coins_before, double time_before) {
+			CHECK(coins() >= coins_before);
+			CHECK(coins() <= coins_before + AnimalManager::get_animal(AnimalType::Tiger)->Profit());
+			CHECK(ProfitManager::get_profit_info(EARTH)->PreviousTickTime() >= time_before);
+		};
+		folder.play([&] {
+			set_device_hours(100 - hours_back); // while the game is closed
+			const double stored = SaveSystem::get_double("ProfitInfo::PreviousTickTimeEarth");
+			REQUIRE(stored > 0);
+			wait_until_playable();
+			check_nothing_changed(CurrencyManager::get_amount_start(CurrencyType::Soft), stored);
+
+			const double before = coins();
+			const double time = ProfitManager::get_profit_info(EARTH)->PreviousTickTime();
+			stay_away(-hours_back * HOUR); // and while it is minimised
+			run_for(1);
+			check_nothing_changed(before, time);
+		});
+	}
+}
+
+// ---- The welcome
+
+static void play_after_a_night(int32_t level, const std::function<void()>& script)
+{
+	GameFolder folder;
+	folder.play([=] {
+		set_device_hours(0);
+		wait_until_playable();
+		PlayerManager::set_Level(level);
+		adopt();
+	});
+	folder.play([&] {
+		set_device_hours(6);
+		wait_until_playable();
+		script();
+	});
+}
+
+TEST_CASE("the welcome reports what was paid, and does not come again after a short absence")
+{
+	play_after_a_night(1, [] {
+		PopupWelcomeBack* const popup = wait_for_welcome();
+		const double offline = ProfitManager::OfflineProfit();
+		CHECK(shows_text(popup, "$" + StringHelper::to_string(offline, 2, true)));
+		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+		CHECK_FALSE(popup->on_incent_complete(IncentType::VideoWelcomeBack, 1));
+
+		click(popup, "on_claim_click");
+		run_for(0.5);
+		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
+		CHECK(coins() < offline + 200);
+
+		stay_away(5 * MINUTE);
+		run_for(2);
+		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
+		stay_away(11 * MINUTE);
+		wait_for_welcome();
+	});
+}
+
+TEST_CASE("from level 5 a video doubles the welcome, once")
+{
+	play_after_a_night(5, [] {
+		PopupWelcomeBack* const popup = wait_for_welcome();
+		const double offline = ProfitManager::OfflineProfit();
+		CHECK_FALSE(has_button(popup, "on_watch_video_click")); // grey while the session is young
+		run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
+
+		watch_video(popup, IncentType::VideoWelcomeBack);
+		wait_for_welcome();
+		check_profit(coins(), 2 * offline + 100, 50);
+		CHECK(shows_text(popup, "$" + StringHelper::to_string(2 * offline, 2, true)));
+		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+
+		Player::tap(engine::Key::Escape);
+		run_for(1);
+		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
+		CHECK(PopupWelcomeBack::BoostSourcePending() == BoostSource::Invalid);
+	});
+}
+
+TEST_CASE("a welcome-back product with a price replaces the video")
+{
+	play_after_a_night(7, [] {
+		wait_for_welcome();
+		hadrix::ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
+		ProductManager::get_first<ProductWelcomeBack>()->setup();
+		stay_away(HOUR);
+		PopupWelcomeBack* const popup = wait_for_welcome();
+		REQUIRE(PopupWelcomeBack::BoostSourcePending() == BoostSource::Product);
+		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+		click(popup, "on_claim_click");
+		CHECK(ProductWelcomeBack::DeclineCounter() == 1);
+
+		stay_away(HOUR);
+		wait_for_welcome();
+		const double gems_before = gems();
+		const double coins_before = coins();
+		click(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
+		run_for(0.5);
+		CHECK(gems() == gems_before - 5);
+		CHECK(coins() >= coins_before + ProfitManager::OfflineProfit());
+		CHECK(shows_text(popup, "Doubled!"));
+		click(popup, "on_claim_click");
+		CHECK(ProductWelcomeBack::DeclineCounter() == 0);
+	});
+}

@@ -1,0 +1,128 @@
+// The gifts that return a share of what the player spends.
+#include "engine/core/random.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_manager.h"
+#include "game/economy/profit/return_to_player_manager.h"
+#include "game/economy/wallet/currency_box.h"
+#include "game/economy/wallet/currency_weight.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "tests/game/economy/economy_fixture.h"
+
+using namespace economy_test;
+using Returns = ReturnToPlayerManager;
+
+static void clear_board()
+{
+	for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+	while (const Ptr<CandyBox> box = BoardManager::get_candy_box()) BoardManager::remove(box);
+	while (const Ptr<CurrencyBox> box = BoardManager::find<CurrencyBox>()) BoardManager::remove(box);
+}
+
+static bool has_gift()
+{
+	return BoardManager::get_candy_box(CandySource::ReturnToPlayer) ||
+	       BoardManager::get_currency_box(CurrencySource::ReturnToPlayer);
+}
+
+static void buy_candy()
+{
+	clear_board();
+	const auto quick_buy =
+	    HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(/*with_inactive=*/false);
+	click(quick_buy.get(), "on_purchase_click");
+	run_for(0.2);
+}
+
+TEST_CASE("purchases cause gifts, one at a time, until the returned share reaches the ratio")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		engine::Random::global().set_seed(7);
+		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+		run_for(3);
+		give(CurrencyType::Soft, 1000);
+		const double before = coins();
+		for (int purchase = 0; purchase < 12; ++purchase) buy_candy();
+		CHECK(Returns::CurrencySoftSpent() == before - coins());
+		REQUIRE(Returns::CurrencySoftSpent() >= 120);
+		CHECK_FALSE(Returns::IsPending()); // below level 3
+
+		claim_level(3);
+		run_for(0.5);
+		buy_candy();
+		int num_gifts = 0;
+		for (; Returns::IsPending(); ++num_gifts) {
+			REQUIRE(num_gifts < 40);
+			CHECK(Returns::CurrencySoftReturned() < 0.75 * Returns::CurrencySoftSpent());
+			clear_board();
+			run_until(has_gift, 10);
+			const double returned = Returns::CurrencySoftReturned();
+			Returns::evaluate();
+			run_until([] { return Returns::SecondsRemaining() == 0; }, 4);
+			if (has_gift()) CHECK(Returns::CurrencySoftReturned() == returned); // The next one waits.
+		}
+		CHECK(num_gifts >= 2);
+		CHECK(Returns::CurrencySoftReturned() >= 0.75 * Returns::CurrencySoftSpent());
+	});
+}
+
+TEST_CASE("a meal counts as returned, and a nearly full board gets no gift")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		claim_level(3);
+		const Ptr<Animal> tiger = adopt();
+		const double rate = tiger->ProfitPerSecond();
+		const auto put_candy = [] {
+			return BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest);
+		};
+		tiger->assign_feed_goal(1);
+		REQUIRE(tiger->feed(put_candy()));
+		CHECK(Returns::CurrencySoftReturned() == 120 * rate);
+
+		SaveSystem::set_double("ReturnToPlayerManager::CurrencySoftSpent", 10'000);
+		while (BoardManager::get_num_empty_sockets() > 1) put_candy();
+		run_for(1);
+		CHECK_FALSE(Returns::IsPending());
+		clear_board();
+		run_for(0.6);
+		CHECK(Returns::IsPending());
+		CHECK(Returns::CurrencySoftAccumulated() == 7500 - 120 * rate);
+	});
+}
+
+TEST_CASE("a session is compared with the reference income, and a large debt is paid at once")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		PlayerManager::set_Level(3);
+		Main::set_Session(3);
+		const auto set = [](const std::string& name, double value) {
+			SaveSystem::set_double("ReturnToPlayerManager::CurrencySoft" + name, value);
+		};
+		const struct {
+			double gained, debt, spent, gift;
+		} cases[] = {
+		    {100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
+		for (const auto& each : cases) {
+			CAPTURE(each.gained);
+			set("Spent", 1000);
+			set("Theoretical", 100);
+			set("SessionPrevious", coins() - each.gained);
+			set("Accumulated", each.debt);
+			Returns::refresh();
+			CHECK(Returns::CurrencySoftSpent() == each.spent);
+			CHECK(Returns::PendingCurrency().value_or(CurrencyDelta()).Amount() == each.gift);
+		}
+
+		CHECK_FALSE(CurrencyWeight(CurrencyType::Treat, 1, 10).is_valid());
+		give(CurrencyType::Treat, 1);
+		CHECK(CurrencyWeight(CurrencyType::Treat, 1, 10).is_valid());
+		CHECK_FALSE(CurrencyWeight(CurrencyType::Treat, 10).is_valid());
+	});
+}

@@ -1,0 +1,147 @@
+// Fly-offs, and what they do to the counters.
+#include "engine/core/random.h"
+#include "game/economy/ui/flyoff_currency.h"
+#include "game/economy/ui/widget_currency.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/hud/flyoffs/flyoff_stub.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/text/number_texts.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace hud_test;
+using enum CurrencyType;
+
+static WidgetCurrency& counter(CurrencyType type) { return *engine::Ref(HUD::Top()->get_widget(type)); }
+
+static float grant(CurrencyType type, double amount, float delay = 0, bool show_text = true)
+{
+	const float duration =
+	    FlyoffManager::show_flyoffs(Main::Data(), type, amount, delay, HUD::Bottom(), show_text,
+	                                /*add_duration_text=*/false);
+	CurrencyManager::add_amount(type, amount, CurrencySource::Debug);
+	return duration;
+}
+
+static void check_settled(CurrencyType type)
+{
+	INFO(engine::name_of(type));
+	CHECK(texts_of(&counter(type)) ==
+	      StringHelper::to_string(CurrencyManager::get_amount(type), 2, true) + "|+");
+	CHECK_FALSE(counter(type).IsPaused());
+	CHECK_FALSE(counter(type).IsPulledToForeground());
+}
+
+TEST_CASE("larger amounts get more icons, but never more than ten")
+{
+	const std::pair<double, int32_t> CASES[] = {{0.9, 0}, {3, 3},   {5.9, 5},   {6, 6},
+	                                            {10, 8},  {30, 10}, {1e300, 10}};
+	for (const auto& [amount, count] : CASES) CHECK(FlyoffManager::get_flyoff_count(amount) == count);
+}
+
+TEST_CASE("a counter is lifted and waits for the first icon, then shows the amount and goes back")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		const float duration = grant(Treat, 3);
+		CHECK(duration ==
+		      doctest::Approx(FlyoffManager::get_flyoff_duration<FlyoffCurrencyTreat>(0) + 0.225));
+		CHECK(num_flying<FlyoffCurrencyTreat>() == 3);
+		run_for(0.4);
+		CHECK((counter(Treat).IsPulledToForeground() && texts_of(&counter(Treat)) == "0|+"));
+		run_until([] { return !counter(Treat).IsPaused(); }, duration);
+		grant(Treat, 1, 0, /*show_text=*/false);
+		CHECK_FALSE(counter(Treat).IsPaused()); // icons of the first run are still in flight
+		run_for(0.5);
+		CHECK(flying_texts().starts_with("+3"));
+		run_for(3);
+		check_settled(Treat);
+		CHECK(num_flying<FlyoffBase>() == 0);
+	});
+}
+
+TEST_CASE("a run without icons does not keep its counter paused, and a late run does not keep it lifted")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		grant(Premium, 0.5);
+		CHECK_FALSE(counter(Premium).IsPaused());
+		CHECK(grant(VIP, 5) == -1); // dormant; its counter is the gem counter
+		CHECK((!counter(Premium).IsPaused() && num_flying<FlyoffCurrency>() == 0));
+		UITemplateManager::register_dormant<FlyoffVIP>();
+		grant(VIP, 2);
+		CHECK(num_flying<FlyoffVIP>() == 2);
+		CHECK(FlyoffManager::show_flyoffs(Main::Data(), Free, 5, nullptr, true, false) == 0);
+
+		grant(Treat, 1, /*delay=*/5, /*show_text=*/false);
+		run_for(9);
+		check_settled(Treat);
+	});
+}
+
+TEST_CASE("a finished callback runs exactly once, however the fly-off ends")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		static int s_calls = 0;
+		FlyoffManager::Options options{.Text = "Hello", .ShowDelay = 0.2f};
+		options.BezierOptions.OnFinishedEvent.add([] { ++s_calls; });
+		for (const double seconds_until_skip : {0.0, 0.25, 0.8, 3.0}) {
+			s_calls = 0;
+			FlyoffManager::show_flyoff<FlyoffTextUp>(options);
+			run_for(seconds_until_skip);
+			FlyoffManager::skip_all();
+			CHECK_FALSE(FlyoffManager::is_active<FlyoffTextUp>(FlyoffDepth::UI));
+			run_for(2);
+			CHECK(s_calls == 1);
+		}
+		CHECK(FlyoffManager::show_flyoff<FlyoffStub>(options) == 0); // it has no template
+		CHECK(s_calls == 2);
+		CHECK(FlyoffManager::get_flyoff_duration<FlyoffStub>(1) == -1);
+	});
+}
+
+TEST_CASE("a text rises straight from its origin and stays inside the view, also if first shown while hidden")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		FlyoffManager::toggle_all_depths(false);
+		FlyoffManager::show_flyoff_text("Unseen", nullptr);
+		run_for(2);
+		FlyoffManager::toggle_all_depths(true);
+
+		engine::SceneObject& origin = *HUD::Bottom()->TransformButtonMenu();
+		FlyoffTextUp* flyoff = nullptr;
+		FlyoffManager::show_flyoff({.BezierOptions = {.Start = &origin}, .Text = "A rather long sentence"},
+		                           flyoff);
+		run_for(1);
+		const engine::Vec2 way = Player::place_of(*flyoff->BezierPath()->Target()) - Player::place_of(origin);
+		CHECK((std::abs(way.x) < 1 && way.y > 60 && way.y < 110));
+		const engine::UILabel& label = *flyoff->object().in_children<engine::UILabel>();
+		CHECK(Player::place_of(label.object()).x + label.width() / 2 <= 360);
+	});
+}
+
+TEST_CASE("after any mix of fly-offs, skips and screen changes every counter shows its balance")
+{
+	play_at_habitat([] {
+		engine::Random& random = engine::Random::global();
+		random.set_seed(3);
+		for (int step = 0; step < 150; ++step) {
+			const float roll = random.fraction();
+			if (roll < 0.6f)
+				grant(roll < 0.3f ? Treat : Premium, std::ceil(random.fraction() * 12), random.fraction());
+			else if (roll < 0.7f)
+				FlyoffManager::skip_all();
+			else if (roll < 0.8f)
+				ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+			else if (roll < 0.9f)
+				ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+			else
+				ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+			run_for(random.fraction() * 0.4);
+		}
+		run_for(8);
+		check_settled(Treat);
+		check_settled(Premium);
+	});
+}

@@ -1,0 +1,207 @@
+// The two bars of the HUD: tabs, the back key, counters and the contextual widgets.
+#include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/board/ui/flyoff_candy.h"
+#include "game/board/ui/widget_queued_objects.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/widget_currency.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_source.h"
+#include "game/enums/candy_source.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/screen_settings.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/widget_egg_objective.h"
+#include "game/quests/objectives/widget_habitat_objective.h"
+#include "game/shop/product_manager.h"
+#include "game/text/number_texts.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "game/ui/widgets/widget_button_selection.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace hud_test;
+
+static std::string active_screen() { return ScreenManager::get_active()->ClassName(); }
+
+static std::string selected_tabs()
+{
+	std::string names;
+	for (const auto* const tab : HUD::Bottom()->object().all_in_children<WidgetButtonSelection>())
+		if (tab->IsSelected()) names += tab->object().name;
+	return names;
+}
+
+static void press_back()
+{
+	Player::tap(engine::Key::Escape);
+	run_for(2);
+}
+
+TEST_CASE("each tab opens its screen, and the back key leads from there to the habitat and the quit popup")
+{
+	play_at_habitat([] {
+		const struct {
+			const char* action;
+			const char* screen;
+			const char* tab;
+		} CASES[] = {{"on_map_click", "ScreenMap", "widget_button_map"},
+		             {"on_menu_click", "ScreenMenu", "widget_button_settings"},
+		             {"on_animal_inventory_click", "ScreenAnimalInventory", ""}};
+		for (const auto& each : CASES) {
+			INFO(each.screen);
+			tap(HUD::Bottom(), each.action, 2);
+			CHECK(active_screen() == each.screen);
+			CHECK(selected_tabs() == each.tab);
+			CHECK_FALSE(HUD::Bottom()->Board());
+			press_back();
+			CHECK(ScreenManager::stack().size() == 1);
+			CHECK(selected_tabs() == "widget_button_habitat");
+			REQUIRE(HUD::Bottom()->is_idle<WidgetBoard>());
+		}
+
+		HUD::Bottom()->toggle_board(false);
+		run_for(1);
+		press_back();
+		CHECK((HUD::Bottom()->is_idle<WidgetBoard>() && !PopupManager::is_any_active()));
+		HUD::disable_input(Main::Data());
+		press_back();
+		tap(HUD::Bottom(), "on_menu_click");
+		CHECK((active_screen() == "ScreenHabitat" && !PopupManager::is_any_active()));
+		HUD::enable_input(Main::Data());
+		press_back();
+		CHECK(PopupManager::is_active<PopupQuitGame>());
+		CHECK_FALSE(HUD::is_visible());
+	});
+}
+
+TEST_CASE("the ways to the shop name its level while it is locked, and never leave an empty screen")
+{
+	play_at_habitat([] {
+		const std::string level = std::to_string(ProductManager::PlayerLevelRequirementShop());
+		const auto check_text = [](InterfacePiece* piece, const char* action, const std::string& part) {
+			tap(piece, action, 0.3);
+			CHECK_MESSAGE(flying_texts().find(part) != std::string::npos, action);
+			run_for(2);
+			CHECK(ScreenManager::get_active()->IsIdle());
+		};
+		check_text(HUD::Bottom(), "on_shop_unavailable_click", level);
+		check_text(HUD::Top(), "on_currency_premium_unavailable_click", level);
+		check_text(HUD::Bottom(), "on_festival_unavailable_click", "Coming soon");
+
+		ProductManager::set_IsShopUnlocked(true);
+		HUD::refresh();
+		check_text(HUD::Top(), "on_currency_soft_click", "Coming soon");
+		check_text(HUD::Bottom(), "on_shop_click", "Coming soon");
+		CHECK(selected_tabs() == "widget_button_habitat");
+		tap(HUD::Bottom(), "on_menu_click");
+		check_text(ScreenManager::get<ScreenMenu>(), "on_shop_click", "Coming soon");
+		CHECK(active_screen() == "ScreenMenu");
+	});
+}
+
+TEST_CASE("the income label follows the animals, and a tap on it explains the amount until the next press")
+{
+	play_at_habitat([] {
+		AnimalManager::create_animal(AnimalType::Peacock, AnimalSource::Debug);
+		run_for(2);
+		const double per_minute = ProfitManager::ProfitPerSecond() * 60;
+		REQUIRE(per_minute > 0);
+		const auto shows = [](const std::string& text) {
+			return texts_of(HUD::Top()).find(text) != text.npos;
+		};
+		CHECK(shows("$" + StringHelper::to_string(per_minute, 10, true) + " a minute"));
+		tap(HUD::Top(), "on_profit_per_second__click");
+		CHECK(shows("Animals: $" + StringHelper::to_string(per_minute, 2, true) + "|Boosts: $0"));
+		Player::click({0, 420});
+		run_for(0.5);
+		CHECK_FALSE(shows("Animals"));
+	});
+}
+
+TEST_CASE("the queue counter shows on the habitat screen only, and each source has its fly-off")
+{
+	play_at_habitat([] {
+		HUD::Bottom()->Board()->pause(Main::Data()); // or it would empty the queue
+		run_for(1);
+		const auto enqueue = [](CandySource source) {
+			QueueManager::enqueue(CandyManager::get_definition(2), source);
+		};
+		enqueue(CandySource::Reward);
+		CHECK(num_flying<FlyoffBase>() == 0);
+		CHECK(HUD::Top()->is_idle<WidgetQueuedObjects>());
+		enqueue(CandySource::VideoUpgradeAccept);
+		CHECK((num_flying<FlyoffCandyUpgrade>() == 1 && num_flying<FlyoffCandyBox>() == 0));
+		enqueue(CandySource::VideoUpgradeAccept);
+		CHECK((num_flying<FlyoffCandyUpgrade>() == 1 && num_flying<FlyoffCandyBox>() == 1));
+
+		HUD::Top()->wait_to_toggle_queued_objects(true);
+		HUD::Top()->wait_to_toggle_queued_objects(false);
+		run_for(1);
+		CHECK_FALSE(HUD::Top()->is_idle<WidgetQueuedObjects>());
+		HUD::refresh();
+		CHECK(HUD::Top()->is_idle<WidgetQueuedObjects>());
+		tap(HUD::Bottom(), "on_map_click");
+		CHECK_FALSE(HUD::Top()->is_idle<WidgetQueuedObjects>());
+	});
+}
+
+TEST_CASE("the habitat objective replaces the egg objective, and only it shows on the map")
+{
+	play_at_habitat([] {
+		const auto shown = [] {
+			return std::string(HUD::Top()->is_idle<WidgetEggObjective>() ? "egg" : "") +
+			       (HUD::Top()->is_idle<WidgetHabitatObjective>() ? "habitat" : "");
+		};
+		CHECK(shown() == "");
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
+		HUD::refresh();
+		run_for(1);
+		CHECK(shown() == "egg");
+		for (const AnimalType type : HabitatManager::ActiveAnimalTypes())
+			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
+		run_for(3);
+		CHECK(shown() == "habitat");
+		tap(HUD::Bottom(), "on_map_click");
+		CHECK(shown() == "habitat");
+		tap(HUD::Bottom(), "on_menu_click");
+		CHECK(shown() == "");
+	});
+}
+
+TEST_CASE("the level-up button appears with a pending level and opens the level-up screen")
+{
+	play_at_habitat([] {
+		const engine::SceneObject& button = HUD::Bottom()->get_button("on_player_level_up_click")->object();
+		CHECK_FALSE(button.active_in_hierarchy());
+		while (!PlayerManager::IsPendingLevelUp())
+			CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
+		run_for(1);
+		tap(HUD::Bottom(), "on_player_level_up_click");
+		CHECK(active_screen() == "ScreenPlayerLevelUp");
+	});
+}
+
+TEST_CASE("a counter is lifted while a popup asks for it, and any premium bucket finds the gem counter")
+{
+	play_at_habitat([] {
+		WidgetCurrency* const gems = HUD::Top()->get_widget(CurrencyType::PremiumVideo);
+		REQUIRE(gems);
+		CHECK_FALSE(gems->IsPulledToForeground());
+		PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+		engine::find_field(*PopupManager::get_active(), "pull_currency_premium").as<bool>() = true;
+		run_for(0.5);
+		CHECK(gems->IsPulledToForeground());
+		CHECK_FALSE(HUD::Top()->get_widget(CurrencyType::Soft)->IsPulledToForeground());
+		PopupManager::dismiss_all();
+		run_for(0.5);
+		CHECK_FALSE(gems->IsPulledToForeground());
+
+		gems->dismiss(/*is_tween_skipped=*/true);
+		CHECK_FALSE(HUD::Top()->get_widget(CurrencyType::Premium));
+		CHECK(HUD::Top()->get_widget(CurrencyType::Premium, /*include_inactive=*/true) == gems);
+	});
+}

@@ -1,0 +1,151 @@
+// The map: where it opens, how it scrolls and travels, and what a tap on an island does.
+#include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_definition.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/enums/animal_source.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/widget_scrollable_map.h"
+#include "game/resources/resource_manager.h"
+#include "game/save/save_system.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace hud_test;
+using enum HabitatType;
+
+static constexpr const char* SAVE_KEY = "ScreenMap::SelectedHabitatEarth";
+
+static ScreenMap& map() { return *ScreenManager::instantiate<ScreenMap>(); }
+static WidgetScrollableMap& island(HabitatType type)
+{
+	return *engine::Ref(map().get_widget_scrollable(type));
+}
+
+TEST_CASE("the map scrolls by drag and by wheel, and opens where it was left")
+{
+	GameFolder folder;
+	folder.play([] {
+		wait_for_map();
+		CHECK(map().HabitatTypeVisible() == GrasslandMeadow);
+		CHECK_FALSE(HUD::Bottom()->Board());
+		Player::press({0, -300});
+		Player::move({0, 220}, 20);
+		run_for(0.3); // the finger rests, so the list keeps no momentum
+		Player::release();
+		run_for(1);
+		CHECK(map().HabitatTypeVisible() == IceBlue);
+		CHECK(SaveSystem::get_enum(SAVE_KEY, Invalid) == IceBlue);
+
+		engine::Input::current().scroll(-5);
+		run_for(2);
+		CHECK(map().HabitatTypeSaved() == MountainPurple);
+	});
+	folder.play([] {
+		wait_for_map();
+		CHECK(map().HabitatTypeVisible() == MountainPurple);
+		SaveSystem::set_int(SAVE_KEY, 12345);
+		CHECK(map().HabitatTypeSaved() == GrasslandMeadow);
+	});
+}
+
+TEST_CASE("an acquired island opens its habitat, and a locked one names the habitat before it")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		tap(&island(DesertCactus), "on_locked_click", 0.3);
+		CHECK(flying_texts() == "Complete Spring Meadow first");
+		CHECK(ScreenMap::IsScreenIdle());
+
+		for (const AnimalType type : HabitatManager::get_animal_types(GrasslandMeadow))
+			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
+		HabitatManager::acquire_habitat(DesertCactus);
+		run_for(2);
+		PopupManager::dismiss_all();
+		run_for(1);
+		CHECK(texts_of(&island(GrasslandMeadow)) == "1-3|Spring Meadow|4 / 4");
+		CHECK_FALSE(island(GrasslandMeadow).TransformDisplayAcquired()->active_self()); // it is full
+		CHECK(island(DesertCactus).TransformDisplayAcquired()->active_self());
+		tap(&island(DesertCactus), "on_habitat_click", 3);
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
+		CHECK(HabitatManager::ActiveHabitatType() == DesertCactus);
+	});
+}
+
+TEST_CASE("the entry that ends the map is never saved and says nothing when tapped")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		map().scroll_to_habitat(TundraLegends);
+		run_for(4);
+		Player::drag({0, -200}, {0, 200});
+		run_for(2);
+		REQUIRE(map().HabitatTypeVisible() == ComingSoon);
+		CHECK(map().HabitatTypeSaved() == TundraLegends);
+		CHECK_FALSE(map().get_widget_scrollable(ComingSoon));
+		for (WidgetScrollableMap* const entry : map().object().all_in_children<WidgetScrollableMap>())
+			if (entry->HabitatType() == ComingSoon) tap(entry, "on_locked_click", 0.3);
+		CHECK(flying_texts() == "");
+	});
+}
+
+TEST_CASE("the map travels behind its aperture and calls back on arrival")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		static int s_arrivals = 0;
+		const auto arrive = [] { ++s_arrivals; };
+		for (const HabitatType nowhere : {GrasslandMeadow, Invalid, ComingSoon})
+			map().snap_to_habitat(nowhere, arrive);
+		map().scroll_to_habitat(Invalid, arrive);
+		CHECK(s_arrivals == 3);
+
+		map().snap_to_habitat(IceArctic, arrive);
+		CHECK((map().IsApertureShowing() && UIManager::IsInputLocked() && !map().IsIdle()));
+		run_until([] { return s_arrivals == 4; }, 3);
+		CHECK((map().IsIdle() && !UIManager::IsInputLocked()));
+		CHECK((map().HabitatTypeVisible() == IceArctic && map().HabitatTypeSaved() == IceArctic));
+
+		map().switch_lineage(LineageType::Earth, arrive);
+		CHECK((ScreenMap::IsLoading() && !HUD::is_active<HUDTop>()));
+		run_until([] { return s_arrivals == 5; }, 5);
+		wait_for_map();
+		CHECK((HUD::is_visible() && !map().IsInputDisabled() && map().HabitatTypeVisible() == IceArctic));
+
+		tap(HUD::Bottom(), "on_menu_click");
+		ScreenManager::show<ScreenMap>({SavannahTree, engine::Callback(arrive), UISource::DebugMenu});
+		run_until([] { return s_arrivals == 6; }, 3);
+		CHECK(map().HabitatTypeVisible() == SavannahTree);
+	});
+}
+
+TEST_CASE("a map load that is cut short takes its loading picture along, and the next show loads again")
+{
+	play_at_habitat([] {
+		ScreenManager::show<ScreenMap>({IceBlue, UISource::DebugMenu});
+		run_until([] { return ScreenMap::IsLoading(); }, 1);
+		Player::step();
+		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+		run_for(1);
+		CHECK_FALSE((ScreenMap::IsLoading() || UIManager::IsLoading() || UIManager::IsInputLocked()));
+		CHECK(HUD::is_visible());
+		CHECK_FALSE(HUD::Bottom()->Board());
+		tap(HUD::Bottom(), "on_map_click");
+		wait_for_map();
+		CHECK(map().HabitatTypeVisible() == IceBlue);
+	});
+}
+
+TEST_CASE("every habitat has a landmark, and the islands lie left and right by turns")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		float previous_x = 1;
+		for (const HabitatType type : LineageManager::ActiveHabitatTypes()) {
+			INFO(engine::name_of(type));
+			const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(type);
+			CHECK(ResourceManager::is_texture_loaded(definition->TextureNameMap()));
+			CHECK(definition->MapOffset().x * std::exchange(previous_x, definition->MapOffset().x) < 0);
+			CHECK(definition->AnimalTypes().size() <= 5); // the places on an island
+		}
+	});
+}

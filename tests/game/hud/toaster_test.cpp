@@ -1,0 +1,165 @@
+// Which toast shows when.
+#include "engine/content/templates.h"
+#include "game/hud/toasts/toast_message.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace hud_test;
+using enum ToastSide;
+
+namespace {
+
+struct Notice : ToastBase {
+	COMPONENT(Notice, ToastBase)
+	std::string SaveKeyTimeDismissed() const override { return object().name + "::TimeDismissed"; }
+	bool is_relevant() override { return has_news; }
+	bool has_news = true;
+};
+
+Toaster& toaster() { return *HUD::Toaster(); }
+Toaster::Toasts& list_of(const char* field)
+{
+	return engine::find_field(toaster(), field).as<Toaster::Toasts>();
+}
+
+Notice& make(const char* name, ToastSide side, int32_t priority, float seconds_cooldown = 0)
+{
+	Notice& toast = toaster().object().add_child(name, /*is_active=*/false).add<Notice>();
+	engine::find_field(toast, "side").as<ToastSide>() = side;
+	engine::find_field(toast, "priority").as<int32_t>() = priority;
+	engine::find_field(toast, "seconds_active").as<float>() = 20;
+	engine::find_field(toast, "seconds_cooldown").as<float>() = seconds_cooldown;
+	toaster().setup_toast({engine::Ref<ToastBase>(&toast)});
+	return toast;
+}
+
+std::string shown(ToastSide side)
+{
+	return toaster().get_toast_active(side) ? toaster().get_toast_active(side)->object().name : "";
+}
+
+// Runs the script with none of the game's own toasts in the poll.
+void play(const std::function<void()>& script)
+{
+	play_at_habitat([&] {
+		for (const char* const field : {"toasts_left", "toasts_right", "toasts_top"}) list_of(field).clear();
+		Toaster::set_IsUnlocked(true);
+		script();
+	});
+}
+
+} // namespace
+
+TEST_CASE("a toast of higher priority displaces a lower one, which returns if relevant and not on cooldown")
+{
+	play([] {
+		Notice& high = make("high", Top, 2);
+		const struct {
+			const char* name;
+			float seconds_cooldown;
+			float seconds_shown;
+			bool stays_relevant;
+			bool returns;
+		} CASES[] = {{"plain", 0, 3, true, true},
+		             {"outdated", 0, 3, false, false},
+		             {"cooling", 60, 3, true, false},
+		             {"barely seen", 60, 1, true, true}};
+		for (const auto& each : CASES) {
+			INFO(each.name);
+			Notice& low = make(each.name, Top, 1, each.seconds_cooldown);
+			REQUIRE(toaster().show_toast(&low));
+			run_for(each.seconds_shown);
+			CHECK_FALSE(toaster().show_toast(&high));
+			CHECK(low.DismissSource() == UISource::Toaster);
+			run_for(0.5);
+			CHECK(shown(Top) == "high");
+			low.has_news = each.stays_relevant;
+			high.on_click();
+			run_for(0.5);
+			CHECK(shown(Top) == (each.returns ? each.name : ""));
+			low.has_news = false;
+			run_for(1);
+		}
+	});
+}
+
+TEST_CASE("an equal priority waits, and the side edges pause five seconds between toasts")
+{
+	play([] {
+		Notice& first = make("first", Right, 1);
+		Notice& second = make("second", Right, 1);
+		toaster().show_toast(&first);
+		toaster().show_toast(&second);
+		run_for(8);
+		CHECK(shown(Right) == "first");
+		CHECK((toaster().is_visible_or_imminent<Notice>() && !toaster().is_idle<Notice>())); // the second
+		first.on_click();
+		run_for(4.8);
+		CHECK(shown(Right) == "");
+		run_for(0.6);
+		CHECK(toaster().is_idle<Notice>());
+		run_for(20.5);
+		CHECK(second.DismissSource() == UISource::ToastBaseTimeOut);
+	});
+}
+
+TEST_CASE("the poll waits for the unlock; popups and a closed board keep toasts away for a while")
+{
+	play([] {
+		Toaster::set_IsUnlocked(false);
+		list_of("toasts_left").emplace_back(&make("left", Left, 1));
+		list_of("toasts_top").emplace_back(&make("top", Top, 1));
+		run_for(5);
+		CHECK(shown(Left) + shown(Top) == "");
+		Toaster::set_IsUnlocked(true);
+		run_for(2.1);
+		CHECK(shown(Left) + shown(Top) == "lefttop");
+
+		PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+		run_for(6);
+		CHECK(shown(Left) + shown(Top) == "");
+		tap(PopupManager::get_active(), "on_dismiss_click", 0.5);
+		CHECK(shown(Left) + shown(Top) == "lefttop");
+
+		tap(HUD::Bottom(), "on_map_click", 8);
+		CHECK(shown(Left) + shown(Top) == "top");
+		HUD::dismiss(UISource::DebugMenu);
+		CHECK(shown(Top) == "");
+	});
+}
+
+TEST_CASE("a message stays for the requested time and goes at a tap; the backdrop counts its requests")
+{
+	play([] {
+		ToastMessage& message = *engine::Ref(toaster().get<ToastMessage>());
+		CHECK_FALSE(message.is_relevant());
+		message.request("Hello", 10, "gem");
+		run_for(9);
+		CHECK(texts_of(&message) == "Hello");
+		message.request("Again", 0, "");
+		CHECK(message.RemainingWait() == message.SecondsActive());
+		tap(&message, "on_click");
+		CHECK((message.DismissSource() == UISource::ToastBaseTap && !message.object().active_self()));
+
+		const engine::SceneObject& backdrop = *toaster().object().children().front();
+		toaster().toggle_backdrop_off();
+		toaster().toggle_backdrop_on();
+		toaster().toggle_backdrop_on();
+		toaster().toggle_backdrop_off();
+		run_for(1);
+		CHECK(backdrop.active_self());
+		toaster().toggle_backdrop_off();
+		run_for(1);
+		CHECK_FALSE(backdrop.active_self());
+	});
+}
+
+TEST_CASE("each authored toast names the edge of the list that holds it")
+{
+	play_at_habitat([] {
+		for (const auto& [field, side] :
+		     {std::pair{"toasts_left", Left}, {"toasts_right", Right}, {"toasts_top", Top}})
+			for (const auto& toast : list_of(field)) CHECK_MESSAGE(toast->Side() == side, toast->ClassName());
+	});
+}
