@@ -3,7 +3,10 @@
 
 #include "engine/motion/tween_values.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/economy/player/player_manager.h"
+#include "game/save/save_system.h"
 #include "game/tutorials/tutorial_interaction.h"
+#include "game/util/class_tests.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/newcomer.h"
 
@@ -16,6 +19,23 @@ inline std::string current_step()
 	const TutorialBase* const step = TutorialManager::get_active();
 	return step ? step->ClassName() : std::string();
 }
+
+// Starts at that player level with every chain complete but one. Call it before any frame is stepped.
+inline void start_with_only(const std::string& chain_name, int32_t player_level)
+{
+	start_with_tutorials();
+	for (const std::string_view step : QuibHelper::get_types<TutorialBase>())
+		if (TutorialManager::get_chain_name(step) != chain_name)
+			SaveSystem::set_bool(TutorialManager::get_save_key(step), true);
+	run_until([] { return Main::IsGamePlayable(); });
+	PlayerManager::set_Level(player_level);
+	CandyManager::refresh();
+	// Random boxes would change the board that the test arranges.
+	CandyManager::stop_all_coroutines();
+	CandyManager::set_IsSpawnReady(false);
+}
+
+inline Ptr<Animal> hungry_animal() { return AnimalManager::get_animal_oldest(/*is_on_disk=*/true); }
 
 inline engine::SceneObject* find_shown(engine::SceneObject& root, std::string_view name)
 {
@@ -72,7 +92,7 @@ inline void play_step(const std::string& name)
 // Taps through the hatch, and through any other screen that follows it, until the habitat is back.
 inline void watch_hatch()
 {
-	REQUIRE(ScreenManager::is_on_stack<ScreenEggHatch>());
+	run_until([] { return ScreenManager::is_active<ScreenEggHatch>(); }, 2);
 	for (int tap = 0; tap < 30 && !ScreenManager::is_active<ScreenHabitat>(); ++tap) {
 		run_for(1);
 		if (!ScreenManager::is_active<ScreenHabitat>()) Player::click(engine::Vec2{0, -540});
