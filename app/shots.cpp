@@ -69,6 +69,7 @@ static bool save_piece(engine::UIRoot& root, const std::string& name, const std:
 	else
 		PopupManager::show(name, Sample::arguments_of(name));
 	run_for(2);
+	if (is_screen(name) && !ScreenManager::is_idle(name)) run_for(1.5); // A long entrance, such as a hatch.
 	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
 	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");
 	const bool is_saved = draw(root, path);

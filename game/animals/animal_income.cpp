@@ -246,7 +246,10 @@ void Animal::update_feed_boost(const Ptr<Candy>& candy)
 	const double seconds = PlayerManager::get_feed_boost_seconds(candy);
 	if (!m_feed_boost || seconds <= 0) return;
 
-	m_feed_boost->add_time(seconds);
+	if (IsFeedBoostActive())
+		m_feed_boost->add_time(seconds);
+	else
+		m_feed_boost->start(seconds);
 	if (const double coefficient = PlayerManager::get_feed_boost_coefficient(); coefficient > 0)
 		m_feed_boost->update_coefficient(coefficient);
 }

@@ -24,8 +24,8 @@ using hadrix::ABVariables;
 using hadrix::ListExtensions;
 
 static SaveSlots<Animal> s_animals{"AnimalManager::NumHexValues"};
-static AnimalManager::Animals
-    s_animals_feed_boost; // Watched, so that their profit drops when the boost ends.
+// The animals with a feed boost. They are watched so that their profit drops when it ends.
+static AnimalManager::Animals s_animals_feed_boost;
 static std::map<Rarity, double> s_currency_treats_acquisition;
 static bool s_is_waiting_for_asset_bundle = false;
 static engine::RoutineSlot s_coroutine_feed_boost;

@@ -103,8 +103,8 @@ class AnimalManager : public ManagerSingleton<AnimalManager> {
 	static Ptr<AnimalCategoryDefinition> get_definition(AnimalCategory animal_category);
 	static AnimalTypes get_animal_types(AnimalCategory animal_category);
 	static Rarity get_rarity(AnimalType animal_type);
-	static bool
-	is_any_unlocked(Rarity rarity); // True if a species of that rarity lives in an acquired habitat.
+	// Returns true if a species of that rarity lives in an acquired habitat.
+	static bool is_any_unlocked(Rarity rarity);
 
 	// ---- Hybrids and their parents, the base species
 	static Ptr<AnimalDefinition> get_definition_hybrid(AnimalType a, AnimalType b);

@@ -68,8 +68,8 @@ class HabitatManager : public ManagerSingleton<HabitatManager> {
 	{
 		return definition && !is_unlocked(definition);
 	}
-	static bool
-	acquire_habitat(HabitatType habitat_type); // Free of charge; players use acquire_next_habitat.
+	// Acquires it free of charge; players pay through acquire_next_habitat.
+	static bool acquire_habitat(HabitatType habitat_type);
 
 	// ---- Who lives where
 	static Ptr<HabitatDefinition> get_definition(HabitatType habitat_type);
@@ -83,8 +83,8 @@ class HabitatManager : public ManagerSingleton<HabitatManager> {
 	{
 		return int32_t(get_animals(habitat_type).size());
 	}
-	static std::vector<AnimalCategory>
-	get_animal_categories(HabitatType habitat_type); // One for each owned animal.
+	// Returns the category of each owned animal.
+	static std::vector<AnimalCategory> get_animal_categories(HabitatType habitat_type);
 	// Returns the owned species, with each hybrid replaced by its two parents.
 	static AnimalTypes get_animal_types_base(HabitatType habitat_type);
 	static void get_progress(HabitatType habitat_type, int32_t& num_animals, int32_t& num_animal_types);
@@ -125,6 +125,8 @@ class HabitatManager : public ManagerSingleton<HabitatManager> {
 	static bool is_socket_available(int32_t index) { return is_socket_available(ActiveHabitatType(), index); }
 	static Ptr<Animal> get_animal(HabitatType habitat_type, int32_t index);
 	static Ptr<Animal> get_animal(int32_t index) { return get_animal(ActiveHabitatType(), index); }
+	// Returns the key of the socket's saved flag; empty for an index that no habitat can have.
+	static std::string get_save_key(HabitatType habitat_type, int32_t index);
 
 	struct Socket {
 		HabitatType habitat_type = HabitatType::Invalid;

@@ -9,6 +9,13 @@
 
 namespace game {
 
+std::string HabitatManager::get_save_key(HabitatType habitat_type, int32_t index)
+{
+	if (index < 0 || index >= NUM_SOCKETS_MAX) return {};
+	return engine::format("HabitatManager::AcquiredSockets{0}{1:00}", EnumHelper::get_string(habitat_type),
+	                      index);
+}
+
 // The saved flag of a socket; the index is below NUM_SOCKETS_MAX.
 static Saved<bool>& acquired_flag(HabitatType habitat_type, int32_t index)
 {
@@ -16,8 +23,7 @@ static Saved<bool>& acquired_flag(HabitatType habitat_type, int32_t index)
 	const std::pair socket(habitat_type, index);
 	if (const auto flag = s_flags.find(socket); flag != s_flags.end()) return flag->second;
 
-	const std::string key = engine::format("HabitatManager::AcquiredSockets{0}{1:00}",
-	                                       EnumHelper::get_string(habitat_type), index);
+	const std::string key = HabitatManager::get_save_key(habitat_type, index);
 	return s_flags.try_emplace(socket, key, HabitatManager::IS_SOCKET_ACQUIRED_BY_DEFAULT).first->second;
 }
 
@@ -86,6 +92,7 @@ bool HabitatManager::is_socket_available(HabitatType habitat_type, int32_t index
 
 Ptr<Animal> HabitatManager::get_animal(HabitatType habitat_type, int32_t index)
 {
+	if (index < 0) return nullptr; // An animal without a socket has the index -1.
 	return CollectionHelper::find(get_animals(habitat_type),
 	                              [=](const Ptr<Animal>& animal) { return animal->SocketIndex() == index; });
 }

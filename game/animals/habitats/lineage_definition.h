@@ -21,10 +21,8 @@ class LineageDefinition : public DefinitionBase {
 	SoundType Music() const { return m_music; }
 	const std::string& SpriteName() const { return m_sprite_name; }
 	const std::string& TextureName() const { return m_texture_name; }
-	const std::vector<HabitatType>& HabitatTypes() const
-	{
-		return m_habitat_types;
-	} // In order of acquisition.
+	// The habitats in the order in which the player acquires them.
+	const std::vector<HabitatType>& HabitatTypes() const { return m_habitat_types; }
 	std::string DisplayName() const override
 	{
 		return StringCache::DISPLAY_NAMES_LINEAGE_TYPE[m_lineage_type];

@@ -62,6 +62,11 @@ class LineageManager : public ManagerSingleton<LineageManager> {
 	static HabitatType get_habitat_type_last(LineageType lineage_type = ActiveLineageType());
 	static HabitatType get_habitat_type_next(HabitatType habitat_type);
 	static HabitatType get_habitat_type_previous(HabitatType habitat_type);
+	static HabitatType get_next(HabitatType habitat_type) { return get_habitat_type_next(habitat_type); }
+	static HabitatType get_previous(HabitatType habitat_type)
+	{
+		return get_habitat_type_previous(habitat_type);
+	}
 	// The portal habitats that lead out of and into a lineage.
 	static HabitatType get_transition_away(LineageType lineage_type);
 	static HabitatType get_transition_to(LineageType lineage_type);

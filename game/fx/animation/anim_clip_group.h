@@ -55,7 +55,7 @@ class AnimClipGroup : public engine::Component {
 	void update_animation_states(bool update_speed, bool update_time);
 	void update_target_values(float percentage); // ignores a value outside 0 to 1
 	void scan_for_new_animations(const engine::AnimationClip* clip);
-	void apply_settings(engine::Animation* animation, bool activate); // the player makes no difference
+	void apply_settings(engine::Animation* animation, bool activate); // `animation` is not used
 
 	engine::AnimationClip* Clip() const;
 	void set_Clip(engine::AnimationClip* clip);

@@ -33,7 +33,7 @@ void TweenController::Settings::play()
 void TweenController::Settings::reset()
 {
 	m_has_played = false;
-	UIHelper::reset(m_tweens, true);
+	UIHelper::reset(m_tweens, /*is_relative=*/true);
 }
 
 void TweenController::Settings::skip()
@@ -76,7 +76,7 @@ bool TweenController::Settings::contains(const engine::Component* tween_or_parti
 	return std::ranges::any_of(m_tweens, is_it) || std::ranges::any_of(m_particles, is_it);
 }
 
-// ---- All of them
+// ---- The controller
 
 float TweenController::play(bool is_on_enable)
 {
@@ -146,7 +146,7 @@ void TweenController::on_wake()
 void TweenController::on_enable()
 {
 	ValidationBehavior::on_enable();
-	play(true);
+	play(/*is_on_enable=*/true);
 }
 
 void TweenController::on_disable()

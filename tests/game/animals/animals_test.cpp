@@ -139,6 +139,15 @@ TEST_CASE("feeding takes a candy of at least the goal and boosts the profit for 
 		tiger->tick(Main::CurrentTime(), /*is_first_tick=*/false);
 		CHECK(tiger->Profit() == tiger->ProfitBase());
 		CHECK(AnimalManager::NumFeedBoosts() == 0);
+
+		// A meal long after the last boost starts a new one of full length.
+		tiger->FeedBoost()->set_TimeEnd(Main::CurrentTime() - 3600);
+		const Ptr<Candy> late = put_candy(1);
+		tiger->assign_feed_goal(1);
+		REQUIRE(tiger->feed(late));
+		CHECK(tiger->SecondsRemainingFeedBoost() == doctest::Approx(more));
+		CHECK(tiger->FeedBoost()->TimeStart() == Main::CurrentTime());
+		CHECK(tiger->Profit() == tiger->ProfitBase() * PlayerManager::get_feed_boost_coefficient());
 	});
 }
 

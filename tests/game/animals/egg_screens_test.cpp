@@ -26,6 +26,9 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/animals/egg_fixture.h"
+#include "tests/support/film.h"
+
+#include <filesystem>
 
 using namespace egg_fixture;
 using enum AnimalType;
@@ -83,6 +86,19 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		run_for(0.2);
 		CHECK(shows(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
 		run_until([] { return !hatch_screen(); }, 10);
+	});
+}
+
+TEST_CASE("the burst, with its large turned shell, can be drawn at twice the size")
+{
+	GameFolder folder;
+	folder.play([&] {
+		start_in_habitat();
+		Film film(folder.path() + "/film", 1440, 2560);
+		tap_new_egg();
+		run_for(2);
+		film.shoot("burst");
+		CHECK(std::filesystem::exists(folder.path() + "/film/burst.png"));
 	});
 }
 

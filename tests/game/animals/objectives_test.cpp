@@ -111,6 +111,20 @@ TEST_CASE("a track measures each objective over its own stretch")
 	});
 }
 
+TEST_CASE("the egg track moves on after a reward that holds no egg")
+{
+	GameFolder().play([] {
+		start_without_eggs();
+		const Ptr<MetaObjective> track = make_track();
+		EggManager::set_ActiveMetaObjective(track);
+		EggManager::set_ActiveObjective(track->Objectives()[0]);
+		CurrencyManager::add_amount(CurrencyType::HabitatPoint, 10, CurrencySource::UnitTest);
+		REQUIRE(EggManager::claim_reward());
+		Player::step(2);
+		CHECK(EggManager::ActiveObjective() == track->Objectives()[1]);
+	});
+}
+
 TEST_CASE("the row of a track offers each reward once it is earned, and the final one last")
 {
 	GameFolder().play([] {

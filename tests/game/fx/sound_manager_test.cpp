@@ -6,11 +6,13 @@
 #include "game/enums/rarity.h"
 #include "game/fx/sound/sound_item.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/habitat_ui/habitat/popup_habitat_acquired.h"
 #include "game/save/save_system.h"
 #include "game/ui/base/mutex.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/fx/fx_fixture.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
 
 #include <algorithm>
 
@@ -66,6 +68,19 @@ TEST_CASE("a button clicks when it is touched")
 		run_for(1);
 		Player::click(PopupManager::get<PopupQuitGame>()->get_button("on_dismiss_click")->object());
 		CHECK(heard(UIButtonAccept_00) + heard(UIButtonDismiss) == 1);
+	});
+}
+
+TEST_CASE("a meal and a new habitat are heard")
+{
+	play_game([] {
+		habitat_test::start_in_meadow();
+		habitat_test::hold_over_socket(habitat_test::put_candy(2), 0);
+		Player::release();
+		run_until([] { return heard(UIAnimalEat) == 1; }, 1);
+
+		PopupManager::show<PopupHabitatAcquired>({HabitatType::DesertCactus, UISource::DebugMenu});
+		run_until([] { return heard(EventHabitatUnlock) == 1; }, 2);
 	});
 }
 

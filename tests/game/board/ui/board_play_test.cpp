@@ -291,6 +291,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
 			habitat_test::remove_eggs();
+			EggManager::set_ActiveObjective(nullptr); // an earned egg would lead to the hatch screen
 			run_to_habitat();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
