@@ -60,7 +60,8 @@ engine::Routine TutorialInteraction::validation_routine()
 	co_await UIManager::WAIT_FOR_UI_REFRESH;
 	if (!m_interaction) co_return;
 	const engine::Ref<WidgetBase> widget = m_interaction->in_children<WidgetBase>();
-	const engine::Ref<engine::UIDragDropItem> drag_item = m_interaction->in_children<engine::UIDragDropItem>();
+	const engine::Ref<engine::UIDragDropItem> drag_item =
+	    m_interaction->in_children<engine::UIDragDropItem>();
 	const auto* const widget_product = dynamic_cast<WidgetProductStandard*>(widget.get());
 	const engine::Ref<ProductStandard> product =
 	    widget_product ? dynamic_cast<ProductStandard*>(widget_product->Product()) : nullptr;

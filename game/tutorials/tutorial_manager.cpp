@@ -10,6 +10,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/ui/popup_welcome_back.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -20,7 +21,6 @@
 #include "game/tutorials/hints/widget_hint.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/helpers/ui_helper_layout.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -115,7 +115,7 @@ bool TutorialManager::is_ui_busy()
 	       (touch && !touch->is_over()) || ScreenRewards::IsPending() ||
 	       PopupManager::is_any_transitioning() || ScreenManager::is_any_transitioning() ||
 	       (WidgetCandy::Current() && WorldObjectAnimal::Current()) || PopupManager::is_any_active() ||
-	       PendingPopups::flag("PopupWelcomeBack") || PopupManager::is_any_recent();
+	       PopupWelcomeBack::IsPending() || PopupManager::is_any_recent();
 }
 
 // ---- Repeatable steps
@@ -186,7 +186,8 @@ static void on_cloud_save_load_begin_listener() { dismiss_current(UISource::Tuto
 
 static void on_hud_bottom_show_listener()
 {
-	if (HUD::Bottom() && !TutorialManager::is_complete<TutorialIntro_00>()) HUD::Bottom()->toggle_board(false);
+	if (HUD::Bottom() && !TutorialManager::is_complete<TutorialIntro_00>())
+		HUD::Bottom()->toggle_board(false);
 }
 
 void TutorialManager::add_listeners()

@@ -48,7 +48,10 @@ class TutorialManager : public ManagerSingleton<TutorialManager> {
 	static TutorialBase* get_active(); // null while the current step is hidden for a video
 	static bool is_any_active() { return bool(s_current_tutorial); }
 	static bool is_active(Type type); // exactly that class
-	template<class T> static bool is_active() { return is_any_active() && s_current_tutorial->is_a(T::CLASS_NAME); }
+	template<class T> static bool is_active()
+	{
+		return is_any_active() && s_current_tutorial->is_a(T::CLASS_NAME);
+	}
 	static bool is_any_recent();
 	static bool is_on_cooldown(); // a step was dismissed a short while ago
 	static bool is_ui_busy();     // a step or hint would interrupt the player now
@@ -79,9 +82,12 @@ class TutorialManager : public ManagerSingleton<TutorialManager> {
 
 	// ---- Chains. The timed lucky event is paused from a chain's first step until the chain is complete.
 	static const std::string& get_chain_name(Type type); // the class name up to the first underscore
-	static const std::string& get_chain_name(const TutorialBase* step) { return get_chain_name(type_of(step)); }
+	static const std::string& get_chain_name(const TutorialBase* step)
+	{
+		return get_chain_name(type_of(step));
+	}
 	template<class T> static const std::string& get_chain_name() { return get_chain_name(T::CLASS_NAME); }
-	static bool is_complete_chain(std::string_view name); // of the chain, or of one of its steps
+	static bool is_complete_chain(std::string_view name);        // of the chain, or of one of its steps
 	static bool is_complete_chain(const TutorialBase* tutorial); // first skips the chain of a failed step
 	template<class T> static bool is_complete_chain() { return is_complete_chain(T::CLASS_NAME); }
 	static double get_time_chain_start(std::string_view chain_name); // play time; -1 if not in this run

@@ -46,7 +46,10 @@ void TutorialManager::cache_types()
 
 // ---- Completion
 
-bool TutorialManager::is_complete(Type type) { return !type.empty() && SaveSystem::get_bool(get_save_key(type)); }
+bool TutorialManager::is_complete(Type type)
+{
+	return !type.empty() && SaveSystem::get_bool(get_save_key(type));
+}
 
 void TutorialManager::set_complete(Type type, bool is_complete)
 {
@@ -94,7 +97,8 @@ bool TutorialManager::is_complete_chain(std::string_view name)
 bool TutorialManager::is_complete_chain(const TutorialBase* tutorial)
 {
 	if (!tutorial) return false;
-	if (get_completion_type(tutorial->DismissSource()) == CompletionType::Error) skip_tutorial_chain(tutorial);
+	if (get_completion_type(tutorial->DismissSource()) == CompletionType::Error)
+		skip_tutorial_chain(tutorial);
 	return is_complete_chain(tutorial->class_name());
 }
 
@@ -114,7 +118,8 @@ void TutorialManager::start_chain(TutorialBase* tutorial)
 
 void TutorialManager::unpause_lucky_event(Type type)
 {
-	if (LuckyEventManager::IsPaused() && is_complete_chain(type)) LuckyEventManager::unpause_active_time_event();
+	if (LuckyEventManager::IsPaused() && is_complete_chain(type))
+		LuckyEventManager::unpause_active_time_event();
 }
 
 void TutorialManager::unpause_lucky_event(const TutorialBase* tutorial)
@@ -173,7 +178,8 @@ bool TutorialManager::is_tutorial(const Ptr<BoardObject>& board_object)
 	if (const auto* box = dynamic_cast<const CandyBox*>(object))
 		return EnumHelper::is_tutorial(box->CandySource());
 	if (const auto* egg = dynamic_cast<const Egg*>(object)) return EnumHelper::is_tutorial(egg->EggSource());
-	if (const auto* box = dynamic_cast<const EggBox*>(object)) return EnumHelper::is_tutorial(box->EggSource());
+	if (const auto* box = dynamic_cast<const EggBox*>(object))
+		return EnumHelper::is_tutorial(box->EggSource());
 	return false;
 }
 

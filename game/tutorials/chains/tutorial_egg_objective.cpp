@@ -1,13 +1,13 @@
 #include "game/tutorials/chains/tutorial_egg_objective.h"
 
 #include "framework/services/variables/ab_variables.h"
-#include "game/quests/objectives/widget_egg_objective.h"
 #include "game/board/board_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/quests/objectives/widget_egg_objective.h"
 #include "game/tutorials/tutorial_trigger.h"
 #include "game/ui/managers/screen_manager.h"
 

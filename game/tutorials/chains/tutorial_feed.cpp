@@ -73,7 +73,8 @@ engine::Routine TutorialFeed::world_object_routine()
 
 	const ScreenHabitat* const screen = ScreenManager::get<ScreenHabitat>();
 	m_widget_socket = screen ? screen->get_widget_socket(m_animal) : nullptr;
-	const WorldObjectAnimal* const original = m_widget_socket ? m_widget_socket->WorldObjectAnimal() : nullptr;
+	const WorldObjectAnimal* const original =
+	    m_widget_socket ? m_widget_socket->WorldObjectAnimal() : nullptr;
 	if (!original) co_return;
 	m_world_object_origin = &original->object();
 	m_world_object_animal = m_widget_animal_info->WorldObjectAnimal();

@@ -49,7 +49,8 @@ static bool is_habitat_with_animal(ScreenBase* screen)
 void TutorialIntro_00::register_step()
 {
 	if (TutorialManager::is_complete<Self, TutorialIntro_08>()) return;
-	TutorialTrigger<Self>::listen<&on_tutorial_heartbeat_listener>(TutorialManager::on_tutorial_heartbeat_event);
+	TutorialTrigger<Self>::listen<&on_tutorial_heartbeat_listener>(
+	    TutorialManager::on_tutorial_heartbeat_event);
 }
 
 void TutorialIntro_01::register_step()

@@ -14,7 +14,8 @@ static const TutorialSteps<TutorialQuickBuyIncrement_00> s_steps;
 
 static void on_tutorial_heartbeat_listener()
 {
-	if (PlayerManager::Level() < hadrix::ABVariables::CANDY_QUICK_BUY_PLAYER_LEVEL_REQUIREMENT_TOGGLES.Value())
+	if (PlayerManager::Level() <
+	    hadrix::ABVariables::CANDY_QUICK_BUY_PLAYER_LEVEL_REQUIREMENT_TOGGLES.Value())
 		return;
 	const int32_t level_max = PlayerManager::get_candy_level_max();
 	if (level_max < 2 || CandyManager::QuickBuy() == level_max) return;
@@ -25,7 +26,8 @@ static void on_tutorial_heartbeat_listener()
 void TutorialQuickBuyIncrement_00::register_step()
 {
 	if (TutorialManager::is_complete<Self>()) return;
-	TutorialTrigger<Self>::listen<&on_tutorial_heartbeat_listener>(TutorialManager::on_tutorial_heartbeat_event);
+	TutorialTrigger<Self>::listen<&on_tutorial_heartbeat_listener>(
+	    TutorialManager::on_tutorial_heartbeat_event);
 }
 
 engine::SceneObject* TutorialQuickBuyIncrement_00::get_target_transform()

@@ -56,7 +56,7 @@ const Reminder REMINDERS[] = {
     {"TutorialCandySell_00", "WidgetHintCandySell", {1, 3, 4, 5}, 3},
 };
 
-}
+} // namespace
 
 TEST_CASE("tutorial chains: a state shows a step or leaves it waiting")
 {
@@ -106,6 +106,7 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 			shoot(reminder.hint);
 			CHECK(hint.class_name() == reminder.hint);
 			CHECK_FALSE(TutorialManager::is_any_active());
+			const size_t num_gifts = num_candies() - reminder.candies.size(); // received while waiting
 			if (hint.is_a(WidgetHintDrag::CLASS_NAME)) {
 				const auto [from, to] = way_of(*hint.TransformPrompt());
 				Player::drag(from, to, 40);
@@ -113,12 +114,13 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 				Player::click(*hint.TransformPrompt());
 			}
 			CHECK_FALSE(TutorialManager::is_hint_active());
-			CHECK(num_candies() == reminder.num_candies_after);
+			CHECK(num_candies() == reminder.num_candies_after + num_gifts);
 		});
 	}
 }
 
-TEST_CASE("tutorial chains: before hints are unlocked a reminder frees its candy and returns after its cooldown")
+TEST_CASE(
+    "tutorial chains: before hints are unlocked a reminder frees its candy and returns after its cooldown")
 {
 	GameFolder().play([] {
 		arrange({"TutorialFeed_00", 1, {2}});

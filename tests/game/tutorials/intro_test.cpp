@@ -45,7 +45,7 @@ void check_candy_can_be_bought()
 	CHECK(BoardManager::get_candy().size() == candies + 1);
 }
 
-}
+} // namespace
 
 // TALLOWICK_FILM names a folder for pictures of it.
 TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it twice")
@@ -80,7 +80,8 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 	});
 }
 
-TEST_CASE("intro: stray touches, the back key, a night minimised and an empty purse leave every step playable")
+TEST_CASE(
+    "intro: stray touches, the back key, a night minimised and an empty purse leave every step playable")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -90,7 +91,8 @@ TEST_CASE("intro: stray touches, the back key, a night minimised and an empty pu
 			TutorialBase& step = wait_for_step(intro_step(index));
 			if (step.is_a(TutorialInteraction::CLASS_NAME)) {
 				// The tabs, the collection button, the counters and the animal.
-				for (const engine::Vec2 place : {engine::Vec2{-288, -580}, {288, -580}, {-284, -434}, {-60, 590}, {-200, 0}})
+				for (const engine::Vec2 place :
+				     {engine::Vec2{-288, -580}, {288, -580}, {-284, -434}, {-60, 590}, {-200, 0}})
 					Player::click(place);
 				if (engine::SceneObject* const hand = find_shown(step.object(), "drag_hand"))
 					Player::drag(way_of(*hand).first, {300, -434});
@@ -103,7 +105,8 @@ TEST_CASE("intro: stray touches, the back key, a night minimised and an empty pu
 			run_for(3);
 			CHECK(PopupManager::stack().empty());
 			if (index == 2 || index == 5)
-				CurrencyManager::add_amount(CurrencyType::Soft, -CurrencyManager::get_amount(CurrencyType::Soft),
+				CurrencyManager::add_amount(CurrencyType::Soft,
+				                            -CurrencyManager::get_amount(CurrencyType::Soft),
 				                            CurrencySource::Debug);
 			play_intro(index, index + 1);
 		}

@@ -50,7 +50,9 @@ inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 	run_until([&] { return current_step() == name; }, seconds);
 	const engine::Ref<TutorialBase> step = TutorialManager::get_active();
 	if (step->is_a(TutorialInteraction::CLASS_NAME))
-		run_until([&] { return find_shown(step->object(), "tap_hand") || find_shown(step->object(), "drag_hand"); }, 3);
+		run_until(
+		    [&] { return find_shown(step->object(), "tap_hand") || find_shown(step->object(), "drag_hand"); },
+		    3);
 	run_for(0.7);
 	REQUIRE(current_step() == name);
 	return *step;

@@ -29,7 +29,7 @@ template<class T> TutorialBase& show_again()
 	return *TutorialManager::get_active();
 }
 
-}
+} // namespace
 
 TEST_CASE("tutorial steps: a control lifted out of the map's list is back in its place however the step ends")
 {
@@ -45,7 +45,9 @@ TEST_CASE("tutorial steps: a control lifted out of the map's list is back in its
 	    {"chain skip", [](TutorialBase& step) { TutorialManager::skip_tutorial_chain(&step); }, {}},
 	    {"cloud", [](TutorialBase&) { CloudSaveHandler::on_cloud_save_load_begin_event(); }, {Gameplay}},
 	    {"hidden target",
-	     [](TutorialBase& step) { static_cast<TutorialInteraction&>(step).TransformTarget()->set_active(false); },
+	     [](TutorialBase& step) {
+		     static_cast<TutorialInteraction&>(step).TransformTarget()->set_active(false);
+	     },
 	     {Error}},
 	    {"tombstone", [](TutorialBase& step) { step.tombstone(); }, {}},
 	    {"disable", [](TutorialBase& step) { step.object().set_active(false); }, {}},
@@ -132,7 +134,8 @@ TEST_CASE("tutorial manager: keys, chains, and what keeps reminders away")
 		CHECK(Toaster::IsUnlocked());
 		CHECK_FALSE(TutorialManager::is_complete_chain(""));
 		CHECK(TutorialManager::is_complete_chain("TutorialUnknown"));
-		TutorialManager::toggle_all_tutorials(/*is_complete=*/false, "TutorialQuickBuy", "TutorialQuickBuyInc");
+		TutorialManager::toggle_all_tutorials(/*is_complete=*/false, "TutorialQuickBuy",
+		                                      "TutorialQuickBuyInc");
 		CHECK_FALSE(TutorialManager::is_complete_chain("TutorialQuickBuy"));
 		CHECK(TutorialManager::is_complete_chain("TutorialQuickBuyIncrement"));
 
