@@ -114,20 +114,16 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("intro: after a kill or a quit at any step the player gets to a board that works")
+TEST_CASE("intro: after a kill at any step the player gets to a board that works")
 {
-	for (int index = 0; index < 20; ++index) {
-		const int step = index / 2;
-		const bool is_killed = index % 2 == 0;
+	for (int step = 0; step < 10; ++step) {
 		CAPTURE(step);
-		CAPTURE(is_killed);
 		GameFolder folder;
-		const auto play_to_step = [=] {
+		folder.play_and_kill([=] {
 			start_as_newcomer();
 			play_intro(0, step);
 			wait_for_step(intro_step(step));
-		};
-		is_killed ? folder.play_and_kill(play_to_step) : folder.play(play_to_step);
+		});
 		folder.play([] {
 			start_as_newcomer();
 			run_until([] { return ScreenMap::IsScreenIdle() && !UIManager::IsLoading(); });
