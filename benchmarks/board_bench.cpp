@@ -14,6 +14,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
@@ -79,6 +80,8 @@ static void measure_long_queue()
 // Gives the player every habitat with all its animals, each under a feed boost.
 static void fill_habitats()
 {
+	EggManager::set_ActiveObjective(nullptr); // The meals would fill the board with eggs.
+	while (BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid)) {}
 	const auto celebration = Loop::current().root().in_children<WidgetHabitatComplete>();
 	for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
 		HabitatManager::acquire_habitat(habitat_type);
@@ -103,11 +106,8 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 			if (frame == 0) HabitatManager::set_active_habitat(habitat_type);
 			step();
 			root.draw_panels(screen);
-			const double time = processor_milliseconds() - start;
-			if (std::getenv("VERBOSE") && time > 4)
-				std::printf("%d frame %d %.2f\n", int(habitat_type), frame, time);
-			worst = std::max(worst, time);
-			screen.end_frame();
+			// The frame is not presented: in software that would take minutes, and it is not measured.
+			worst = std::max(worst, processor_milliseconds() - start);
 		}
 	std::printf("Changing habitat: the worst frame %.3f ms (at most 8)\n", worst);
 }

@@ -85,11 +85,19 @@ static int32_t level_of(const Ptr<CandyDefinition>& definition)
 	return definition ? definition->Level() : 0;
 }
 
+static int32_t clamp_to_player_range(int64_t candy_level)
+{
+	const int64_t lowest = PlayerManager::get_candy_level_min(),
+	              highest = PlayerManager::get_candy_level_max();
+	return int32_t(std::max(lowest, std::min(candy_level, highest)));
+}
+
+// The quick-buy level follows the player's range: a candy below it would merge with nothing that spawns.
 void CandyManager::assign_definitions()
 {
 	const Ptr<CandyDefinition> min = get_definition(PlayerManager::get_candy_level_min()),
 	                           max = get_definition(PlayerManager::get_candy_level_max()),
-	                           quick_buy = get_definition_clamped(QuickBuy());
+	                           quick_buy = get_definition_clamped(clamp_to_player_range(QuickBuy()));
 	if (min != s_definition_min || max != s_definition_max || quick_buy != s_definition_quick_buy)
 		assign_definitions(min, max, quick_buy);
 }
@@ -113,12 +121,11 @@ void CandyManager::assign_definitions(Ptr<CandyDefinition> min, Ptr<CandyDefinit
 
 void CandyManager::change_quick_buy(int32_t delta)
 {
-	const int64_t lowest = PlayerManager::get_candy_level_min(),
-	              highest = PlayerManager::get_candy_level_max();
-	const int32_t level = int32_t(std::max(lowest, std::min(int64_t(QuickBuy()) + delta, highest)));
+	const int32_t level = clamp_to_player_range(int64_t(QuickBuy()) + delta);
 	const Ptr<CandyDefinition> definition = get_definition(level);
 	if (level == QuickBuy() || !definition) return;
-	if (level == highest) AlertManager::suppress(AlertType::QuickBuyIncrement, SuppressionType::Session);
+	if (level == PlayerManager::get_candy_level_max())
+		AlertManager::suppress(AlertType::QuickBuyIncrement, SuppressionType::Session);
 	assign_definitions(s_definition_min, s_definition_max, definition);
 }
 

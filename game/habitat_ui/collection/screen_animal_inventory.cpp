@@ -256,6 +256,8 @@ void ScreenAnimalInventory::set_sort_type(game::AnimalSortType sort_type)
 void ScreenAnimalInventory::refresh_sort_label()
 {
 	UIHelper::set_value(m_label_sort_type, StringCache::DISPLAY_NAMES_ANIMAL_SORT_TYPE[AnimalSortType()]);
+	UIHelper::set_displayed(m_display_sort_ascending, IsSortAscending());
+	UIHelper::set_displayed(m_display_sort_descending, !IsSortAscending());
 }
 
 // Applies the orders that animals and species have in common; any other sort type leaves the list unchanged.
@@ -285,13 +287,15 @@ void ScreenAnimalInventory::apply_sort()
 		std::ranges::stable_sort(m_animals, std::greater(), key);
 	};
 	switch (AnimalSortType()) {
-	case game::AnimalSortType::Birthday: return sort_descending(&Animal::Birthday);
-	case game::AnimalSortType::IsFavorite: return sort_descending(&Animal::IsFavorite);
-	case game::AnimalSortType::Profit: return sort_descending(&Animal::ProfitPerSecondNoTimedBonus);
+	case game::AnimalSortType::Birthday: sort_descending(&Animal::Birthday); break;
+	case game::AnimalSortType::IsFavorite: sort_descending(&Animal::IsFavorite); break;
+	case game::AnimalSortType::Profit: sort_descending(&Animal::ProfitPerSecondNoTimedBonus); break;
 	default:
 		sort_by_common_key(m_animals, AnimalSortType());
 		sort_by_common_key(m_definitions, AnimalSortType());
+		if (!IsSortAscending()) std::ranges::reverse(m_definitions);
 	}
+	if (!IsSortAscending()) std::ranges::reverse(m_animals);
 }
 
 } // namespace game

@@ -22,7 +22,7 @@ class ScreenAnimalInventory : public ScreenScrollable {
 	COMPONENT(ScreenAnimalInventory, ScreenScrollable)
 	FIELDS(m_display_search, m_display_button_header, m_display_sort_type, m_label_animal_count,
 	       m_label_sort_type, m_input_search, m_offset, m_offset_y_default, m_offset_y_hidden,
-	       m_threshold_hidden)
+	       m_threshold_hidden, m_display_sort_ascending, m_display_sort_descending)
 	ACTIONS(on_search_click, on_search_clear_click, on_search_value_change, on_sort_type_show_click,
 	        on_sort_type_dismiss_click)
 
@@ -47,7 +47,7 @@ class ScreenAnimalInventory : public ScreenScrollable {
 	void on_search_clear_click();
 	void on_search_value_change() { rebuild(); }
 
-	// ---- Sorting. Choosing the type in force flips IsSortAscending, which is saved but changes no order.
+	// ---- Sorting. Choosing the type in force flips IsSortAscending; false reverses the order of any type.
 	game::AnimalSortType AnimalSortType();
 	void set_AnimalSortType(game::AnimalSortType sort_type);
 	static bool IsSortAscending() { return s_is_sort_ascending; }
@@ -86,6 +86,8 @@ private:
 	engine::Ref<engine::SceneObject> m_display_search;
 	engine::Ref<engine::SceneObject> m_display_button_header;
 	engine::Ref<engine::SceneObject> m_display_sort_type;
+	engine::Ref<engine::SceneObject> m_display_sort_ascending;
+	engine::Ref<engine::SceneObject> m_display_sort_descending;
 	Label m_label_animal_count;
 	Label m_label_sort_type;
 	engine::Ref<engine::UIInput> m_input_search;

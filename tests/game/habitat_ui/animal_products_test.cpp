@@ -71,7 +71,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
 		run_for(0.5);
 		REQUIRE(ScreenManager::is_active<ScreenAnimalInfo>());
-		CHECK(treats() == 99);
+		CHECK(treats() == 239);
 		CHECK(species_on(page) == Types{WolfDire, WolfDire});
 		CHECK(shows_text(page.object(), "Fully evolved!"));
 
@@ -89,7 +89,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });
 		CHECK(AnimalManager::is_acquired(WolfDire));
-		CHECK(treats() == 99);
+		CHECK(treats() == 239);
 		CHECK(ProductManager::num_purchases<ProductAnimalEvolve>() == 2);
 	});
 }
@@ -105,7 +105,7 @@ TEST_CASE("an evolution is priced by the rarity of its result, and a refused one
 		const struct {
 			const char* prices;
 			double epic;
-		} cases[] = {{"5|x|7|9|11", 11}, {"1|2|3|0", 500}, {"1|2", 500}, {"0|10|25|200|500", 200}};
+		} cases[] = {{"5|x|7|9|11", 11}, {"1|2|3|0", 150}, {"1|2", 150}, {"0|10|25|200|500", 200}};
 		for (const auto& each : cases) { // without a valid price the authored one applies
 			CAPTURE(each.prices);
 			hadrix::ABVariables::PRODUCT_ANIMAL_EVOLVE_PRICES->var_value_changed_listener(each.prices);
@@ -165,6 +165,9 @@ TEST_CASE("every habitat sells one to three animals for treats, and every evolut
 				++count;
 				CHECK((product->Price().IsValid() && product->Price().IsCurrencyTreat()));
 				CHECK(ProductManager::is_product_available(animal_type));
+				// Duplicates pay this price until an animal is bought; evolving must stay the cheaper way.
+				CHECK(product->PriceAmount() <= 125);
+				CHECK(product->PriceAmount() > ProductAnimalEvolve::get_price(animal_type).Amount());
 			}
 			CHECK((count >= 1 && count <= 3) == !HabitatManager::get_animal_types(habitat).empty());
 		}

@@ -8,8 +8,10 @@
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/collection/widget_animal_acquired.h"
+#include "game/habitat_ui/collection/widget_animal_category.h"
 #include "game/habitat_ui/collection/widget_animal_hybrid_info.h"
 #include "game/habitat_ui/collection/widget_animal_row.h"
+#include "game/habitat_ui/collection/widget_animal_select.h"
 #include "game/habitat_ui/collection/widget_button_animal_sort_type.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud.h"
@@ -179,12 +181,14 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 			CHECK((each.first_species == Invalid ? now.species == unsorted
 			                                     : now.species[0] == each.first_species));
 		}
-		choose_order(screen, AnimalSortType::DisplayName);
-		CHECK_FALSE(ScreenAnimalInventory::IsSortAscending());
+		const Listed forward = listed(screen);
+		choose_order(screen, AnimalSortType::DisplayName); // chosen again, it is reversed
+		CHECK(listed(screen).owned == Types(forward.owned.rbegin(), forward.owned.rend()));
+		CHECK(listed(screen).species.back() == forward.species.front());
 	});
 	folder.play([] {
 		start_in_habitat();
-		CHECK(listed(open<ScreenAnimalInventory>()).owned.front() == Tortoise);
+		CHECK(listed(open<ScreenAnimalInventory>()).owned.back() == Tortoise);
 		SaveSystem::set_int(ScreenAnimalInventory::SAVE_KEY_SORT_TYPE, 77);
 	});
 	folder.play([] {
@@ -331,6 +335,38 @@ TEST_CASE("a hybrid's card shows its parents, and a result mark tells first from
 		mark.set_acquired(Peacock);
 		CHECK(shows_text(mark.object(), "Owned"));
 		CHECK_FALSE(shows_text(mark.object(), "New"));
+	});
+}
+
+TEST_CASE("a selectable card reports a tap after the plain card does, and the strip names its categories")
+{
+	GameFolder folder;
+	folder.play([] {
+		static std::string s_told;
+		struct Listener {
+			static void card(WidgetAnimalInfo*) { s_told += "card "; }
+			static void select(WidgetAnimalSelect*) { s_told += "select "; }
+			static void change(WidgetAnimalSelect*) { s_told += "change "; }
+		};
+		start_in_habitat();
+		WidgetAnimalInfo::on_widget_animal_info_click_event.add<&Listener::card>();
+		WidgetAnimalSelect::on_widget_animal_select_click_event.add<&Listener::select>();
+		WidgetAnimalSelect::on_widget_animal_select_change_event.add<&Listener::change>();
+		auto& card =
+		    *engine::Templates::instantiate("WidgetAnimalSelect",
+		                                    *open<ScreenAnimalInventory>().object().find("PanelForeground"))
+		         .get<WidgetAnimalSelect>();
+		card.populate(Tiger);
+		run_for(0.2);
+		Player::click(card.object());
+		CHECK(s_told == "card select ");
+
+		auto& strip = make<WidgetAnimalCategory>();
+		strip.populate(AnimalCategory::Bird);
+		CHECK(shows_text(strip.object(), "Birds"));
+		strip.populate(std::vector{AnimalCategory::Feline});
+		CHECK(shows_text(strip.object(), "Felines"));
+		CHECK_FALSE(shows_text(strip.object(), "Birds"));
 	});
 }
 

@@ -214,6 +214,18 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 	});
 }
 
+TEST_CASE("the quick-buy follows the player's range, from a damaged save too")
+{
+	play_at_level(7, [] {
+		SaveSystem::set_int("CandyManager::QuickBuy", 20);
+		CandyManager::refresh();
+		CHECK(quick_buy().Level() == PlayerManager::get_candy_level_max());
+
+		reach_level(30);
+		CHECK(quick_buy().Level() == PlayerManager::get_candy_level_min());
+	});
+}
+
 TEST_CASE("the badge on the increment button goes after its time-out")
 {
 	play_at_level(7, [] {

@@ -6,10 +6,12 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/widget_festival_display.h"
 #include "game/habitat_ui/habitat/widget_lineage_display.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_base.h"
+#include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/helpers/ui_helper_displays.h"
@@ -66,10 +68,12 @@ void WidgetProductBase::populate(ProductBase* product)
 	set_displayed(m_display_best_deal, product->IsBestDeal());
 	set_displayed(m_display_coming_soon, product->IsComingSoon());
 	set_displayed(m_display_most_popular, product->IsPopular());
+	set_displayed(m_widget_festival_display, false);
 	m_parent_ui = get_ui_base();
 
 	UIHelper::set_value(m_label_description, product->Description());
 	if (m_icon_product) m_icon_product->set_sprite(product->SpriteName());
+	refresh_festival_display();
 	if (m_widget_rarity) m_widget_rarity->populate(Rarity());
 	if (m_widget_tier_type) m_widget_tier_type->populate(TierType());
 	start_countdown();
@@ -109,11 +113,21 @@ void WidgetProductBase::refresh()
 	if (m_label_unavailable) UIHelper::set_value(m_label_unavailable, m_product->get_unavailable_text());
 	refresh_buttons();
 
+	refresh_festival_display();
 	if (!m_widget_lineage_display) return;
 	if (m_product->LineageType() == LineageType::Invalid)
 		m_widget_lineage_display->dismiss();
 	else
 		m_widget_lineage_display->show(m_product->LineageType());
+}
+
+void WidgetProductBase::refresh_festival_display()
+{
+	if (!m_widget_festival_display) return;
+	if (const double amount = get_currency_festival(); amount > 0)
+		m_widget_festival_display->populate("+" + StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
+	else
+		m_widget_festival_display->dismiss();
 }
 
 void WidgetProductBase::toggle_free(bool is_free)

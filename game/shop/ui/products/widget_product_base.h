@@ -12,6 +12,7 @@ namespace game {
 class CurrencyDelta;
 class ProductBase;
 class WidgetFeatureInfo;
+class WidgetFestivalDisplay;
 class WidgetImage;
 class WidgetLineageDisplay;
 class WidgetRarity;
@@ -19,17 +20,16 @@ class WidgetTierType;
 
 // Every label, badge and button is optional. The purchase buttons are the WidgetButtons that call
 // on_purchase_click. The enclosing screen or popup is the source of a purchase and is told how it ended.
-// Placeholder: m_widget_festival_display, whose class does not exist yet.
 class WidgetProductBase : public WidgetBase {
 	COMPONENT(WidgetProductBase, WidgetBase)
-	FIELDS(m_labels_price, m_widget_lineage_display, m_widget_rarity, m_widget_tier_type, m_button_time_out,
-	       m_icon_price, m_icon_product, m_label_amount, m_label_bonus, m_label_description, m_label_free,
-	       m_label_price, m_label_price_default, m_label_price_discount, m_label_timer, m_label_title,
-	       m_label_unavailable, m_display_best_deal, m_display_coming_soon, m_display_default,
-	       m_display_description, m_display_free, m_display_is_affected_by_perk, m_display_is_affordable,
-	       m_display_maxed, m_display_most_popular, m_display_new, m_display_unavailable,
-	       m_widget_button_discount, m_widget_button_free, m_widget_button_premium, m_widget_button_soft,
-	       m_widget_button_tokens, m_widget_button_treat, m_widget_probability)
+	FIELDS(m_labels_price, m_widget_festival_display, m_widget_lineage_display, m_widget_rarity,
+	       m_widget_tier_type, m_button_time_out, m_icon_price, m_icon_product, m_label_amount, m_label_bonus,
+	       m_label_description, m_label_free, m_label_price, m_label_price_default, m_label_price_discount,
+	       m_label_timer, m_label_title, m_label_unavailable, m_display_best_deal, m_display_coming_soon,
+	       m_display_default, m_display_description, m_display_free, m_display_is_affected_by_perk,
+	       m_display_is_affordable, m_display_maxed, m_display_most_popular, m_display_new,
+	       m_display_unavailable, m_widget_button_discount, m_widget_button_free, m_widget_button_premium,
+	       m_widget_button_soft, m_widget_button_tokens, m_widget_button_treat, m_widget_probability)
 	ACTIONS(on_purchase_click, on_purchase_unavailable_click, on_sold_out_click, on_unavailable_click,
 	        on_probability_click)
 
@@ -83,6 +83,7 @@ protected:
 	double get_timer_seconds(Label label) override;
 
 	Labels m_labels_price; // all show the current price
+	engine::Ref<WidgetFestivalDisplay> m_widget_festival_display;
 	engine::Ref<WidgetLineageDisplay> m_widget_lineage_display;
 	engine::Ref<WidgetRarity> m_widget_rarity;
 	engine::Ref<WidgetTierType> m_widget_tier_type;
@@ -120,6 +121,7 @@ protected:
 	engine::Ref<UIBase> m_parent_ui; // found by populate()
 
 private:
+	void refresh_festival_display();
 	void start_countdown();
 
 	engine::Ref<ProductBase> m_product;

@@ -9,9 +9,11 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_sell.h"
+#include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/shop/products/product_candy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/board/board_fixture.h"
@@ -58,7 +60,10 @@ public:
 	{
 		const double end = Loop::current().time().now + seconds;
 		while (Loop::current().time().now < end) {
+			habitat_test::remove_eggs(); // Feeding earns them, and a tap would leave for the hatching.
 			do_something();
+			if (!ScreenManager::is_active<ScreenHabitat>())
+				return_to_habitat(); // A tap met an animal's menu.
 			if (m_random.range(0, 4) == 0) check_calm_board();
 			if (m_random.range(0, 12) == 0) habitat_test::check_sockets_show_the_save();
 		}
@@ -137,10 +142,15 @@ private:
 
 	void look_at_the_collection()
 	{
-		if (ScreenHabitat::IsScreenIdle()) begin_anything();
+		if (ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle()) begin_anything();
 		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
 		run_for(m_random.range(0.1f, 1.f));
 		Player::release();
+		return_to_habitat();
+	}
+
+	static void return_to_habitat()
+	{
 		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
 		Player::step(2);
 		habitat_test::wait_for_habitat();
@@ -175,7 +185,9 @@ private:
 
 	void buy()
 	{
-		CurrencyManager::add_amount(CurrencyType::Soft, 1000, CurrencySource::Debug);
+		const double price =
+		    ProductCandy::get_price(CandyManager::DefinitionQuickBuy(), CurrencyType::Soft).Amount();
+		CurrencyManager::add_amount(CurrencyType::Soft, price, CurrencySource::Debug);
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 	}
 
@@ -291,9 +303,11 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
 			PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());
-			habitat_test::remove_eggs();
 			EggManager::set_ActiveObjective(nullptr); // an earned egg would lead to the hatch screen
 			run_to_habitat();
+			// Made now, because a first show waits for another thread, which would spoil the seed.
+			ScreenManager::instantiate<ScreenAnimalInventory>();
+			ScreenManager::instantiate<ScreenAnimalInfo>();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
 			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
