@@ -108,7 +108,12 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 			CHECK_FALSE(TutorialManager::is_any_active());
 			const size_t num_gifts = num_candies() - reminder.candies.size(); // received while waiting
 			if (hint.is_a(WidgetHintDrag::CLASS_NAME)) {
-				const auto [from, to] = way_of(*hint.TransformPrompt());
+				auto [from, to] = way_of(*hint.TransformPrompt());
+				if (hint.class_name() ==
+				    "WidgetHintFeed") { // A wandering animal walks back to its socket to eat.
+					CHECK((to - Player::place_of(habitat_test::model(0).object())).length() < 60);
+					to = Player::place_of(habitat_test::socket(0).object());
+				}
 				Player::drag(from, to, 40);
 			} else {
 				Player::click(*hint.TransformPrompt());
