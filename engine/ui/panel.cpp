@@ -196,7 +196,8 @@ void UIPanel::draw(Screen& screen)
 	widgets();
 	const Camera camera = UICamera::of(object().layer);
 	const bool has_moved = this->has_moved(camera);
-	if (has_moved || m_is_changed || m_drawing->lists[0].is_stale(screen)) build(screen, camera);
+	const auto is_stale = [&](const DrawList& list) { return list.is_stale(screen); };
+	if (has_moved || m_is_changed || std::ranges::any_of(m_drawing->lists, is_stale)) build(screen, camera);
 
 	Rect clip;
 	const bool is_clipped = find_clip(camera, clip);

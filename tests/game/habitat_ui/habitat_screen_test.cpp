@@ -176,7 +176,7 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 		REQUIRE(radial);
 		CHECK(radial->Animal() == socket(0).Animal());
 		CHECK(Player::place_of(radial->object()).x > Player::place_of(model(0).object()).x);
-		Player::click({200, 400});
+		Player::click({-200, 380}); // clear of the toasts
 		run_for(0.4);
 		CHECK_FALSE(shown<WidgetAnimalRadial>());
 		run_until([] { return model(1).is_playing(AnimationType::Walk); }, 30);

@@ -305,6 +305,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
+			PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());
 			EggManager::set_ActiveObjective(nullptr); // an earned egg would lead to the hatch screen
 			run_to_habitat();
 			// Made now, because a first show waits for another thread, which would spoil the seed.
