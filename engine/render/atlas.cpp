@@ -200,9 +200,11 @@ const Atlas::Region& Atlas::sprite(const Image& image, int size, Coloring colori
 // Returns the sprite if it is in the texture or can be copied there from the cache, else NOTHING.
 const Atlas::Region& Atlas::cached_sprite(const Image& image, int size, Coloring coloring)
 {
+	// The cache is asked first so that it counts the use: pictures in view are needed again when the texture
+	// is emptied.
+	const Pixels* const picture = m_sprites->find(image, size);
 	const auto found = m_regions.find(key_of(SPRITE, uint64_t(image.number), float(size), float(coloring)));
 	if (found != m_regions.end()) return found->second;
-	const Pixels* const picture = m_sprites->find(image, size);
 	if (!picture) return NOTHING;
 	if (coloring == Coloring::Original) // needs no copy
 		return get(SPRITE, uint64_t(image.number), float(size), float(coloring),

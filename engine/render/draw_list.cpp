@@ -265,8 +265,9 @@ void Painter::sliced(const Image& image, uint32_t color)
 	const Region& region = sprite_region(image, int(size), Coloring::Original);
 	const float cell = region.width + 2 * region.left, edge = whole(cell * image.sprite.slice);
 	if (cell <= 0) return;
-	const float to_x[] = {0, edge, m_box.right - edge, m_box.right},
-	            to_y[] = {0, edge, m_box.bottom - edge, m_box.bottom};
+	const float rim = whole(std::floor(size) * image.sprite.slice); // differs from edge for a stand-in
+	const float to_x[] = {0, rim, m_box.right - rim, m_box.right},
+	            to_y[] = {0, rim, m_box.bottom - rim, m_box.bottom};
 	const float from[] = {-region.left, edge - region.left, cell - edge - region.left, cell - region.left};
 	for (int y = 0; y < 3; y++)
 		for (int x = 0; x < 3; x++)

@@ -17,6 +17,7 @@ namespace engine {
 // The cached result of the panel's last draw.
 struct UIPanel::Drawing {
 	std::deque<DrawList> lists{1}; // the first is its own; the others have queues of their own
+	DrawList joined;               // the result of last_drawing()
 	std::vector<Pose> poses;       // of its widgets
 	Camera camera;
 };
@@ -198,7 +199,8 @@ void UIPanel::draw(Screen& screen)
 	widgets();
 	const Camera camera = UICamera::of(object().layer);
 	const bool has_moved = this->has_moved(camera);
-	if (has_moved || m_is_changed || m_drawing->lists[0].is_stale(screen)) build(screen, camera);
+	const auto is_stale = [&](const DrawList& list) { return list.is_stale(screen); };
+	if (has_moved || m_is_changed || std::ranges::any_of(m_drawing->lists, is_stale)) build(screen, camera);
 
 	Rect clip;
 	const bool is_clipped = find_clip(camera, clip);
@@ -212,7 +214,18 @@ void UIPanel::draw(Screen& screen)
 	}
 }
 
-const DrawList& UIPanel::last_drawing() const { return m_drawing->lists[0]; }
+// Includes the widgets that have a render queue of their own, in the order of their queues.
+const DrawList& UIPanel::last_drawing() const
+{
+	std::vector<const DrawList*> drawn;
+	for (const DrawList& list : m_drawing->lists)
+		if (list.count() > 0) drawn.push_back(&list);
+	if (drawn.size() < 2) return drawn.empty() ? m_drawing->lists[0] : *drawn[0];
+	std::ranges::stable_sort(drawn, {}, &DrawList::queue);
+	m_drawing->joined = *drawn[0];
+	for (size_t i = 1; i < drawn.size(); ++i) m_drawing->joined.append(*drawn[i], 1);
+	return m_drawing->joined;
+}
 
 void UIPanel::build(Screen& screen, const Camera& camera)
 {

@@ -295,6 +295,23 @@ TEST_CASE(
 	CHECK(atlas.num_stand_ins() == stand_ins);
 }
 
+TEST_CASE("A sprite that keeps being drawn stays cached while others pass through the cache")
+{
+	Screen screen(400, 400);
+	Atlas& atlas = screen.atlas();
+	atlas.make_sprites_in_background();
+	const Image& tiger = *Look::main().image("SpriteAnimal_Tiger");
+	Image blank;
+	for (size_t bytes = 0; bytes <= SpriteCache::DEFAULT_BUDGET + (4 << 20); bytes += 700 * 700 * 4) {
+		atlas.sprite(tiger, 64);
+		blank.number--;
+		Atlas::prefetch(blank, 700 / atlas.scale());
+		while (atlas.sprite_cache()->is_busy()) std::this_thread::yield(), screen.begin_frame();
+	}
+	atlas.empty(atlas.scale());
+	CHECK(atlas.sprite(tiger, 64).width == 66);
+}
+
 TEST_CASE("The sprite cache drops the least recently used pictures to stay within its budget")
 {
 	constexpr size_t BUDGET = 40'000; // two pictures of about 64 pixels
