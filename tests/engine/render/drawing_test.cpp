@@ -14,6 +14,7 @@
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
+#include <numbers>
 #include <thread>
 
 using namespace engine;
@@ -326,4 +327,19 @@ TEST_CASE("The sprite cache drops the least recently used pictures to stay withi
 	CHECK(cache.find(tiger, 62));
 	CHECK_FALSE(cache.find(tiger, 63));
 	CHECK(cache.nearest_size(tiger, 63) == 64);
+}
+
+TEST_CASE("a corner covers the area of its quarter ellipse")
+{
+	for (const Vec2 radius : {Vec2{6, 6}, {12.25f, 5.5f}, {700, 90}, {8, 300}})
+		for (const int margin : {0, 1}) {
+			CAPTURE(radius.x);
+			CAPTURE(margin);
+			const Pixels corner = make_corner(radius.x, radius.y, margin);
+			double covered = 0;
+			for (const uint32_t color : corner.colors) covered += (color >> 24) / 255.0;
+			const double box = (corner.width - margin) * (corner.height - margin);
+			const double outside = radius.x * radius.y * (1 - std::numbers::pi / 4);
+			CHECK(box - covered == doctest::Approx(outside).epsilon(0.02));
+		}
 }
