@@ -22,6 +22,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/save/save_system.h"
+#include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -37,8 +38,9 @@ namespace game {
 
 using engine::Loop;
 
-void Program::start()
+void Program::start(bool has_tutorials)
 {
+	TutorialManager::IsCompletedAtSetup = !has_tutorials;
 	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
 	engine::Templates::change_scene(FIRST_SCENE);
 }
@@ -70,7 +72,7 @@ int Program::play()
 	screen.has_letter_box = true; // what waits beside the view is nobody's business
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
-	start();
+	start(/*has_tutorials=*/true);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
 	engine::RealTime::run();
 	Loop::current().close();

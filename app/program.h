@@ -17,11 +17,12 @@ public:
 	// Fails when anything was reported.
 	static int save_shot(const std::string& name, const std::string& path);
 
-	// Start-up common to all modes: creates the interface root and loads the first scene in the next frame.
 	// Call once a frame after start(): leaves the map for the active habitat as soon as it can. Returns true
 	// when the habitat and its board are idle.
 	static bool advance_to_habitat();
-	static void start();
+	// Start-up common to all modes: creates the interface root and loads the first scene in the next frame.
+	// Without tutorials, the game starts with every step complete and the toaster unlocked.
+	static void start(bool has_tutorials = false);
 };
 
 } // namespace game

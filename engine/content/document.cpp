@@ -202,14 +202,15 @@ void Document::load_async(const std::string& path, std::function<void()> done)
 	std::vector<std::function<void()>>& waiting = requests[path];
 	waiting.push_back(std::move(done));
 	if (waiting.size() > 1) return;
-	ReadingThread::run([path] {
+	const auto job = [path] {
 		const auto document = std::make_shared<std::unique_ptr<Document>>(read(path));
 		call_on_main_thread([path, document] {
 			keep(path, std::move(*document));
 			const auto all = std::move(requests.extract(path).mapped());
 			for (const auto& each : all) guarded(nullptr, each);
 		});
-	});
+	};
+	is_lockstep() ? job() : ReadingThread::run(job);
 }
 
 } // namespace engine

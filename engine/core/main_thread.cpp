@@ -26,7 +26,12 @@ Handover& handover()
 
 [[maybe_unused]] const Handover& s_made_by_the_main_thread = handover();
 
+bool s_is_lockstep = false;
+
 } // namespace
+
+void set_lockstep(bool is_on) { s_is_lockstep = is_on; }
+bool is_lockstep() { return s_is_lockstep; }
 
 void call_on_main_thread(std::function<void()> work)
 {

@@ -11,4 +11,9 @@ bool is_main_thread();
 // Called by Loop. Runs the work queued so far; work queued meanwhile waits for the next call.
 void run_main_thread_work();
 
+// In lockstep, the main thread waits for short jobs that it would otherwise leave to another thread. Their
+// results then arrive in the same frame on every run, however busy the machine is. Off unless a test sets it.
+void set_lockstep(bool is_on);
+bool is_lockstep();
+
 } // namespace engine

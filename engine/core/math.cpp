@@ -75,7 +75,9 @@ Color Color::from_rgba(uint32_t rgba)
 
 uint32_t Color::to_rgba() const
 {
-	const auto part = [](float value) { return uint32_t(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+	const auto part = [](float value) { // NaN becomes 0
+		return value > 0 ? uint32_t(double(std::min(value, 1.f) * 255) + 0.5) : 0;
+	};
 	return part(r) << 24 | part(g) << 16 | part(b) << 8 | part(a);
 }
 

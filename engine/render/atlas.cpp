@@ -112,26 +112,40 @@ bool Atlas::find_room(int width, int height, int& x, int& y)
 	return true;
 }
 
+// Copies a picture into the texture with its edge repeated around it. A large one goes in strips through a
+// reused buffer, because mapping fresh memory for all of it takes longer than the copy.
+static void upload_framed(SDL_Texture* texture, const Pixels& picture, const SDL_Rect& place)
+{
+	constexpr int STRIP_PIXELS = 1 << 16;
+	static std::vector<uint32_t> s_strip;
+	const int rows = std::max(1, STRIP_PIXELS / place.w);
+	s_strip.resize(size_t(std::max(STRIP_PIXELS, place.w)));
+	for (int top = 0; top < place.h; top += rows) {
+		const SDL_Rect strip{place.x, place.y + top, place.w, std::min(rows, place.h - top)};
+		uint32_t* to = s_strip.data();
+		for (int y = top; y < top + strip.h; y++) {
+			const uint32_t* const row =
+			    &picture.colors[size_t(std::clamp(y - EDGE, 0, picture.height - 1)) * picture.width];
+			to = std::fill_n(to, EDGE, row[0]);
+			to = std::copy_n(row, picture.width, to);
+			to = std::fill_n(to, EDGE, row[picture.width - 1]);
+		}
+		SDL_UpdateTexture(texture, &strip, s_strip.data(), place.w * 4);
+	}
+}
+
 Atlas::Region Atlas::add(const Pixels& picture)
 {
 	if (picture.width == 0 || picture.height == 0) return {};
-	Pixels framed(picture.width + 2 * EDGE, picture.height + 2 * EDGE);
-	for (int y = 0; y < framed.height; y++) {
-		const uint32_t* const row =
-		    &picture.colors[size_t(std::clamp(y - EDGE, 0, picture.height - 1)) * picture.width];
-		std::fill_n(&framed.at(0, y), EDGE, row[0]);
-		std::copy_n(row, picture.width, &framed.at(EDGE, y));
-		std::fill_n(&framed.at(EDGE + picture.width, y), EDGE, row[picture.width - 1]);
-	}
+	const int width = picture.width + 2 * EDGE, height = picture.height + 2 * EDGE;
 	int x, y;
-	while (!find_room(framed.width, framed.height, x, y))
+	while (!find_room(width, height, x, y))
 		if (!grow()) {
 			m_is_full = true;
 			return {};
 		}
-	m_used += framed.width * framed.height;
-	const SDL_Rect place{x, y, framed.width, framed.height};
-	SDL_UpdateTexture(m_texture, &place, framed.colors.data(), framed.width * 4);
+	m_used += width * height;
+	upload_framed(m_texture, picture, {x, y, width, height});
 	return {float(x + EDGE),       float(y + EDGE),     float(picture.width),
 	        float(picture.height), float(picture.left), float(picture.top)};
 }
@@ -140,7 +154,7 @@ Atlas::Region Atlas::add(const Pixels& picture)
 // letters.
 Atlas::Key Atlas::key_of(uint64_t kind, uint64_t what, float size, float more)
 {
-	const auto quarters = [](float value) { return uint32_t(std::lround(value * 4)); };
+	const auto quarters = [](float value) { return value > 0 ? uint32_t(double(value) * 4 + 0.5) : 0; };
 	return {kind << 56 | what, quarters(size), quarters(more)};
 }
 
@@ -186,10 +200,15 @@ const Atlas::Region& Atlas::sprite(const Image& image, int size, Coloring colori
 // Returns the sprite if it is in the texture or can be copied there from the cache, else NOTHING.
 const Atlas::Region& Atlas::cached_sprite(const Image& image, int size, Coloring coloring)
 {
+	// The cache is asked first so that it counts the use: pictures in view are needed again when the texture
+	// is emptied.
+	const Pixels* const picture = m_sprites->find(image, size);
 	const auto found = m_regions.find(key_of(SPRITE, uint64_t(image.number), float(size), float(coloring)));
 	if (found != m_regions.end()) return found->second;
-	const Pixels* const picture = m_sprites->find(image, size);
 	if (!picture) return NOTHING;
+	if (coloring == Coloring::Original) // needs no copy
+		return get(SPRITE, uint64_t(image.number), float(size), float(coloring),
+		           [&](float, float) -> const Pixels& { return *picture; });
 	return get(SPRITE, uint64_t(image.number), float(size), float(coloring),
 	           [&](float, float) { return recolor(*picture, coloring); });
 }

@@ -1,4 +1,4 @@
-// The one texture that holds letters, pictures, corners and a white dot.
+// The texture from which everything is drawn: letters, sprites and the parts of shapes.
 #pragma once
 
 #include "engine/core/math.h"
@@ -18,7 +18,7 @@ class SpriteCache;
 struct Image;
 enum class Coloring : uint8_t;
 
-// A picture in memory, 0xAARRGGBB and not multiplied by alpha.
+// A picture in memory, 0xAARRGGBB with straight (not premultiplied) alpha.
 struct Pixels {
 	int width = 0, height = 0;
 	int left = 0, top = 0; // offset of its upper left corner from the point it is drawn at
@@ -39,35 +39,36 @@ public:
 		float left, top;
 	};
 
-	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // size 0 takes the default
+	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // size in pixels; 0 selects the default
 	~Atlas();
 
-	float scale() const { return m_scale; }         // pixels a unit
+	float scale() const { return m_scale; }         // pixels per unit
 	int generation() const { return m_generation; } // unique among all atlases
 	int size() const { return m_size; }
 	SDL_Texture* texture() const { return m_texture; }
-	bool takes_whole_pixels() const { return m_takes_whole_pixels; } // true if fractions of pixels leave gaps
-	void empty(float scale);
-	void make_room(); // Call between frames: empties a nearly full texture.
+	bool takes_whole_pixels() const { return m_takes_whole_pixels; } // true for the software renderer
+	void empty(float scale); // Drops all regions, which makes every draw list stale.
+	void make_room();        // Call between frames: empties a nearly full texture.
 
 	// From now on sprites are made on worker threads. Until one is ready, sprite() returns another size of
 	// it, or an empty region, and counts a stand-in.
 	void make_sprites_in_background();
-	// Has a sprite made before it is first drawn at that size in units. Does nothing without such an atlas.
+	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
 	static void prefetch(const Image& image, float units);
 	static bool is_prefetching();
 	void collect_sprites();                                 // Call between frames.
-	int num_stand_ins() const { return m_num_stand_ins; }   // Rises with each one handed out.
-	int num_deliveries() const { return m_num_deliveries; } // Rises whenever sprites have become ready.
-	const SpriteCache* sprite_cache() const { return m_sprites.get(); } // Null unless in the background.
+	int num_stand_ins() const { return m_num_stand_ins; }   // Counts the stand-ins returned.
+	int num_deliveries() const { return m_num_deliveries; } // Counts the batches of finished sprites.
+	const SpriteCache* sprite_cache() const { return m_sprites.get(); } // Null without worker threads.
 
+	// The regions below are valid until the atlas is emptied. Sizes are in pixels.
 	const Region& dot() const { return m_dot; }                      // white
 	const Region& letter(uint32_t glyph, float size, float outline); // white, but emoji are coloured
 	const Region& sprite(const Image& image, int size, Coloring coloring = {});
 	const Region& corner(float radius_x, float radius_y); // white, the upper left quarter
-	// Likewise, with an empty pixel at its outer edges, so that they stay smooth when they are turned.
+	// Like corner(), with a transparent pixel at the outer edges to keep them smooth when rotated.
 	const Region& soft_corner(float radius_x, float radius_y);
-	const Region& shadow(float radius, float blur); // likewise
+	const Region& shadow(float radius, float blur); // white, the upper left corner
 	const Region& glow();                           // white, round, fading from the middle to the edge
 	const Region& tip(int size);                    // white, points down
 
@@ -79,7 +80,7 @@ private:
 	bool grow();
 	void create(int size);
 
-	struct Step { // the texture is used down to this depth, from x to the next step
+	struct Step { // From x to the next step, the texture is occupied down to this depth.
 		int x, depth;
 	};
 	struct Key {
@@ -99,7 +100,7 @@ private:
 	int m_largest;
 	bool m_takes_whole_pixels; // the software renderer
 	std::vector<Step> m_skyline;
-	int m_used = 0; // pixels
+	int m_used = 0; // occupied area in pixels
 	std::unordered_map<Key, Region, Hash> m_regions;
 	Region m_dot{};
 	float m_scale;

@@ -25,7 +25,15 @@ static uint32_t mix(uint32_t from, uint32_t to, float part)
 	return result;
 }
 
-static float whole(float value) { return std::floor(value + 0.5f); }
+// Rounds halves upwards. std::floor is a library call on plain x86-64, and this runs for every vertex.
+static float whole(float value)
+{
+	constexpr float ALL_WHOLE = 1 << 23; // Larger floats have no fraction.
+	value += 0.5f;
+	if (!(std::abs(value) < ALL_WHOLE)) return value;
+	const int truncated = int(value);
+	return float(truncated - (float(truncated) > value));
+}
 
 namespace {
 
@@ -118,11 +126,12 @@ void Painter::quad(const Box& box, const Region& region, const Box& part, const 
 	if (region.width <= 0 || box.right <= box.left || box.bottom <= box.top) return;
 	const float left = region.x + part.left, right = region.x + part.right;
 	const float top = region.y + part.top, bottom = region.y + part.bottom;
-	m_list.m_vertices.insert(m_list.m_vertices.end(),
-	                         {{box.left, box.top, shade.at(box.left, box.top), left, top},
-	                          {box.right, box.top, shade.at(box.right, box.top), right, top},
-	                          {box.left, box.bottom, shade.at(box.left, box.bottom), left, bottom},
-	                          {box.right, box.bottom, shade.at(box.right, box.bottom), right, bottom}});
+	const uint32_t first = shade.at(box.left, box.top), last = shade.at(box.right, box.bottom);
+	std::vector<Vertex>& vertices = m_list.m_vertices;
+	vertices.emplace_back() = {box.left, box.top, first, left, top};
+	vertices.emplace_back() = {box.right, box.top, shade.is_across ? last : first, right, top};
+	vertices.emplace_back() = {box.left, box.bottom, shade.is_across ? first : last, left, bottom};
+	vertices.emplace_back() = {box.right, box.bottom, last, right, bottom};
 }
 
 void Painter::quad(const Box& box, const Region& region, uint32_t color)
@@ -146,8 +155,8 @@ void Painter::patches(const Box& box, const Region& corner, float ratio, const S
 	                      corners == UPPER ? box.bottom : box.bottom - up, box.bottom};
 	const Vec2 from_x[] = {{0, u}, {u - 1, u}, {u, 0}}, from_y[] = {{0, v}, {v - 1, v}, {v, 0}};
 	for (int y = 0; y < 3; y++)
-		for (int x = 0; x < 3; x++)
-			if (!is_hollow || x != 1 || y != 1)
+		for (int x = 0; x < 3 && to_y[y] < to_y[y + 1]; x++)
+			if (to_x[x] < to_x[x + 1] && (!is_hollow || x != 1 || y != 1))
 				quad({to_x[x], to_y[y], to_x[x + 1], to_y[y + 1]}, corner,
 				     {from_x[x].x, from_y[y].x, from_x[x].y, from_y[y].y}, shade);
 }
@@ -256,8 +265,9 @@ void Painter::sliced(const Image& image, uint32_t color)
 	const Region& region = sprite_region(image, int(size), Coloring::Original);
 	const float cell = region.width + 2 * region.left, edge = whole(cell * image.sprite.slice);
 	if (cell <= 0) return;
-	const float to_x[] = {0, edge, m_box.right - edge, m_box.right},
-	            to_y[] = {0, edge, m_box.bottom - edge, m_box.bottom};
+	const float rim = whole(std::floor(size) * image.sprite.slice); // differs from edge for a stand-in
+	const float to_x[] = {0, rim, m_box.right - rim, m_box.right},
+	            to_y[] = {0, rim, m_box.bottom - rim, m_box.bottom};
 	const float from[] = {-region.left, edge - region.left, cell - edge - region.left, cell - region.left};
 	for (int y = 0; y < 3; y++)
 		for (int x = 0; x < 3; x++)
@@ -389,14 +399,15 @@ void Painter::finish()
 	}
 	constexpr float DEGREE = std::numbers::pi_v<float> / 180;
 	const float turn = m_place.turn * DEGREE, upright = (m_place.turn + m_place.lean) * DEGREE;
-	const Vec2 right{std::cos(turn), -std::sin(turn)}, down{std::sin(upright), std::cos(upright)};
+	const Vec2 right = turn == 0 ? Vec2{1, 0} : Vec2{std::cos(turn), -std::sin(turn)};
+	const Vec2 down = upright == turn ? Vec2{-right.y, right.x} : Vec2{std::sin(upright), std::cos(upright)};
 	const Vec2 middle{m_box.width() / 2, m_box.height() / 2}, scale = m_place.scale / m_place.detail;
-	const bool is_upright = m_place.turn == 0 && m_place.lean == 0;
+	const bool is_snapped = m_place.turn == 0 && m_place.lean == 0 && m_atlas.takes_whole_pixels();
 	for (auto v = first; v != last; ++v) {
 		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
 		v->x = m_corner.x + x * right.x + y * down.x;
 		v->y = m_corner.y + x * right.y + y * down.y;
-		if (is_upright && m_atlas.takes_whole_pixels()) v->x = whole(v->x), v->y = whole(v->y);
+		if (is_snapped) v->x = whole(v->x), v->y = whole(v->y);
 	}
 }
 

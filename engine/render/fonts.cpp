@@ -7,7 +7,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
+#include <map>
+#include <sys/mman.h>
+#include <unistd.h>
 #include <utility>
 
 namespace engine {
@@ -40,6 +44,22 @@ static std::string find_font(const std::filesystem::path& file)
 	return {};
 }
 
+// Opens a font from a mapping of its file, which all threads share and which is never released. Read as a
+// stream, each new letter would cost several system calls. Returns null on failure.
+static TTF_Font* open_font(const std::string& path, int size)
+{
+	static auto& s_files = *new std::map<std::string, std::string_view>;
+	std::string_view& bytes = s_files[path];
+	if (const int file = bytes.empty() ? open(path.c_str(), O_RDONLY | O_CLOEXEC) : -1; file >= 0) {
+		const auto length = size_t(lseek(file, 0, SEEK_END));
+		const void* const start = mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, 0);
+		if (start != MAP_FAILED) bytes = {static_cast<const char*>(start), length};
+		close(file);
+	}
+	if (bytes.empty()) return TTF_OpenFont(path.c_str(), size);
+	return TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), /*freesrc=*/1, size);
+}
+
 Fonts& Fonts::main()
 {
 	static Fonts& s_fonts = *new Fonts;
@@ -54,7 +74,7 @@ Fonts::Fonts()
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
 		const std::string path = find_font(FILES[i].file);
-		m_drawn[i] = path.empty() ? nullptr : TTF_OpenFont(path.c_str(), i == EMOJI ? 109 : 20);
+		m_drawn[i] = path.empty() ? nullptr : open_font(path, i == EMOJI ? 109 : 20);
 		if (!m_drawn[i]) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
@@ -62,7 +82,7 @@ Fonts::Fonts()
 		}
 		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // level edges, but nothing moves sideways
 		if (i == EMOJI) continue;
-		m_measured[i] = TTF_OpenFont(path.c_str(), MEASURED);
+		m_measured[i] = open_font(path, MEASURED);
 		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);
 	}
 }

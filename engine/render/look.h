@@ -1,4 +1,4 @@
-// The looks that authored files give names to: pictures, text styles, colours, curves, particle effects.
+// The named resources of the content folder: pictures, text styles, colours, curves, particle effects.
 #pragma once
 
 #include "engine/core/math.h"
@@ -13,9 +13,9 @@ namespace engine {
 class Curve;
 struct Effect;
 
-// A rounded shape, drawn from these numbers at any size. Lengths are units of the view.
+// A rounded shape, drawn from these parameters at any size. Lengths are in view units.
 struct Shape {
-	enum class Corner { Fixed, Round, Oval }; // round: half the height; oval: the whole thing
+	enum class Corner { Fixed, Round, Oval }; // Round: radius is half the height; Oval: an ellipse
 	struct Edge {
 		Color color{0, 0, 0, 0};
 		float size = 0;
@@ -23,15 +23,15 @@ struct Shape {
 
 	Corner corner = Corner::Fixed;
 	float radius = 0;
-	Color fill, fill_end;   // from top to bottom
-	bool is_across = false; // from left to right instead
-	Edge lip;               // the solid edge beneath; of negative size above
+	Color fill, fill_end;   // gradient from top to bottom
+	bool is_across = false; // runs the gradient from left to right
+	Edge lip;               // a solid edge below the shape; above it if the size is negative
 	Edge border;            // a rim inside the edge
 	Edge inner;             // a shade inside the upper edge
-	Edge shadow;            // its size is the distance downwards
+	Edge shadow;            // its size is the downward offset
 	float shadow_blur = 0;
-	bool is_glow = false; // nothing but a soft oval of light in the colour of the fill
-	float tail = 0;       // the tip of a speech bubble
+	bool is_glow = false; // draws only a soft oval in the fill colour
+	float tail = 0;       // height of a speech bubble's tip
 };
 
 // A picture made of glyphs, in a square cell.
@@ -40,23 +40,23 @@ struct Sprite {
 		std::string glyph;
 		Color tint;
 		Color dye{0, 0, 0, 0};      // a new hue that keeps light and shade; its alpha is the strength
-		bool is_silhouette = false; // all of it in the colour of the tint
-		bool is_flipped = false;    // left and right changed
+		bool is_silhouette = false; // fills the glyph with the tint
+		bool is_flipped = false;    // mirrored horizontally
 		float turn = 0;             // degrees, counter-clockwise
-		float size = 1;             // part of the cell
-		Vec2 move;                  // parts of the cell, to the right and up
+		float size = 1;             // fraction of the cell
+		Vec2 move;                  // fractions of the cell, to the right and up
 	};
 
 	enum class Half { Both, Top, Bottom };
 
-	Half half = Half::Both;    // what is kept of a picture that is broken along a zigzag
-	std::vector<Layer> layers; // the first lies lowest
+	Half half = Half::Both;    // the side that is kept of a zigzag cut across the middle
+	std::vector<Layer> layers; // from back to front
 	Color outline{0, 0, 0, 0};
-	float outline_size = 0; // part of the cell
-	float slice = 0;        // part of the cell that stays unstretched at each edge; 0 stretches the whole
+	float outline_size = 0; // fraction of the cell
+	float slice = 0;        // fraction of the cell left unstretched at each edge; 0 stretches everything
 };
 
-// Whatever has a name and can be drawn. Its address is its handle: it stays as long as the look.
+// A named shape or sprite. Pointers to it stay valid as long as the Look exists.
 struct Image {
 	std::string name;
 	int number = 0;
@@ -78,23 +78,23 @@ struct TextStyle {
 	const Color& effect() const { return outline_size > 0 ? outline : shadow; }
 };
 
-// All names, from the sprites, shapes and particles of every content folder. Pictures and shapes share
+// Holds the sprites, shapes and particles of every content folder. Pictures and shapes share
 // one set of names. Mistakes in the files are reported with file and line and never stop the loading.
 class Look {
 public:
 	Look();
 	~Look();
-	static Look& main(); // that of the game, loaded from the content folder at its first use
+	static Look& main(); // The game's instance, loaded from the content folder on first use.
 	void load();
 
-	// None when there is no such thing: for loaders, which know file and line.
+	// These return null or false for an unknown name, so that a loader can report it with file and line.
 	const Image* find_image(std::string_view name) const;
 	const TextStyle* find_style(std::string_view name) const;
 	const Curve* find_curve(std::string_view name) const;
 	const Effect* find_effect(std::string_view name) const;
 	bool find_color(std::string_view name_or_code, Color& color) const; // "sand", "#d9c3a3", "#00000033"
 
-	// Always something: what is missing is reported once and draws a clear sign.
+	// These never return null. An unknown name is reported once and gets a conspicuous fallback.
 	const Image* image(std::string_view name);
 	const TextStyle* style(std::string_view name);
 

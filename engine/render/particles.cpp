@@ -24,6 +24,7 @@ static float pick(uint32_t chance, uint32_t quality, const Effect::Span& span)
 
 static Vec2 turned(Vec2 v, float degrees)
 {
+	if (degrees == 0) return v;
 	const float angle = degrees * std::numbers::pi_v<float> / 180;
 	const float sine = std::sin(angle), cosine = std::cos(angle);
 	return {v.x * cosine - v.y * sine, v.x * sine + v.y * cosine};
@@ -84,13 +85,13 @@ void Particles::draw(DrawList& list, const Place& place, Color color) const
 	if (!m_effect || m_effect->images.empty()) return;
 	const Effect& e = *m_effect;
 	const float largest = std::max(e.size.greatest, 0.01f); // one picture serves all sizes
+	// Drag makes the speed decay exponentially, at this rate a second.
+	const float loss = -std::log(1 - std::clamp(e.drag, 0.f, 0.99f));
 	for (const Particle& p : m_particles) {
 		const auto chance = [&](Quality quality, const Effect::Span& span) {
 			return pick(p.chance, quality, span);
 		};
 		const float age = m_time - p.born, part = age / p.life;
-		// With drag, the way of each moment is shorter by the same part.
-		const float loss = -std::log(1 - std::clamp(e.drag, 0.f, 0.99f));
 		const float way = loss > 0 ? (1 - std::exp(-loss * age)) / loss : age;
 		Vec2 offset = turned({chance(SPEED, e.speed) * way, 0}, chance(DIRECTION, e.direction));
 		offset.x += e.area.x * (pick(p.chance, ACROSS) - 0.5f);

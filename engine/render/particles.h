@@ -1,4 +1,4 @@
-// Particle effects: a few numbers that describe them, and what runs them.
+// Particle effects: their parameters and their simulation.
 #pragma once
 
 #include "engine/core/curve.h"
@@ -14,30 +14,30 @@ class DrawList;
 struct Image;
 struct Place;
 
-// Lengths are units of the view, times seconds. A span is the least and the greatest of what chance may draw.
+// The parameters of an effect. Lengths are in view units, times in seconds. A Span is a random range.
 struct Effect {
 	struct Span {
 		float least = 0, greatest = 0;
 	};
 
 	std::string name;
-	std::vector<const Image*> images; // one by chance for each particle
-	float delay = 0, duration = 1;    // when particles begin to come, and for how long
+	std::vector<const Image*> images; // each particle picks one at random
+	float delay = 0, duration = 1;    // start and length of the emission
 	bool is_looping = false;
-	float rate = 0; // particles a second
-	int burst = 0;  // particles at once, at each beginning
+	float rate = 0; // particles per second
+	int burst = 0;  // particles emitted at the start of each cycle
 	Span life{1, 1};
 	Span size{32, 32};
 	Span speed, direction{0, 360}; // degrees, 0 to the right, counter-clockwise
-	Span turn, spin;               // degrees, and degrees a second
-	float gravity = 0;             // downwards, units a second and second
-	float drag = 0;                // part of the speed that is lost in the first second
-	Vec2 area;                     // of the box in which they begin
+	Span turn, spin;               // degrees, and degrees per second
+	float gravity = 0;             // downwards, units per second squared
+	float drag = 0;                // fraction of the speed that is lost in the first second
+	Vec2 area;                     // size of the box in which particles spawn
 	Color color, color_end;        // from birth to death
-	Curve growth;                  // of the size, over a life from 0 to 1; none: it stays
-	Curve fade;                    // of the alpha, likewise
+	Curve growth;                  // size factor over a life from 0 to 1; constant if empty
+	Curve fade;                    // alpha factor over the same range
 
-	float length() const { return delay + duration + life.greatest; } // until the last one is gone
+	float length() const { return delay + duration + life.greatest; } // until the last particle dies
 };
 
 // One running effect. The same seed always gives the same particles, so it can be set to any time.
@@ -45,10 +45,10 @@ class Particles {
 public:
 	explicit Particles(const Effect* effect = nullptr, uint32_t seed = 1) : m_effect(effect), m_seed(seed) {}
 
-	void play();                           // one that is over begins anew
-	void stop() { m_is_emitting = false; } // those that are out finish their course
+	void play();                           // Restarts the effect if it has finished.
+	void stop() { m_is_emitting = false; } // Existing particles live on.
 	void clear() { m_particles.clear(); }
-	void set_time(float time); // as if it had played from its beginning
+	void set_time(float time); // Jumps to that many seconds after the start.
 	void advance(float delta);
 
 	const Effect* effect() const { return m_effect; }
@@ -70,7 +70,7 @@ private:
 	std::vector<Particle> m_particles;
 	uint32_t m_seed, m_born = 0;
 	float m_time = 0;
-	bool m_is_emitting = false, m_has_run = false; // has run: since its time was set
+	bool m_is_emitting = false, m_has_run = false; // m_has_run: advanced since the time was set
 };
 
 } // namespace engine

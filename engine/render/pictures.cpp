@@ -380,15 +380,27 @@ Pixels make_corner(float radius_x, float radius_y, int margin)
 {
 	Pixels result(margin + std::max(1, int(std::ceil(radius_x))),
 	              margin + std::max(1, int(std::ceil(radius_y))));
-	std::ranges::fill(result.colors, white(0));
-	for (int y = 0; y < result.height - margin; y++)
-		for (int x = 0; x < result.width - margin; x++) {
-			const float dx = std::max(0.f, radius_x - x - 0.5f), dy = std::max(0.f, radius_y - y - 0.5f);
-			const float part = std::hypot(dx / radius_x, dy / radius_y);
-			const float slope = std::hypot(dx / (radius_x * radius_x), dy / (radius_y * radius_y));
-			const float distance = slope > 0 ? (part - 1) * part / slope : -1; // from the edge, outwards
-			result.at(x + margin, y + margin) = white(0.5f - distance);
+	const auto color_at = [&](int x, int y) {
+		const float dx = std::max(0.f, radius_x - x - 0.5f), dy = std::max(0.f, radius_y - y - 0.5f);
+		const float part = std::hypot(dx / radius_x, dy / radius_y);
+		const float slope = std::hypot(dx / (radius_x * radius_x), dy / (radius_y * radius_y));
+		const float distance = slope > 0 ? (part - 1) * part / slope : -1; // from the edge, outwards
+		return white(0.5f - distance);
+	};
+	const uint32_t clear = white(0), solid = white(1);
+	std::ranges::fill(result.colors, clear);
+	// Only the pixels along the edge are computed: what is solid in one row is solid in all rows below it.
+	const int width = result.width - margin;
+	int first_solid = width;
+	for (int y = 0; y < result.height - margin; y++) {
+		uint32_t* const row = &result.at(margin, y + margin);
+		std::fill(row + first_solid, row + width, solid);
+		for (int x = first_solid - 1; x >= 0; x--) {
+			row[x] = color_at(x, y);
+			if (row[x] == clear) break;
+			if (row[x] == solid && x == first_solid - 1) first_solid = x;
 		}
+	}
 	return result;
 }
 

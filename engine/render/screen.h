@@ -1,4 +1,4 @@
-// The window, or a picture in its place, and the render queue.
+// The render target, a window or a picture in memory, and the queue of draw lists.
 #pragma once
 
 #include "engine/core/math.h"
@@ -19,41 +19,41 @@ class DrawList;
 struct Pixels;
 struct Vertex;
 
-// A frame: begin_frame(), draw() for every panel, end_frame().
-// It keeps View::main() as its window is. While the window changes its size, what is there gets stretched;
-// once the size has rested for a moment, everything is made anew for the new pixels.
+// Each frame, call begin_frame(), draw() for every list, then end_frame().
+// The screen keeps View::main() in step with the window. During a resize the existing pictures are stretched;
+// 200 ms after the last change they are rasterised again for the new scale.
 class Screen {
 public:
-	// The renderer of a picture in memory does not smooth what is turned or scaled. Screenshots are therefore
+	// The renderer of a picture in memory does not smooth rotated or scaled quads. Screenshots are therefore
 	// drawn this many times larger, and reduced when they are saved.
 	static constexpr int SHOT_OVERSAMPLING = 2;
 
-	// A window; throws std::runtime_error when there can be none.
-	// It is made smaller, in proportion, where the desktop has no room for that size.
+	// Opens a window; throws std::runtime_error on failure.
+	// The size is reduced proportionally if it does not fit the desktop.
 	Screen(const std::string& title, int width, int height);
-	Screen(int width, int height); // a picture in memory: needs no display
+	Screen(int width, int height); // Draws into memory; needs no display.
 	~Screen();
 
 	Color background{0, 0, 0, 1};
-	bool has_letter_box = false; // covers what the window shows beyond the view
+	bool has_letter_box = false; // fills the window outside the view with the background
 
 	void set_icon(const Pixels& icon);
-	bool next_event(SDL_Event& event); // of the platform, its mouse in pixels; false when there is none
+	bool next_event(SDL_Event& event); // Polls an event, with the mouse in pixels; false if there is none.
 	void begin_frame();
-	void draw(const DrawList& list); // keep the list as it is until end_frame()
-	void hand_over();                // gives the lists to the renderer, in the order of their queues
-	void end_frame();                // does that, and shows the frame
+	void draw(const DrawList& list); // The list must stay alive and unchanged until end_frame().
+	void hand_over();                // Submits the lists to the renderer, sorted by queue.
+	void end_frame();                // Calls hand_over() and presents the frame.
 
-	// Of the picture in memory; with a window there is none.
+	// The next two functions work only for a picture in memory.
 	// Writes a PNG, smaller by the reduction factor. Returns false if it was not written.
 	bool save_picture(const std::string& path, int reduction = 1) const;
 	uint32_t pixel(int x, int y) const; // 0xRRGGBB, from the upper left corner
 
 	Atlas& atlas() const { return *m_atlas; }
-	SDL_Window* window() const { return m_window; } // none for a picture
+	SDL_Window* window() const { return m_window; } // null for a picture in memory
 	SDL_Renderer* renderer() const { return m_renderer; }
-	int draw_calls() const { return m_draw_calls; } // of the last frame
-	const std::vector<Vertex>& vertices() const;    // likewise, four a quad, as the renderer got them
+	int draw_calls() const { return m_draw_calls; } // in the last frame
+	const std::vector<Vertex>& vertices() const;    // as submitted in the last frame, four per quad
 
 private:
 	struct Batch {
@@ -77,7 +77,7 @@ private:
 	std::vector<const DrawList*> m_lists; // of this frame
 	struct Buffers;
 	std::unique_ptr<Buffers> m_buffers;
-	uint32_t m_resized_at = 0; // 0 while the size rests
+	uint32_t m_resized_at = 0; // SDL ticks of a resize in progress, else 0
 	int m_draw_calls = 0;
 };
 

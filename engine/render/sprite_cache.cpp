@@ -87,8 +87,8 @@ int SpriteCache::nearest_size(const Image& image, int size) const
 
 void SpriteCache::request(const Image& image, int size, Priority priority)
 {
+	if (find(image, size)) return; // Counts as a use, so the picture is still there when it is drawn.
 	const Key key{image.number, size};
-	if (m_entries.contains(key)) return;
 	const auto [state, is_new] = m_under_way.try_emplace(key, priority);
 	const bool is_promoted = priority == Priority::Visible && state->second == Priority::Ahead;
 	if (!is_new && !is_promoted) return;

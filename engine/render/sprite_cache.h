@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Composing a large, layered sprite takes tens of milliseconds, so a window has it done in the background and
+// Composing a large, layered sprite takes tens of milliseconds, so a window composes it in the background and
 // draws another size of the same sprite meanwhile. The cache keeps what was made up to a budget of bytes,
 // dropping the least recently used first. All functions belong to the main thread.
 class SpriteCache {
@@ -25,9 +25,9 @@ public:
 	int nearest_size(const Image& image, int size) const;
 
 	enum class Priority { Visible, Ahead };
-	// Has the picture made, unless it is cached or under way. Visible ones are made first.
+	// Queues the picture, unless it is cached or already queued. Visible ones are made first.
 	void request(const Image& image, int size, Priority priority);
-	// Takes in the pictures that were finished since the last call, and returns true if there were any.
+	// Moves finished pictures into the cache, and returns true if there were any.
 	bool collect();
 
 	bool is_busy() const; // True until every requested picture has been collected.

@@ -108,7 +108,12 @@ std::string random_bytes(size_t count)
 
 std::string random_guid()
 {
-	std::string guid = random_bytes(16);
+	// Each call of the random source has a high fixed cost, and every new saved object needs a GUID.
+	constexpr size_t GUID_BYTES = 16, BATCH = 256;
+	thread_local std::string s_stock;
+	if (s_stock.empty()) s_stock = random_bytes(GUID_BYTES * BATCH);
+	std::string guid = s_stock.substr(s_stock.size() - GUID_BYTES);
+	s_stock.resize(s_stock.size() - GUID_BYTES);
 	guid[6] = char((guid[6] & 0x0f) | 0x40); // version 4 (random)
 	guid[8] = char((guid[8] & 0x3f) | 0x80);
 	guid = to_hex(guid);

@@ -32,12 +32,12 @@ public:
 	}
 };
 
-static void add_still(SceneObject& into, const UIPanel& source)
+static void add_still(SceneObject& into, const UIPanel& source, int depth_offset)
 {
 	const DrawList& drawing = source.last_drawing();
 	SceneObject& object = into.add_child("Still");
 	UIPanel& panel = object.add<UIPanel>();
-	panel.set_depth(source.depth());
+	panel.set_depth(source.depth() + depth_offset);
 	panel.set_alpha(drawing.alpha);
 	if (drawing.is_clipped) {
 		const Rect& clip = drawing.clip;
@@ -55,25 +55,34 @@ void UIExit::set(float scale, float alpha, float duration)
 	m_duration = duration;
 }
 
-void UIExit::play()
+// Copies the last frame of `object`. The copy moves to the given scale and alpha, then removes itself.
+static void play_still(SceneObject& object, int depth_offset, float scale, float alpha, float duration)
 {
-	SceneObject* root = &object();
+	SceneObject* root = &object;
 	while (root && !root->get<UIRoot>()) root = root->parent();
-	if (!root || !object().active_in_hierarchy()) return;
-	std::vector<UIPanel*> panels = object().all_in_children<UIPanel>(/*with_inactive=*/false);
+	if (!root || !object.active_in_hierarchy()) return;
+	std::vector<UIPanel*> panels = object.all_in_children<UIPanel>(/*with_inactive=*/false);
 	std::erase_if(panels, [](const UIPanel* panel) { return panel->last_drawing().count() == 0; });
 	if (panels.empty()) return;
 
 	SceneObject& copy = root->add_child("Leaving");
-	copy.layer = object().layer;
+	copy.layer = object.layer;
 	copy.set_sibling_index(0); // beneath whatever arrives at the same depth
 	copy.add<UIWidget>();
-	for (const UIPanel* const panel : panels) add_still(copy, *panel);
+	for (const UIPanel* const panel : panels) add_still(copy, *panel, depth_offset);
 	TweenExit& tween = copy.add<TweenExit>();
-	tween.set_scale({1, 1, 1}, {m_scale, m_scale, 1});
-	tween.set_alpha(1, m_alpha);
-	tween.set_duration(m_duration);
+	tween.set_scale({1, 1, 1}, {scale, scale, 1});
+	tween.set_alpha(1, alpha);
+	tween.set_duration(duration);
 	tween.play();
+}
+
+void UIExit::play() { play_still(object(), 0, m_scale, m_alpha, m_duration); }
+
+void UIExit::linger(SceneObject& object, float seconds)
+{
+	constexpr int BENEATH_ALL = -10'000;
+	play_still(object, BENEATH_ALL, 1, 1, seconds);
 }
 
 static Component* make_exit(SceneObject& around, Attributes& attributes)

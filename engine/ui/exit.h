@@ -15,6 +15,9 @@ class UIExit : public Component {
 public:
 	void set(float scale, float alpha, float duration);
 	void play(); // call it just before hiding the object; does nothing if that was never drawn
+	// Keeps a still copy of the object's last frame beneath all panels for that many seconds. Call it just
+	// before hiding the object.
+	static void linger(SceneObject& object, float seconds);
 
 private:
 	float m_scale = 1;        // at the end, about the middle of the view

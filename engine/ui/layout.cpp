@@ -1,6 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/core/scene_object.h"
+#include "engine/ui/find_component.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/widget.h"
@@ -218,7 +219,7 @@ void UILayout::lay_out_content(UIWidget& widget)
 	const auto visit = [](auto& self, SceneObject& object) -> void {
 		for (const auto& child : object.children()) {
 			if (!child->active_self()) continue;
-			if (const Ref<UIWidget> on = child->get<UIWidget>())
+			if (UIWidget* const on = find_component<UIWidget>(*child))
 				place(*on);
 			else
 				self(self, *child);

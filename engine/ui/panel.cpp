@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
+#include "engine/ui/find_component.h"
 #include "engine/ui/ui_camera.h"
 
 #include <algorithm>
@@ -16,6 +17,7 @@ namespace engine {
 // The cached result of the panel's last draw.
 struct UIPanel::Drawing {
 	std::deque<DrawList> lists{1}; // the first is its own; the others have queues of their own
+	DrawList joined;               // the result of last_drawing()
 	std::vector<Pose> poses;       // of its widgets
 	Camera camera;
 };
@@ -62,6 +64,8 @@ Place find_place(const UIWidget& widget, const Camera& camera)
 	constexpr float STEP = 100;
 	const Vec2 right = (camera.world_to_view(pose.apply(middle + Vec3{STEP, 0})) - seen).xy() / STEP;
 	const Vec2 up = (camera.world_to_view(pose.apply(middle + Vec3{0, STEP})) - seen).xy() / STEP;
+	if (right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0) // upright, as most are
+		return {.position = seen.xy(), .scale = {clean(right.x), clean(up.y)}};
 	const float side = right.x * up.y - right.y * up.x < 0 ? -1.f : 1.f; // below 0: seen in a mirror
 	const float turn = degrees(right.x, right.y), upright = degrees(up.y * side, -up.x * side);
 	const float lean = std::remainder(upright - turn, 360.f);
@@ -148,9 +152,9 @@ bool UIPanel::find_clip(const Camera& camera, Rect& clip) const
 void UIPanel::collect(SceneObject& object, std::vector<UIWidget*>& into) const
 {
 	if (!object.active_self()) return;
-	if (const Ref<UIWidget> widget = object.get<UIWidget>()) {
-		if (&object != &this->object() && dynamic_cast<UIPanel*>(widget.get())) return;
-		if (widget->is_enabled()) into.push_back(widget.get());
+	if (UIWidget* const widget = find_component<UIWidget>(object)) {
+		if (&object != &this->object() && find_component<UIPanel>(object) == widget) return;
+		if (widget->is_enabled()) into.push_back(widget);
 	}
 	for (const auto& child : object.children()) collect(*child, into);
 }
@@ -195,7 +199,8 @@ void UIPanel::draw(Screen& screen)
 	widgets();
 	const Camera camera = UICamera::of(object().layer);
 	const bool has_moved = this->has_moved(camera);
-	if (has_moved || m_is_changed || m_drawing->lists[0].is_stale(screen)) build(screen, camera);
+	const auto is_stale = [&](const DrawList& list) { return list.is_stale(screen); };
+	if (has_moved || m_is_changed || std::ranges::any_of(m_drawing->lists, is_stale)) build(screen, camera);
 
 	Rect clip;
 	const bool is_clipped = find_clip(camera, clip);
@@ -209,7 +214,18 @@ void UIPanel::draw(Screen& screen)
 	}
 }
 
-const DrawList& UIPanel::last_drawing() const { return m_drawing->lists[0]; }
+// Includes the widgets that have a render queue of their own, in the order of their queues.
+const DrawList& UIPanel::last_drawing() const
+{
+	std::vector<const DrawList*> drawn;
+	for (const DrawList& list : m_drawing->lists)
+		if (list.count() > 0) drawn.push_back(&list);
+	if (drawn.size() < 2) return drawn.empty() ? m_drawing->lists[0] : *drawn[0];
+	std::ranges::stable_sort(drawn, {}, &DrawList::queue);
+	m_drawing->joined = *drawn[0];
+	for (size_t i = 1; i < drawn.size(); ++i) m_drawing->joined.append(*drawn[i], 1);
+	return m_drawing->joined;
+}
 
 void UIPanel::build(Screen& screen, const Camera& camera)
 {

@@ -2,6 +2,7 @@
 
 #include "engine/core/scene_object.h"
 #include "engine/ui/box_collider.h"
+#include "engine/ui/find_component.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
@@ -44,10 +45,10 @@ void UIWidget::cache_hierarchy() const
 	m_tree = UIPanel::tree();
 	m_above = nullptr;
 	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent())
-		m_above = o->get<UIWidget>().get();
-	m_is_first = object().get<UIWidget>().get() == this;
-	m_container = object().get<UILayoutContainer>().get();
-	m_panel = object().get<UIPanel>().get();
+		m_above = find_component<UIWidget>(*o);
+	m_is_first = find_component<UIWidget>(object()) == this;
+	m_container = find_component<UILayoutContainer>(object());
+	m_panel = find_component<UIPanel>(object());
 	if (!m_panel && m_above) m_panel = m_above->panel();
 }
 

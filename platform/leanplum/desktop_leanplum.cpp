@@ -1,5 +1,6 @@
 #include "engine/content/resources.h"
 #include "engine/core/log.h"
+#include "engine/core/main_thread.h"
 #include "platform/event_file.h"
 #include "platform/leanplum/qv_leanplum_android.h"
 #include "platform/recorder.h"
@@ -83,6 +84,7 @@ private:
 			if (on_started) on_started->on_system_initialized_event();
 			if (on_variables) on_variables->on_variables_updated_event();
 		});
+		if (engine::is_lockstep()) m_worker.join();
 	}
 
 	bool m_is_started = false;

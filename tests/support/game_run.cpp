@@ -5,6 +5,8 @@
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/main_thread.h"
+#include "engine/core/random.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
@@ -23,6 +25,7 @@
 using engine::Loop;
 
 static std::vector<std::string> s_expected;
+static uint32_t s_launches = 0; // Since the latest folder was made; seeds each launch.
 
 static void check_report(const std::string& text, const std::string&, engine::LogKind kind)
 {
@@ -36,7 +39,11 @@ static void check_framework_error(const std::string& text) { check_report(text, 
 
 void expect_report(std::string part) { s_expected.push_back(std::move(part)); }
 
-GameFolder::GameFolder() : m_path("/tmp/tallowick-test-XXXXXX") { REQUIRE(mkdtemp(m_path.data())); }
+GameFolder::GameFolder() : m_path("/tmp/tallowick-test-XXXXXX")
+{
+	REQUIRE(mkdtemp(m_path.data()));
+	s_launches = 0;
+}
 
 GameFolder::~GameFolder() { engine::delete_recursively(m_path); }
 
@@ -47,6 +54,8 @@ void GameFolder::play_and_kill(const std::function<void()>& script) { run(script
 static int play_here(const std::string& path, const std::function<void()>& script, bool is_killed)
 {
 	engine::set_data_folder(path);
+	engine::set_lockstep(true);
+	engine::Random::global().set_seed(s_launches);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // tests have no network
 	engine::on_log_event().add<&check_report>();
 	hadrix::DebugManager::on_error_event.add<&check_framework_error>();
@@ -65,6 +74,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 
 void GameFolder::run(const std::function<void()>& script, bool is_killed)
 {
+	++s_launches;
 	std::fflush(nullptr);
 	const pid_t child = fork_child();
 	REQUIRE(child >= 0);

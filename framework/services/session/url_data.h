@@ -1,20 +1,23 @@
 // URLs of the terms of service and the privacy policy.
 #pragma once
 
-#include "framework/runtime/device/framework_settings.h"
+#include "framework/runtime/device/platforms.h"
+
+#include <string>
 
 namespace hadrix {
 
+ENUM(URLType, NONE = 0, TermsOfService = 21, PrivacyPolicy = 22)
+
+// The links are authored in content/data/FrameworkSettings.xml and serve Android, iPhone and iPad alike.
 class URLData {
 public:
-	static const std::string& TermsOfServiceURL()
-	{
-		return FrameworkSettings::Instance().m_terms_of_service_url;
-	}
-	static const std::string& PrivacyPolicyURL()
-	{
-		return FrameworkSettings::Instance().m_privacy_policy_url;
-	}
+	static std::string TermsOfServiceURL() { return get_url_by_app_type(URLType::TermsOfService); }
+	static std::string PrivacyPolicyURL() { return get_url_by_app_type(URLType::PrivacyPolicy); }
+
+	// Both return an empty string if the table has no such entry. Standalone means the current platform.
+	static std::string get_url_by_app_type(URLType type);
+	static std::string get_package_by_app_type(URLType type, Platform platform = Platform::Standalone);
 };
 
 } // namespace hadrix

@@ -49,7 +49,7 @@ class WidgetBoard : public WidgetBase {
 	// ---- Pausing. The board is paused while any requester holds it; pausing finishes all animations.
 	Mutex& MutexPause();
 	void pause(SceneNode requester) { MutexPause().latch(requester); }
-	// Placeholder: unpause() without a requester, for the tutorials.
+	void unpause() { IsIdle() ? unpause(this) : wait_to_unpause(); } // releases the board's own request
 	void unpause(SceneNode requester) { MutexPause().release(requester); }
 	void wait_to_unpause() { MutexPause().release(this, 0.1f); }
 

@@ -66,8 +66,8 @@ private:
 	engine::Ref<engine::UISprite> m_sprite_potential_merge;
 	engine::Ref<engine::Tween> m_tween_auto_merge;
 	engine::Ref<engine::Tween> m_tween_potential_merge;
-	// Played when the candy replaces one of an obsolete level.
 	engine::Ref<engine::Tween> m_tween_potential_feed; // plays while an animal's bubble asks for this candy
+	// Played when the candy replaces one of an obsolete level.
 	std::vector<engine::Ref<engine::Tween>> m_tweens_replacement;
 
 	std::shared_ptr<game::Candy> m_candy;

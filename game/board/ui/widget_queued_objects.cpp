@@ -4,10 +4,20 @@
 #include "game/board/queue_manager.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
+#include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/board/ui/widget_egg_box.h"
 #include "game/hud/alerts/widget_alert_type.h"
+#include "game/ui/managers/ui_manager.h"
 
 namespace game {
+
+// The box is only a picture: without a socket it neither opens nor moves.
+template<class Box> static void toggle_box(engine::Ref<Box>& box, engine::SceneObject* parent, bool is_shown)
+{
+	if (!box && is_shown && parent) box = UIManager::create<Box>(parent, /*reset_transform=*/true);
+	if (box) box->object().set_active(is_shown);
+}
 
 void WidgetQueuedObjects::refresh()
 {
@@ -17,7 +27,8 @@ void WidgetQueuedObjects::refresh()
 	if (!egg && !candy) return dismiss();
 	if (m_display_max) m_display_max->set_active(QueueManager::IsMaxed());
 	if (m_widget_egg_info) m_widget_egg_info->populate(egg ? egg->Definition() : nullptr);
-	if (m_display_egg_box) m_display_egg_box->set_active(egg && !egg->Definition());
+	toggle_box(m_widget_egg_box, m_attach_point.get(), egg && !egg->Definition());
+	toggle_box(m_widget_candy_box, m_attach_point.get(), candy && !candy->Definition());
 	if (m_widget_candy_info) m_widget_candy_info->populate(candy ? candy->Definition() : nullptr);
 	if (m_widget_alert_type) m_widget_alert_type->populate(egg ? AlertType::QueueEgg : AlertType::QueueCandy);
 }

@@ -163,7 +163,7 @@ void PlayerManager::apply_remote_values()
 	}
 }
 
-// The current level's own sockets came with its rewards.
+// The socket floor counts only the levels below the current one, as its sockets come from its rewards.
 void PlayerManager::refresh()
 {
 	build_systems();
@@ -292,7 +292,7 @@ void PlayerManager::build_systems()
 	    {SystemType::QuestSocket_02, QuestManager::get_player_level_requirement(2)},
 	    {SystemType::RandomCandy, CandyManager::PlayerLevelRequirementRandomCandy()},
 	    {SystemType::Shop, ProductManager::PlayerLevelRequirementShop()},
-	    // That of the current shop level: the table is rebuilt before a level-up is presented.
+	    // Uses the current shop level, which has already risen when the level-up screen reads this table.
 	    {SystemType::ShopLevelUp,
 	     ProductManager::get_player_level_requirement_shop_level_up(ProductManager::ShopLevel())},
 	};

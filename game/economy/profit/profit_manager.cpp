@@ -1,5 +1,6 @@
 #include "game/economy/profit/profit_manager.h"
 
+#include "engine/core/log.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
@@ -26,12 +27,23 @@ static std::vector<double> s_extra_timestamps; // Reused every frame.
 
 // ---- Setting up
 
+// Reads entries such as "Earth,28800". A lineage without a cap earns nothing, so a wrong name is logged.
+static std::map<LineageType, double> parse_offline_caps(const std::string& text)
+{
+	const std::vector<std::string> entries = StringHelper::split_list(text);
+	for (const std::string& entry : entries) {
+		const std::vector<std::string> fields = StringHelper::split_list_entry(entry);
+		if (fields.empty() || !StringHelper::parse_field<LineageType>(fields.front()))
+			engine::log_warning("An offline cap names no lineage: " + entry);
+	}
+	return StringHelper::parse_dictionary<LineageType>(entries);
+}
+
 void ProfitManager::setup()
 {
 	add_listeners();
 	s_extra_timestamps.reserve(2);
-	s_offline_seconds_cap =
-	    StringHelper::parse_dictionary<LineageType>(hadrix::ABVariables::LINEAGE_OFFLINE_SECONDS_CAP.Value());
+	s_offline_seconds_cap = parse_offline_caps(hadrix::ABVariables::LINEAGE_OFFLINE_SECONDS_CAP.Value());
 	for (const LineageType lineage_type : EnumList::all<LineageType>())
 		s_lineage_profit_info.try_emplace(lineage_type, lineage_type);
 }

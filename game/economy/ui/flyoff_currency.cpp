@@ -10,7 +10,9 @@ namespace game {
 
 void FlyoffCurrency::populate(game::CurrencyType type)
 {
-	if (m_icon) m_icon->set_sprite(SpriteHelper::get_sprite_name(type));
+	// Egg and habitat points have no sprite name, and an empty name would hide the template's own picture.
+	const std::string sprite_name = SpriteHelper::get_sprite_name(type);
+	if (m_icon && !sprite_name.empty()) m_icon->set_sprite(sprite_name);
 	m_currency_type = type;
 	UIHelper::populate(m_widgets_currency_delta, type);
 	UIHelper::populate(m_widgets_currency_type, type);

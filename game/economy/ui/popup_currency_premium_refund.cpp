@@ -27,7 +27,7 @@ void PopupCurrencyPremiumRefund::show(const Arguments& arguments)
 void PopupCurrencyPremiumRefund::on_show_start()
 {
 	PopupBase::on_show_start();
-	if (!m_refund) return dismiss(UISource::InvalidState); // It was covered after the claim.
+	if (!m_refund) return dismiss(UISource::InvalidState); // Reopened after the refund was paid.
 	UIHelper::set_value(m_label_refund, m_refund->Amount(), 2, /*trim_zeros=*/true);
 }
 

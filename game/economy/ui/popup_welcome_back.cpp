@@ -52,7 +52,7 @@ void PopupWelcomeBack::on_show_start()
 	else if (PlayerManager::Level() >= hadrix::ABVariables::POPUP_WELCOME_BACK_PLAYER_LEVEL_REQUIREMENT_VIDEO)
 		s_boost_source_pending = BoostSource::Video;
 
-	refresh(); // The regular refresh comes a frame late, after the last opening's faces were drawn.
+	refresh(); // The regular refresh comes a frame later, so the previous amount would show for a frame.
 	hadrix::CoroutineHelper::start_coroutine(this, input_delay_routine(), m_coroutine_input_delay);
 }
 

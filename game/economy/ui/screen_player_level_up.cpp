@@ -89,8 +89,8 @@ engine::Routine ScreenPlayerLevelUp::rewards_routine()
 engine::Routine ScreenPlayerLevelUp::systems_routine()
 {
 	std::vector<SystemType> types = m_system_types;
-	if (ProductManager::ShopLevel() == 0)
-		std::erase(types, SystemType::ShopLevelUp); // It comes with the shop.
+	// The first shop level comes with the shop itself, which is announced instead.
+	if (ProductManager::ShopLevel() == 0) std::erase(types, SystemType::ShopLevelUp);
 	const List<WidgetReward> slots = get_free_slots(m_widgets_reward);
 	for (size_t i = 0; i < std::min(types.size(), slots.size()); ++i) {
 		slots[i]->show(types[i]);

@@ -43,8 +43,8 @@ void WidgetCurrencyXP::update_progress_bar(double xp)
 	int32_t level = 0;
 	double span = 0;
 	double progress = PlayerManager::get_xp_progress(xp, level, span);
-	if (progress <= 0 &&
-	    level > PlayerManager::Level()) { // A full bar, rather than the next level's empty one.
+	// Exactly at an unclaimed level, the claimed level's full bar is shown instead of an empty one.
+	if (progress <= 0 && level > PlayerManager::Level()) {
 		level = PlayerManager::Level();
 		progress = span =
 		    PlayerManager::get_xp_requirement_next() - PlayerManager::get_xp_requirement_current();

@@ -113,6 +113,7 @@ void ScreenHabitat::abandon_load_and_modes()
 {
 	toggle_feed_mode(false);
 	toggle_move_mode(false);
+	close_animal_radial();
 	if (!m_coroutine_load) return;
 	m_coroutine_load.stop();
 	m_habitat_definition.reset();
@@ -135,6 +136,7 @@ engine::Routine ScreenHabitat::load_routine()
 {
 	on_screen_habitat_load_start_event();
 	s_is_loading = true;
+	close_animal_radial();
 	ScopedLock lock = disable_input_scoped();
 	co_await engine::next_frame;
 

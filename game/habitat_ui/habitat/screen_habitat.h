@@ -91,6 +91,7 @@ private:
 	void remove_scenery();
 	void create_scenery();
 	void abandon_load_and_modes();
+	void close_animal_radial();
 	engine::Routine load_routine();
 	engine::Routine socket_acquired_routine(int32_t socket_index);
 	engine::Routine first_egg_routine();

@@ -141,6 +141,12 @@ void ScreenHabitat::on_world_object_animal_click_listener(WorldObjectAnimal* wor
 	toggle_animal_radial(world_object, true);
 }
 
+// An open menu must not outlast its model, which may be pooled while the screen is hidden or loading.
+void ScreenHabitat::close_animal_radial()
+{
+	if (m_widget_animal_radial) toggle_animal_radial(false);
+}
+
 void ScreenHabitat::toggle_animal_radial(WorldObjectAnimal* world_object, bool is_visible)
 {
 	const WidgetHabitatSocket* const socket = get_widget_socket(world_object);

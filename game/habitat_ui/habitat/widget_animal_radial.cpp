@@ -7,6 +7,7 @@
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/world/world_object_animal.h"
+#include "game/tutorials/hints/widget_hint.h"
 #include "game/tutorials/tutorial_base.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -61,7 +62,7 @@ void WidgetAnimalRadial::add_listeners()
 	listen<&Self::on_dismiss_click>(ScreenHabitat::on_screen_habitat_move_mode_event);
 	listen<&Self::on_dismiss_click>(TutorialBase::on_tutorial_show_event);
 	listen<&Self::on_dismiss_click>(WidgetCandy::on_widget_candy_drag_drop_start_event);
-	// Placeholder: WidgetHint::on_widget_hint_show_event dismisses the menu too.
+	listen<&Self::on_dismiss_click>(WidgetHint::on_widget_hint_show_event);
 	listen<&Self::on_widget_animal_radial_show_listener>(on_widget_animal_radial_show_event);
 }
 

@@ -30,8 +30,8 @@ private:
 
 	engine::Ref<WidgetAnimalInfo> m_widget_animal_info;
 	engine::Ref<engine::SceneObject> m_display_background;
-	float m_screen_padding =
-	    0; // Least distance of its middle from either side, as a part of the view's width.
+	// Least distance of the menu's middle from either side, as a fraction of the view's width.
+	float m_screen_padding = 0;
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/hud/bars/hud_bottom.h"
 
 #include "engine/content/texts.h"
+#include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "framework/net/download_manager.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
@@ -69,6 +70,8 @@ void HUDBottom::refresh_buttons()
 	if (const auto& button = m_widget_button_player_level_up)
 		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
 	start_timer(m_label_timer_festival);
+	if (m_label_timer_festival) // a stopped countdown would show a dash
+		m_label_timer_festival->object().set_active(FestivalManager::SecondsRemaining() > 0);
 }
 
 void HUDBottom::wait_to_refresh_buttons()

@@ -5,13 +5,17 @@
 #include "game/enums/flyoff_depth.h"
 #include "game/fx/animation/choreography.h"
 
+namespace engine {
+class TweenValues;
+}
+
 namespace game {
 
 // FlyoffManager takes a fly-off from its pool; it plays once and returns there. It jumps to its end when a
 // screen is shown, and the finished callbacks of its path still run.
 class FlyoffBase : public Choreography {
 	COMPONENT(FlyoffBase, Choreography)
-	FIELDS(m_depth)
+	FIELDS(m_depth, m_tween_cell_size)
 
 	FlyoffDepth Depth() const { return m_depth; }
 	using Choreography::play;
@@ -28,6 +32,7 @@ private:
 	void on_skip_listener() { skip(); }
 
 	FlyoffDepth m_depth = FlyoffDepth::UI;
+	engine::Ref<engine::TweenValues> m_tween_cell_size; // optional; matches the board cell at either end
 	std::vector<engine::Vec3> m_authored_points;
 };
 

@@ -181,6 +181,7 @@ private:
 	static inline std::map<std::string, float, std::less<>> s_durations; // seconds, by class name
 	static inline std::map<FlyoffDepth, engine::Ref<engine::SceneObject>> s_panel_transforms;
 	static inline std::vector<engine::Ref<WidgetCurrency>> s_resolve_widgets; // lifted counters to put back
+	static inline double s_time_last_lift = 0; // loop time by which all delayed lifts have happened
 	static inline engine::RoutineSlot s_wait_to_resolve_widgets;
 };
 

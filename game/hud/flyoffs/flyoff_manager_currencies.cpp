@@ -1,4 +1,5 @@
 // The fly-offs that carry a currency to its counter.
+#include "engine/core/loop.h"
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_delta.h"
@@ -123,9 +124,12 @@ WidgetCurrency* FlyoffManager::prep_currency_flyoffs(SceneNode requester, const 
 	return currency ? prep_currency_flyoffs(requester, currency->CurrencyDelta()) : nullptr;
 }
 
+// Also waits for the delayed lifts of all runs: a counter that is lifted after the put-back would stay
+// lifted.
 void FlyoffManager::wait_to_resolve_widgets(float delay)
 {
-	wait_to_call(&resolve_widgets, s_wait_to_resolve_widgets, double(delay));
+	const double until_lifted = s_time_last_lift + SPAWN_DELAY - engine::Loop::current().time().now;
+	wait_to_call(&resolve_widgets, s_wait_to_resolve_widgets, std::max(double(delay), until_lifted));
 }
 
 void FlyoffManager::resolve_widgets()
@@ -155,6 +159,7 @@ float FlyoffManager::play_currency_run(std::string_view class_name, SceneNode re
 	const engine::Ref<WidgetCurrency> widget = get_widget(currency_type);
 	if (widget) {
 		widget->pull_to_foreground(delay, /*disable_collision=*/true);
+		s_time_last_lift = std::max(s_time_last_lift, engine::Loop::current().time().now + delay);
 		pause_if_calm(*widget, requester, currency_type);
 	}
 	const int32_t count = get_flyoff_count(amount);
@@ -178,8 +183,7 @@ float FlyoffManager::play_currency_run(std::string_view class_name, SceneNode re
 
 	if (widget && std::ranges::find(s_resolve_widgets, widget) == s_resolve_widgets.end())
 		s_resolve_widgets.push_back(widget);
-	// The wait includes the delay: a counter that is lifted after the put-back would stay lifted.
-	wait_to_resolve_widgets(std::max(duration + (show_text ? get_text_run_time() : 0), delay + SPAWN_DELAY));
+	wait_to_resolve_widgets(duration + (show_text ? get_text_run_time() : 0));
 	return duration;
 }
 

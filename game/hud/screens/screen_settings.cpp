@@ -122,8 +122,13 @@ void ScreenSettings::on_language_change()
 	const auto chosen =
 	    std::ranges::find(m_languages, m_popup_list_language->value(), &Language::display_text);
 	if (chosen != m_languages.end()) {
-		UIManager::set_Language(std::string(chosen->name)); // a copy: the change rebuilds m_languages
+		const std::string name = chosen->name; // a copy: the change rebuilds m_languages
+		UIManager::set_Language(name);
 		refresh_language();
+		// Placeholder: the translations. Until they exist, the list explains why it returns to English.
+		if (UIManager::Language() != name)
+			show_flyoff_text(engine::Texts::get("LABEL_TRANSLATION_COMING_SOON"),
+			                 m_popup_list_language.get());
 	}
 	refresh_version();
 }

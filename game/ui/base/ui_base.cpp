@@ -113,11 +113,19 @@ void UIBase::finish_dismiss()
 	complete_dismiss();
 }
 
+// A screen's picture stays until the next screen has faded in over it; the view would be black otherwise.
+static void hide(UIBase& ui)
+{
+	constexpr float LINGER_SECONDS = 0.25f;
+	if (ui.is_a(UIBase::CLASS_NAME_SCREEN)) engine::UIExit::linger(ui.object(), LINGER_SECONDS);
+	ui.object().set_active(false);
+}
+
 void UIBase::complete_dismiss()
 {
 	m_is_dismiss_in_progress = false;
 	if (const auto exit = object().get<engine::UIExit>()) exit->play();
-	object().set_active(false);
+	hide(*this);
 	m_is_tombstoned = false;
 	send_events_on_dismiss();
 }
@@ -151,7 +159,7 @@ void UIBase::tombstone()
 	on_tombstone();
 }
 
-void UIBase::on_tombstone() { object().set_active(false); }
+void UIBase::on_tombstone() { hide(*this); }
 
 void UIBase::resurrect(UISource source)
 {

@@ -38,6 +38,7 @@
 #include "game/shop/product_manager.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
+#include "game/tutorials/chains/tutorial_intro.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/mutex.h"
 #include "game/ui/base/screen_base.h"
@@ -107,7 +108,7 @@ void UIManager::show()
 		return;
 	}
 	ScreenManager::show<ScreenMap>({UISource::UIManager});
-	TutorialManager::show("TutorialIntro_00");
+	TutorialManager::show<TutorialIntro_00>();
 }
 
 void UIManager::shut_down()
@@ -133,9 +134,9 @@ static void show_world_flyoffs() { FlyoffManager::toggle_depth(FlyoffDepth::Worl
 // The first steps of the tutorial keep the world quiet.
 static void on_tutorial_show_listener()
 {
-	if (TutorialManager::is_complete("TutorialIntro_02"))
+	if (TutorialManager::is_complete<TutorialIntro_02>())
 		FlyoffManager::toggle_depth(FlyoffDepth::World, false);
-	if (TutorialManager::is_complete("TutorialIntro_05"))
+	if (TutorialManager::is_complete<TutorialIntro_05>())
 		FlyoffManager::toggle_depth(FlyoffDepth::World, true);
 }
 

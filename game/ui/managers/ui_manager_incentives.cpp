@@ -118,7 +118,10 @@ engine::Routine UIManager::incent_timeout_routine()
 	if (!PopupManager::is_any_active())
 		PopupManager::queue_pending_popups(UISource::UIManagerRedirectTimeout, 0.1);
 	dismiss_timeout_ux();
-	s_pending_incent_type = IncentType::Invalid;
+	const IncentType type = std::exchange(s_pending_incent_type, IncentType::Invalid);
+	// A tutorial step stays hidden, and blocks all others, until it is given a result.
+	if (s_incent_requester && s_incent_requester->is_a(UIBase::CLASS_NAME_TUTORIAL))
+		inform_incent_requester(type, 0);
 }
 
 void UIManager::stop_incent_timeout(bool is_ux_dismissed)

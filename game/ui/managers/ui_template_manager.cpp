@@ -237,7 +237,6 @@ void UITemplateManager::add_tutorial(std::string_view class_name, void (*enrol)(
 
 void UITemplateManager::register_tutorials()
 {
-	// Placeholder: the call from TutorialManager, and the steps that call add_tutorial().
 	std::set<std::string_view> registered;
 	const auto enrol = [&](std::string_view class_name) {
 		const auto at = tutorials().find(class_name);

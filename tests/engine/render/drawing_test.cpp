@@ -14,6 +14,7 @@
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
+#include <numbers>
 #include <thread>
 
 using namespace engine;
@@ -295,6 +296,23 @@ TEST_CASE(
 	CHECK(atlas.num_stand_ins() == stand_ins);
 }
 
+TEST_CASE("A sprite that keeps being drawn stays cached while others pass through the cache")
+{
+	Screen screen(400, 400);
+	Atlas& atlas = screen.atlas();
+	atlas.make_sprites_in_background();
+	const Image& tiger = *Look::main().image("SpriteAnimal_Tiger");
+	Image blank;
+	for (size_t bytes = 0; bytes <= SpriteCache::DEFAULT_BUDGET + (4 << 20); bytes += 700 * 700 * 4) {
+		atlas.sprite(tiger, 64);
+		blank.number--;
+		Atlas::prefetch(blank, 700 / atlas.scale());
+		while (atlas.sprite_cache()->is_busy()) std::this_thread::yield(), screen.begin_frame();
+	}
+	atlas.empty(atlas.scale());
+	CHECK(atlas.sprite(tiger, 64).width == 66);
+}
+
 TEST_CASE("The sprite cache drops the least recently used pictures to stay within its budget")
 {
 	constexpr size_t BUDGET = 40'000; // two pictures of about 64 pixels
@@ -309,4 +327,19 @@ TEST_CASE("The sprite cache drops the least recently used pictures to stay withi
 	CHECK(cache.find(tiger, 62));
 	CHECK_FALSE(cache.find(tiger, 63));
 	CHECK(cache.nearest_size(tiger, 63) == 64);
+}
+
+TEST_CASE("a corner covers the area of its quarter ellipse")
+{
+	for (const Vec2 radius : {Vec2{6, 6}, {12.25f, 5.5f}, {700, 90}, {8, 300}})
+		for (const int margin : {0, 1}) {
+			CAPTURE(radius.x);
+			CAPTURE(margin);
+			const Pixels corner = make_corner(radius.x, radius.y, margin);
+			double covered = 0;
+			for (const uint32_t color : corner.colors) covered += (color >> 24) / 255.0;
+			const double box = (corner.width - margin) * (corner.height - margin);
+			const double outside = radius.x * radius.y * (1 - std::numbers::pi / 4);
+			CHECK(box - covered == doctest::Approx(outside).epsilon(0.02));
+		}
 }

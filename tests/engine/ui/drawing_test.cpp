@@ -1,7 +1,9 @@
 // What can be seen of widgets in the end.
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
+#include "engine/render/atlas.h"
 #include "engine/render/screen.h"
+#include "engine/render/sprite_cache.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "engine/ui/sprite.h"
@@ -9,6 +11,7 @@
 #include <doctest/doctest.h>
 
 #include <filesystem>
+#include <thread>
 
 using namespace engine;
 
@@ -68,4 +71,23 @@ TEST_CASE("the screen follows every change of panels and widgets")
 	red.object().destroy();
 	color_at(0, 0);
 	CHECK(color_at(10, 10) == NOTHING);
+}
+
+TEST_CASE("a resting sprite with a render queue of its own appears when its picture has been made")
+{
+	Screen screen(720, 1280);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	root.set_screen(&screen);
+	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+	UISprite& sprite = panel.object().add_child("Sprite").add<UISprite>();
+	sprite.set_size({300, 300});
+	sprite.set_sprite_name("SpriteAnimal_Tiger");
+	sprite.set_render_queue(panel.first_queue() + 1);
+	screen.atlas().make_sprites_in_background(); // only now, so that nothing is prefetched
+	Loop::current().step(0.02f);
+	REQUIRE(screen.vertices().empty());
+
+	while (screen.atlas().sprite_cache()->is_busy()) std::this_thread::yield(), screen.begin_frame();
+	Loop::current().step(0.02f);
+	CHECK_FALSE(screen.vertices().empty());
 }

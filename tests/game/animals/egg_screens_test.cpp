@@ -1,3 +1,4 @@
+#include "engine/audio/audio_source.h"
 #include "engine/content/templates.h"
 #include "engine/content/texts.h"
 #include "engine/core/random.h"
@@ -14,7 +15,9 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
+#include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/toasts/toaster.h"
@@ -34,6 +37,7 @@ using namespace egg_fixture;
 using enum AnimalType;
 
 static ScreenEggHatch* hatch_screen() { return ScreenManager::get<ScreenEggHatch>(); }
+static bool is_playing(const engine::AudioSource* player) { return player && player->is_playing(); }
 static const engine::Vec2 BACKDROP{-300, 300};
 
 static void tap_new_egg(EggType type = EggType::Basic_01_05)
@@ -86,6 +90,58 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		run_for(0.2);
 		CHECK(shows(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
 		run_until([] { return !hatch_screen(); }, 10);
+	});
+}
+
+TEST_CASE("a hatch sounds until the burst or a skip, and the animal arrives with its voice")
+{
+	GameFolder().play([] {
+		const auto is_heard = [](SoundType sound) {
+			return is_playing(SoundManager::get_audio_player(sound, /*looping=*/false));
+		};
+		start_in_habitat();
+		tap_new_egg();
+		run_for(1.8);
+		CHECK(is_heard(SoundType::EventEggHatch));
+		CHECK(SoundManager::is_playing(SoundType::MusicEggHatch));
+		run_until([&] { return is_heard(SoundType::UIAnimalReveal); }, 1);
+		run_for(0.1);
+		const auto models = hatch_screen()->object().all_in_children<WorldObjectAnimal>();
+		REQUIRE(models.size() == 1);
+		CHECK(
+		    is_playing(SoundManager::get_audio_player(models[0]->get_sound_type(AnimationType::Celebrate))));
+		run_until([] { return !hatch_screen() && SoundManager::is_playing(SoundType::MusicMap); }, 15);
+
+		habitat_test::wait_for_habitat();
+		tap_new_egg();
+		run_for(0.3);
+		Player::click(BACKDROP);
+		run_for(0.3);
+		CHECK_FALSE(is_heard(SoundType::EventEggHatch));
+	});
+}
+
+TEST_CASE("a duplicate lifts the treat counter, which counts only when the treats have flown in")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		complete_meadow();
+		run_for(5);
+		return_to_habitat();
+		const WidgetCurrency& counter =
+		    *HUD::Top()->get_widget(CurrencyType::Treat, /*include_inactive=*/true);
+		tap_new_egg();
+		const std::string treats = std::to_string(int(balance(CurrencyType::Treat)));
+		run_for(1);
+		CHECK_FALSE(counter.IsPulledToForeground()); // It would give the duplicate away.
+		run_for(1.5);
+		CHECK(counter.IsPulledToForeground());
+		CHECK_FALSE(shows(counter, treats));
+		run_until([&] { return shows(counter, treats); }, 5);
+		REQUIRE(hatch_screen());
+		run_until([] { return !hatch_screen(); }, 10);
+		run_for(1);
+		CHECK_FALSE(counter.IsPulledToForeground());
 	});
 }
 

@@ -279,7 +279,7 @@ TEST_CASE("boxes for the time away are granted once")
 		Main::update_times();
 	};
 	engine::Date::set_utc_now(began);
-	BoardGame game;
+	BoardGame game(4, 2); // random candies start at level 2
 	Main::set_time();
 	Main::on_main_unpause_event(); // a new player was never away
 	CHECK(describe_board() == "- - - - ");

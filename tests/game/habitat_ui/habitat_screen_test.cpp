@@ -14,6 +14,7 @@
 #include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
 #include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_map.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 
 #include <set>
@@ -175,7 +176,7 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 		REQUIRE(radial);
 		CHECK(radial->Animal() == socket(0).Animal());
 		CHECK(Player::place_of(radial->object()).x > Player::place_of(model(0).object()).x);
-		Player::click({200, 400});
+		Player::click({-200, 380}); // clear of the toasts
 		run_for(0.4);
 		CHECK_FALSE(shown<WidgetAnimalRadial>());
 		run_until([] { return model(1).is_playing(AnimationType::Walk); }, 30);
@@ -184,6 +185,28 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 		run_for(0.4);
 		Player::click(shown<WidgetAnimalRadial>()->get_button("on_info_click")->object());
 		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); }, 2);
+	});
+}
+
+TEST_CASE("habitat: an animal's menu closes when the player leaves the screen or the habitat")
+{
+	GameFolder().play([] {
+		stock(HabitatType::DesertCactus, 0);
+		start_in_meadow();
+		for (const bool is_by_map : {true, false}) {
+			CAPTURE(is_by_map);
+			Player::click(model(0).object());
+			run_for(0.4);
+			const engine::Ref radial = shown<WidgetAnimalRadial>();
+			REQUIRE(radial);
+			if (is_by_map)
+				ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+			else
+				HabitatManager::set_active_habitat(HabitatType::DesertCactus);
+			Player::step(3);
+			CHECK_FALSE(radial->object().active_self());
+			if (is_by_map) visit();
+		}
 	});
 }
 

@@ -8,6 +8,7 @@
 #include "game/animals/animal_definition.h"
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/wallet/currency_manager.h"
 #include "game/habitat_ui/habitat/popup_habitat_acquired.h"
 #include "game/habitat_ui/habitat/toast_lineage.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
@@ -15,9 +16,13 @@
 #include "game/habitat_ui/habitat/widget_lineage_display.h"
 #include "game/habitat_ui/world/render_queue_modifier.h"
 #include "game/habitat_ui/world/world_object_coming_soon.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/ui/helpers/ui_helper_places.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/fx/fx_fixture.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/film.h"
 
 using namespace habitat_test;
 using engine::Renderer;
@@ -291,5 +296,48 @@ TEST_CASE("world: the habitat popup names a real habitat and refuses anything el
 		Player::click(popup.get_button("on_dismiss_click")->object());
 		run_for(0.6);
 		CHECK(popup.DismissSource() == UISource::PopupHabitatUnlockedButtonDismiss);
+	});
+}
+
+// Made only when asked for: FILM=/tmp/film tests --no-skip -tc="pictures of the habitat's rarer pieces"
+TEST_CASE("pictures of the habitat's rarer pieces" * doctest::skip())
+{
+	GameFolder().play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		SaveSystem::set_bool("HabitatManager::AcquiredSocketsDesertCactus02", false);
+		CurrencyManager::add_amount(CurrencyType::Soft, 51.28e6, CurrencySource::Debug);
+		stock(HabitatType::DesertCactus, 2);
+		visit(HabitatType::DesertCactus);
+		Film film(std::getenv("FILM") ? std::getenv("FILM") : "/tmp/film", 720, 1280);
+
+		Choreography::Options options;
+		options.Text = "+$1,280";
+		for (int index = 0; index < 10; ++index) {
+			const engine::Vec3 offset{0.22f * float(index % 5 - 2), index < 5 ? 0.4f : 0.6f, 0};
+			options.BezierOptions.Start = UIHelper::get_screen_position(&socket(1)) + offset;
+			const Rarity rarity = Rarity(int(Rarity::Common) + index % 5);
+			FlyoffManager::show_flyoff_maturation(rarity, /*is_feed_boost=*/index >= 5, options);
+		}
+		FlyoffManager::show_flyoff(AnimalType::Peacock, 0, &socket(0), &socket(2));
+		run_for(0.4);
+		film.shoot("flyoffs");
+
+		SceneObject& pieces = build_on_top(R"(
+			<WidgetHabitatSocketInfo name="open" socket_index="2" top="250" left="20"/>
+			<WidgetHabitatSocketInfo name="locked" socket_index="2" top="250" left="260"/>
+			<WidgetHabitatSocketUnlocked top="250" left="500"/>
+			<WidgetLineageDisplay top="250" left="620"/>)");
+		SaveSystem::set_bool("HabitatManager::AcquiredSocketsIceBlue02", false);
+		pieces.find("open")->get<WidgetHabitatSocketInfo>()->populate(HabitatType::DesertCactus);
+		pieces.find("locked")->get<WidgetHabitatSocketInfo>()->populate(HabitatType::IceBlue);
+		run_for(1);
+		film.shoot("panels");
+		ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+		run_for(2);
+		build_on_top("<ToastLineage top='800' active='false'/>").in_children<ToastLineage>()->show();
+		run_for(1);
+		film.shoot("toast");
+		build_on_top("<SceneryComingSoon/>");
+		film.shoot("coming_soon");
 	});
 }

@@ -1,5 +1,7 @@
 // Fly-offs, and what they do to the counters.
 #include "engine/core/random.h"
+#include "game/board/ui/flyoff_candy.h"
+#include "game/board/ui/widget_candy_info.h"
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -73,8 +75,23 @@ TEST_CASE("a run without icons does not keep its counter paused, and a late run 
 		CHECK(FlyoffManager::show_flyoffs(Main::Data(), Free, 5, nullptr, true, false) == 0);
 
 		grant(Treat, 1, /*delay=*/5, /*show_text=*/false);
+		grant(Soft, 1, /*delay=*/0, /*show_text=*/false); // a shorter run replaces the put-back
 		run_for(9);
 		check_settled(Treat);
+	});
+}
+
+TEST_CASE("a bought candy grows to the size of the board's cells on its way")
+{
+	play_at_habitat([] {
+		run_for(1);
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		run_until([] { return num_flying<FlyoffCandyQuickBuy>() == 1; });
+		const auto candy = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffCandyQuickBuy>();
+		const engine::SceneObject& picture = candy->object().in_children<WidgetCandyInfo>()->object();
+		run_for(0.3);
+		CHECK(picture.world().scale.x / candy->object().world().scale.x >
+		      1.2f); // four cells are shown at 1.5
 	});
 }
 

@@ -2,17 +2,19 @@
 //	FILM=/tmp/film tests --no-skip -tc="pictures of the HUD"
 #include "engine/ui/popup_list.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_merge_combo.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
 #include "game/hud/alerts/alert_manager.h"
-#include "game/hud/toasts/toast_base.h"
+#include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/hud/hud_fixture.h"
@@ -41,6 +43,9 @@ static void show_everything()
 	for (const AlertType type : {AlertType::HabitatAcquired, AlertType::AnimalGacha})
 		AlertManager::set_active(type, 2);
 	field<Toaster::Toasts>(*HUD::Toaster(), "toasts_right").back()->show();
+	HUD::Toaster()->get<ToastMessage>()->request("A message that needs two lines of text", 2, {});
+	FlyoffManager::show_flyoff_text(
+	    "Combo x2", field<engine::Ref<engine::SceneObject>>(*HUD::Bottom()->Board(), "top_of_board"));
 }
 
 TEST_CASE("pictures of the HUD" * doctest::skip())
@@ -50,6 +55,9 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		Film film(folder ? folder : "/tmp/film", 720, 1280);
 		run_for(1);
 		film.shoot("level_1");
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		run_for(0.35);
+		film.shoot("candy_in_flight");
 
 		PlayerManager::set_Level(12);
 		PlayerManager::refresh();
@@ -77,6 +85,11 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 
 		tap(HUD::Top(), "on_profit_per_second__click");
 		film.shoot("income");
+		Player::click(engine::Vec2{-300, 400}); // the sky; closes the income panel
+		HUD::Bottom()->WidgetCurrencyFestival()->dismiss();
+		HUD::Toaster()->get<ToastEggHybrid>()->show();
+		run_for(0.4);
+		film.shoot("hybrid_egg");
 		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 		tap(HUD::Bottom(), "on_map_click", 2);
 		film.shoot("map");
@@ -91,5 +104,13 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		Player::click(ScreenManager::get_active()->object().in_children<engine::UIPopupList>()->object());
 		run_for(0.5);
 		film.shoot("languages");
+
+		ScreenManager::show<ScreenHabitat>({});
+		run_for(3);
+		film.shoot("before_stage");
+		ScreenManager::show<ScreenPlayerLevelUp>({});
+		run_until([] { return ScreenManager::is_active<ScreenPlayerLevelUp>(); });
+		run_for(0.04);
+		film.shoot("stage_arrives");
 	});
 }

@@ -53,7 +53,9 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 		             {"on_animal_inventory_click", "ScreenAnimalInventory", ""}};
 		for (const auto& each : CASES) {
 			INFO(each.screen);
-			tap(HUD::Bottom(), each.action, 2);
+			tap(HUD::Bottom(), each.action);
+			run_until([] { return !ScreenManager::IsInstantiating(); }); // templates load in real time
+			run_for(1);
 			CHECK(active_screen() == each.screen);
 			CHECK(selected_tabs() == each.tab);
 			CHECK_FALSE(HUD::Bottom()->Board());

@@ -87,6 +87,7 @@ TEST_CASE("a language without texts is refused, and the quit button leaves its p
 		Player::click(list.get_label_position(0).xy() * 640); // German; the view spans -1 to 1 in height
 		run_for(0.5);
 		CHECK((!list.is_open() && list.value() == "English" && UIManager::Language() == "English"));
+		CHECK(flying_texts() == "Translation coming soon");
 
 		tap(settings, "on_quit_click");
 		CHECK(top_popup() == "PopupQuitGame");

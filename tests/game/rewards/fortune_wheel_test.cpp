@@ -100,6 +100,18 @@ TEST_CASE("the third spin wins the jackpot, which then rests for its cooldown")
 	});
 }
 
+TEST_CASE("the shipped wheel never rests on a gacha ticket while the gacha is locked")
+{
+	play_game([] {
+		std::set<int32_t> drawn;
+		for (int spin = 0; spin < 300; ++spin) {
+			REQUIRE(Wheel::create_reward());
+			drawn.insert(Wheel::IndexOfReward());
+		}
+		for (const int32_t ticket : {2, 5, 8, 11}) CHECK_FALSE(drawn.contains(ticket));
+	});
+}
+
 TEST_CASE("a spin that can draw nothing is refunded")
 {
 	GameFolder().play([] {

@@ -8,7 +8,7 @@ namespace game {
 class PopupEggMissing : public PopupBase {
 	COMPONENT(PopupEggMissing, PopupBase)
 
-	UISource UISourceDismiss() const override { return UISource::PopupEggMissingButtonDismiss; }
+	UISource UISourceDismiss() const override;
 };
 
 } // namespace game

@@ -23,6 +23,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/helpers/ui_helper_tones.h"
 #include "game/ui/managers/screen_manager.h"
@@ -33,7 +34,6 @@
 namespace game {
 
 static constexpr float DELAY_FLYOFFS_FESTIVAL = 0.25f; // seconds
-static constexpr float PITCH_STEP_CRACK = 0.2f;
 
 static void show_and_play(engine::Ref<engine::Tween> tween)
 {
@@ -113,7 +113,6 @@ void ScreenEggHatch::reset_displays()
 	if (m_widget_image_egg_top) m_widget_image_egg_top->set_texture(m_egg_definition->TextureNameTop());
 	if (m_widget_image_egg_whole) m_widget_image_egg_whole->set_texture(m_egg_definition->TextureNameWhole());
 	UIHelper::set_tone(&object(), m_animal->Rarity()); // Covered until the egg bursts.
-	m_num_cracks = 0;
 	m_timer_egg = 0;
 	m_timer_duplicate = 0;
 }
@@ -143,11 +142,6 @@ engine::Routine ScreenEggHatch::egg_routine()
 		m_coroutine_duplicate.start(this, duplicate_routine());
 	else
 		m_coroutine_animal.start(this, animal_routine());
-}
-
-void ScreenEggHatch::on_egg_crack()
-{
-	SoundManager::play_sound(SoundType::FlyoffEggBoxEnd, 0, 1 + PITCH_STEP_CRACK * float(m_num_cracks++));
 }
 
 void ScreenEggHatch::show_animal()
@@ -230,6 +224,7 @@ void ScreenEggHatch::on_click()
 		if (m_animation && m_animation_clip_egg)
 			if (engine::AnimationState* const state = m_animation->state(m_animation_clip_egg->name()))
 				state->set_normalized_time(1);
+		SoundManager::stop_sound(SoundType::EventEggHatch); // Its cracks are timed to the clip.
 		m_timer_egg = 0;
 	}
 }
@@ -271,8 +266,8 @@ void ScreenEggHatch::leave()
 {
 	m_egg.reset();
 	m_animal.reset();
-	for (const engine::Ref<WidgetCurrency>& counter : std::exchange(m_held_counters, {}))
-		if (counter) counter->unpause(this);
+	UIHelper::unpause(std::exchange(m_held_counters, {}), this);
+	SoundManager::stop_sound(SoundType::EventEggHatch);
 	if (!SoundManager::is_playing(SoundType::MusicMap)) play_music(SoundType::MusicMap);
 }
 

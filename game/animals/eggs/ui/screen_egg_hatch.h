@@ -31,7 +31,7 @@ class ScreenEggHatch : public ScreenBase {
 	       m_flyoff_origin_festival, m_flyoff_origin_treat, m_label_treat, m_label_profit_per_minute,
 	       m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
 	       m_tween_label_dismiss, m_widget_image_egg_bottom, m_widget_image_egg_top, m_widget_image_egg_whole)
-	ACTIONS(on_click, on_habitat_click, on_egg_crack)
+	ACTIONS(on_click, on_habitat_click)
 
 	void show(const Arguments& arguments) override;
 	void invoke_show(Ptr<Egg> egg, const Arguments& arguments);
@@ -40,7 +40,6 @@ class ScreenEggHatch : public ScreenBase {
 
 	void on_click(); // Skips the egg's animation or the duplicate's reveal.
 	void on_habitat_click();
-	void on_egg_crack(); // Called by the egg clip for each crack.
 
 protected:
 	void on_show_start() override;
@@ -97,7 +96,6 @@ private:
 	double m_amount_treat = 0;
 	List<WidgetCurrency> m_held_counters; // Paused until their fly-offs land or the screen goes.
 
-	int32_t m_num_cracks = 0;
 	float m_timer_egg = 0;       // seconds left
 	float m_timer_duplicate = 0; // seconds left
 	engine::RoutineSlot m_coroutine_egg;

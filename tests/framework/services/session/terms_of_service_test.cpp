@@ -3,6 +3,7 @@
 #include "engine/system/preferences.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/services/session/terms_of_service_manager.h"
+#include "framework/services/session/url_data.h"
 #include "framework/services/variables/ab_test_manager.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
@@ -71,4 +72,11 @@ TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser 
 	UserIDs::initialize();
 	Terms::initialize(false);
 	CHECK(Terms::IsGDPRPermissionGranted());
+}
+
+TEST_CASE("the legal pages have their links, and an unknown entry has none")
+{
+	CHECK(URLData::TermsOfServiceURL().ends_with("/terms"));
+	CHECK(URLData::PrivacyPolicyURL().ends_with("/privacy"));
+	CHECK(URLData::get_url_by_app_type(URLType::NONE).empty());
 }

@@ -1,5 +1,6 @@
 // Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
 // it again, and MINUTES=... as long as one likes.
+#include "engine/core/date.h"
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
@@ -298,10 +299,13 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 	constexpr int LEVELS[] = {8, 14, 30, 40}; // which the player reaches at the end of each session
 	for (const int level : LEVELS) {
 		folder.play([&] {
+			// The time of day is part of what a seed repeats.
+			engine::Date::set_utc_now(engine::Date::parse("2026-03-04T12:00:00Z"));
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
+			PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());
 			EggManager::set_ActiveObjective(nullptr); // an earned egg would lead to the hatch screen
 			run_to_habitat();
 			// Made now, because a first show waits for another thread, which would spoil the seed.

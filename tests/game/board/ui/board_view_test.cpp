@@ -35,12 +35,8 @@ void play(const std::function<void()>& script)
 {
 	GameFolder().play([&] {
 		run_to_habitat();
-		run_until([] { return bool(BoardManager::get_candy_box()); }); // the first random box
-		for (int index = 0; index < 4; ++index)
-			BoardManager::remove(
-			    std::dynamic_pointer_cast<CandyBox>(BoardGame::socket(index)->BoardObject()));
 		run_until([] { return ScreenHabitat::IsScreenIdle() && BoardManager::get_egg(); });
-		BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid); // and the first egg
+		BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid); // the first egg
 		script();
 	});
 }

@@ -12,6 +12,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/text/list_texts.h"
+#include "game/text/sprite_helper.h"
 #include "game/ui/widgets/widget_player.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -64,6 +65,11 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 			CHECK_FALSE(bundle->contains(CurrencyType::TokenProfitBoost));
 			// One slot is kept for a new shop level, which is listed only once it is reached.
 			CHECK(bundle->Rewards().size() + PlayerManager::get_system_types(i - 1, i).size() < num_slots);
+			const auto has_card = [](SystemType type) {
+				return type != SystemType::ShopLevelUp && !SpriteHelper::get_sprite_name(type).empty();
+			};
+			const auto num_cards = std::ranges::count_if(PlayerManager::get_system_types(i - 1, i), has_card);
+			CHECK(bundle->NumRewards() + num_cards <= 5); // The preview's single row is no wider.
 		}
 		CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
 

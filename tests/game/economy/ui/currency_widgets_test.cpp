@@ -1,6 +1,8 @@
 // The counters, the amount widgets and the refund popup.
 #include "engine/content/templates.h"
 #include "engine/render/text_layout.h"
+#include "engine/ui/sprite.h"
+#include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/ui/widget_currency_treat_info.h"
@@ -8,7 +10,10 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/text/number_texts.h"
+#include "game/text/sprite_helper.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/ui/widgets/widget_image.h"
+#include "game/util/enum_list.h"
 #include "tests/game/economy/economy_fixture.h"
 
 using namespace economy_test;
@@ -75,6 +80,27 @@ TEST_CASE("after fly-offs a counter is back in its place and shows the balance, 
 			CHECK_FALSE(
 			    (counter->IsPulledToForeground() || counter->IsUpdating() || counter->IsInputDisabled()));
 			CHECK(std::abs(Player::place_of(counter->object()).x - home.x) < 1);
+		}
+	});
+}
+
+TEST_CASE("every currency icon exists, and points without an icon still fly with a picture")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		for (const CurrencyType type : EnumList::all<CurrencyType>()) {
+			const std::string name = SpriteHelper::get_sprite_name(type);
+			CHECK_MESSAGE((name.empty() || engine::UISprite::has(name)), name);
+		}
+		for (const CurrencyType type : {CurrencyType::EggPoint, CurrencyType::HabitatPoint}) {
+			FlyoffManager::show_flyoffs(HUD::Top(), type, 1, PopupManager::SceneObject(), /*show_text=*/false,
+			                            /*add_duration_text=*/false);
+			run_for(0.2);
+			const auto flying =
+			    engine::Loop::current().root().all_in_children<FlyoffCurrency>(/*with_inactive=*/false);
+			REQUIRE(flying.size() == 1);
+			CHECK(flying[0]->object().all_in_children<WidgetImage>(/*with_inactive=*/false).size() == 1);
+			run_for(2);
 		}
 	});
 }

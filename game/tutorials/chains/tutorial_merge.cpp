@@ -1,0 +1,99 @@
+#include "game/tutorials/chains/tutorial_merge.h"
+
+#include "engine/motion/tween_values.h"
+#include "game/base/cooldown.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/ui/widget_candy.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/tutorials/drag_prompt.h"
+#include "game/tutorials/hints/widget_hint_kinds.h"
+#include "game/tutorials/tutorial_trigger.h"
+#include "game/ui/helpers/ui_helper_displays.h"
+
+namespace game {
+
+static const TutorialSteps<TutorialMerge_00> s_steps;
+
+TutorialMerge::Candies TutorialMerge::get_candies() { return BoardManager::find_merge_pair(); }
+
+void TutorialMerge::on_show_start()
+{
+	TutorialInteraction::on_show_start();
+	UIHelper::set_displayed(m_tween_prompt, false);
+	m_candies = get_candies();
+	if (!CandySource() || !CandyTarget()) return dismiss(UISource::NullReference);
+	CandySource()->set_CanFeed(false);
+	CandySource()->set_CanMove(false);
+	CandySource()->set_CanMerge(true);
+	CandySource()->set_CanSell(false);
+}
+
+engine::SceneObject* TutorialMerge::get_target_transform()
+{
+	m_widget_candy_source = HUD::Bottom()->get_widget_candy(CandySource());
+	m_widget_candy_target = HUD::Bottom()->get_widget_candy(CandyTarget());
+	play_tween_prompt();
+	return SceneNode(m_widget_candy_source).get();
+}
+
+void TutorialMerge::play_tween_prompt()
+{
+	if (!m_widget_candy_source) return;
+	const engine::Vec3 from = m_widget_candy_source->SocketCenter();
+	DragPrompt::play(m_tween_prompt.get(), from,
+	                 m_widget_candy_target ? m_widget_candy_target->SocketCenter() : from);
+}
+
+void TutorialMerge::position_interaction()
+{
+	TutorialInteraction::position_interaction();
+	if (!IsDismissInProgress() && m_widget_candy_target && m_highlight)
+		m_lifted_candy_target.lift(m_widget_candy_target->object(), *m_highlight);
+}
+
+void TutorialMerge::revert_interaction()
+{
+	TutorialInteraction::revert_interaction();
+	m_lifted_candy_target.put_back(/*restore_position=*/false);
+}
+
+void TutorialMerge::add_listeners()
+{
+	TutorialInteraction::add_listeners();
+	dismiss_on<UISource::Tutorial>(BoardManager::on_candy_merged_event);
+	// The player can still move the second candy to another socket.
+	listen<&TutorialMerge::play_tween_prompt>(BoardManager::on_board_objects_swapped_event);
+}
+
+void TutorialMerge::on_dismiss_start()
+{
+	TutorialInteraction::on_dismiss_start();
+	if (CandySource() && BoardManager::is_consumable(CandySource())) CandySource()->clear_restrictions();
+}
+
+// ---- TutorialMerge_00
+
+static CooldownVolatile s_cooldown;
+
+void TutorialMerge_00::register_step()
+{
+	TutorialManager::register_repeatable<Self, WidgetHintMerge, &show_tutorial>();
+}
+
+void TutorialMerge_00::show_tutorial()
+{
+	if (s_cooldown.IsActive() || TutorialManager::is_ui_busy() || !HUD::Bottom()->IsBoardIdle()) return;
+	if (BoardManager::find_merge_pair().first) TutorialManager::show_hint_or_step<Self, WidgetHintMerge>();
+}
+
+void TutorialMerge_00::start_cooldown(float duration) { s_cooldown.start(duration); }
+
+void TutorialMerge_00::on_dismiss_start()
+{
+	TutorialMerge::on_dismiss_start();
+	start_cooldown(m_cooldown_duration);
+}
+
+} // namespace game

@@ -1,0 +1,114 @@
+#include "game/tutorials/tutorial_interaction.h"
+
+#include "engine/ui/drag_item.h"
+#include "game/base/scene_helpers.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/shop/products/product_standard.h"
+#include "game/shop/ui/products/widget_product_standard.h"
+#include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/helpers/ui_helper_places.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/widgets/widget_button.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr float INTERACTION_DELAY_MIN = 0.1f; // seconds
+static constexpr double DRAG_GRACE = 2;              // seconds without validation once a drag is seen
+
+void TutorialInteraction::on_show_start()
+{
+	TutorialBase::on_show_start();
+	UIHelper::set_displayed(m_interaction, false);
+	m_wait_to_set_interaction.call(this, engine::after(std::max(m_interaction_delay, INTERACTION_DELAY_MIN)),
+	                               [this] { set_interaction_active(); });
+}
+
+void TutorialInteraction::set_interaction_active()
+{
+	m_wait_to_set_interaction.stop();
+	if (IsDismissInProgress()) return;
+	UIHelper::set_displayed(m_interaction, true);
+	position_interaction();
+	UIHelper::play(m_tweens_interaction);
+}
+
+void TutorialInteraction::position_interaction()
+{
+	if (IsDismissInProgress() || !m_interaction) return;
+	engine::SceneObject* const target = get_target_transform();
+	if (!target) return dismiss(UISource::NullReference);
+	if (!target->active_in_hierarchy()) return dismiss(UISource::InvalidState);
+
+	const engine::Ref<WidgetButton> button = target->get<WidgetButton>();
+	engine::SceneObject* const face = button ? button->TransformButton() : nullptr;
+	UIHelper::match_screen_position(m_interaction, face ? face : target);
+	m_target.lift(*target, *m_interaction);
+	m_coroutine_validation.start(this, validation_routine());
+}
+
+void TutorialInteraction::revert_interaction()
+{
+	m_coroutine_validation.stop();
+	m_target.put_back(/*restore_position=*/true);
+}
+
+engine::Routine TutorialInteraction::validation_routine()
+{
+	co_await UIManager::WAIT_FOR_UI_REFRESH;
+	if (!m_interaction) co_return;
+	const engine::Ref<WidgetBase> widget = m_interaction->in_children<WidgetBase>();
+	const engine::Ref<engine::UIDragDropItem> drag_item =
+	    m_interaction->in_children<engine::UIDragDropItem>();
+	const auto* const widget_product = dynamic_cast<WidgetProductStandard*>(widget.get());
+	const engine::Ref<ProductStandard> product =
+	    widget_product ? dynamic_cast<ProductStandard*>(widget_product->Product()) : nullptr;
+
+	const auto is_shown = [](const engine::SceneObject* node) { return node && node->active_in_hierarchy(); };
+	while (m_interaction) {
+		if (drag_item && drag_item->is_dragging()) {
+			co_await engine::after(DRAG_GRACE);
+			continue;
+		}
+		const bool is_off_screen = widget && is_shown(&widget->object()) && !widget->IsOnScreen();
+		const bool is_hidden = !is_shown(m_target.Control()) || !is_shown(m_target.ParentDefault());
+		if (is_off_screen || is_hidden || (product && !CurrencyManager::has_amount(product->Price()))) {
+			dismiss(UISource::InvalidState);
+			co_return;
+		}
+		co_await UIManager::WAIT_FOR_UI_REFRESH;
+	}
+}
+
+void TutorialInteraction::on_target_press()
+{
+	engine::UITouch::notify(m_target.Control(), [](engine::TouchListener& target) { target.OnPress(true); });
+}
+
+void TutorialInteraction::on_dismiss_start()
+{
+	TutorialBase::on_dismiss_start();
+	revert_interaction();
+}
+
+void TutorialInteraction::on_tombstone()
+{
+	revert_interaction(); // first, so that the target is not deactivated with the step
+	TutorialBase::on_tombstone();
+}
+
+void TutorialInteraction::on_disable()
+{
+	TutorialBase::on_disable();
+	revert_interaction();
+}
+
+void TutorialInteraction::on_destroy()
+{
+	revert_interaction();
+	TutorialBase::on_destroy();
+}
+
+} // namespace game

@@ -1,0 +1,202 @@
+#include "engine/core/loop.h"
+#include "game/board/ui/widget_candy_sell.h"
+#include "game/economy/player/player_manager.h"
+#include "game/tutorials/chains/tutorial_candy_sell.h"
+#include "game/tutorials/hints/widget_hint.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/film.h"
+
+#include <cstdlib>
+
+using namespace tutorial_test;
+
+namespace {
+
+// A meadow with one animal that wants a candy of level 2.
+struct Situation {
+	const char* step;
+	int32_t player_level;
+	std::vector<int32_t> candies;
+};
+
+void arrange(const Situation& situation)
+{
+	start_with_only(TutorialManager::get_chain_name(situation.step), situation.player_level);
+	habitat_test::start_in_meadow(1);
+	for (const int32_t level : situation.candies)
+		BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+}
+
+size_t num_candies() { return BoardManager::get_candy().size(); }
+
+void shoot(const std::string& name)
+{
+	if (const char* const path = std::getenv("TALLOWICK_FILM")) Film(path).shoot(name);
+}
+
+WidgetHint& wait_for_hint()
+{
+	run_until([] { return TutorialManager::is_hint_active(); }, 90);
+	run_for(0.5);
+	return *TutorialManager::SceneObject()->in_children<WidgetHint>(/*with_inactive=*/false);
+}
+
+struct Reminder {
+	const char* step;
+	const char* hint;
+	std::vector<int32_t> candies;
+	size_t num_candies_after; // the gesture
+};
+
+const Reminder REMINDERS[] = {
+    {"TutorialMerge_00", "WidgetHintMerge", {1, 1}, 1},
+    {"TutorialFeed_00", "WidgetHintFeed", {1, 2}, 1},
+    {"TutorialQuickBuy_00", "WidgetHintQuickBuy", {1}, 2},
+    {"TutorialCandySell_00", "WidgetHintCandySell", {1, 3, 4, 5}, 3},
+};
+
+} // namespace
+
+TEST_CASE("tutorial chains: a state shows a step or leaves it waiting")
+{
+	const std::pair<Situation, bool /*is_shown*/> cases[] = {
+	    {{"TutorialMerge_00", 1, {1, 3, 1}}, true},
+	    {{"TutorialMerge_00", 1, {1, 3}}, false},
+	    {{"TutorialFeed_00", 1, {2}}, true},
+	    {{"TutorialFeed_00", 1, {1, 3}}, false}, // only the exact candy counts
+	    {{"TutorialQuickBuy_00", 1, {}}, true},
+	    {{"TutorialQuickBuy_00", 1, {1, 1, 3, 3}}, false},
+	    {{"TutorialCandySell_00", 3, {1, 1, 3, 4}}, false},
+	    {{"TutorialQuickBuyIncrement_00", 4, {}}, false},
+	    {{"TutorialQuickBuyIncrement_00", 5, {}}, true},
+	    {{"TutorialEggObjective_00", 1, {2}}, false},
+	    {{"TutorialEggObjective_00", 2, {2}}, true},
+	    {{"TutorialEggObjective_00", 2, {2, 1, 1, 1}}, false},
+	};
+	for (const auto& each : cases) {
+		INFO(std::string(each.first.step) << " at level " << each.first.player_level);
+		GameFolder().play([&] {
+			arrange(each.first);
+			run_for(TutorialManager::CooldownRepeatableDuration() + 2);
+			CHECK(current_step() == (each.second ? each.first.step : ""));
+		});
+	}
+}
+
+TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes its place")
+{
+	for (const Reminder& reminder : REMINDERS) {
+		INFO(std::string(reminder.step));
+		GameFolder().play([&] {
+			arrange({reminder.step, 3, reminder.candies});
+			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
+			wait_for_step(reminder.step, 30);
+			shoot(reminder.step);
+			play_step(reminder.step);
+			CHECK(num_candies() == reminder.num_candies_after);
+			CHECK(TutorialManager::is_complete(reminder.step));
+
+			run_for(5);
+			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
+			for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+			for (const int32_t level : reminder.candies)
+				BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+			WidgetHint& hint = wait_for_hint();
+			shoot(reminder.hint);
+			CHECK(hint.class_name() == reminder.hint);
+			CHECK_FALSE(TutorialManager::is_any_active());
+			const size_t num_gifts = num_candies() - reminder.candies.size(); // received while waiting
+			if (hint.is_a(WidgetHintDrag::CLASS_NAME)) {
+				auto [from, to] = way_of(*hint.TransformPrompt());
+				if (hint.class_name() ==
+				    "WidgetHintFeed") { // A wandering animal walks back to its socket to eat.
+					CHECK((to - Player::place_of(habitat_test::model(0).object())).length() < 60);
+					to = Player::place_of(habitat_test::socket(0).object());
+				}
+				Player::drag(from, to, 40);
+			} else {
+				Player::click(*hint.TransformPrompt());
+			}
+			CHECK_FALSE(TutorialManager::is_hint_active());
+			CHECK(num_candies() == reminder.num_candies_after + num_gifts);
+		});
+	}
+}
+
+TEST_CASE(
+    "tutorial chains: before hints are unlocked a reminder frees its candy and returns after its cooldown")
+{
+	GameFolder().play([] {
+		arrange({"TutorialFeed_00", 1, {2}});
+		wait_for_step("TutorialFeed_00", 12);
+		const Ptr<Candy> candy = BoardManager::find<Candy>();
+		CHECK_FALSE(candy->CanMove());
+		CHECK_FALSE(habitat_test::model(0).object().active_self());
+		Player::tap(engine::Key::Escape);
+		run_for(28);
+		CHECK(current_step().empty());
+		CHECK((candy->CanMove() && candy->CanFeed() && candy->CanMerge() && candy->CanSell()));
+		CHECK(habitat_test::model(0).object().active_self());
+		CHECK_FALSE(TutorialManager::is_complete("TutorialFeed_00"));
+		play_step("TutorialFeed_00");
+		CHECK(num_candies() == 0);
+	});
+}
+
+TEST_CASE("tutorial chains: a hint leaves when its candy does, or when the game pauses")
+{
+	GameFolder().play([] {
+		arrange({"TutorialMerge_00", 3, {1, 1, 1}});
+		TutorialManager::skip("TutorialMerge_00");
+		wait_for_hint();
+		BoardManager::remove(BoardManager::find<Candy>());
+		Player::step(2);
+		CHECK_FALSE(TutorialManager::is_hint_active());
+		wait_for_hint();
+		engine::Loop::current().pause(true);
+		CHECK_FALSE(TutorialManager::is_hint_active());
+		engine::Loop::current().pause(false);
+	});
+}
+
+TEST_CASE("tutorial chains: the plus button raises the quick-buy level and goes back into its row")
+{
+	GameFolder().play([] {
+		arrange({"TutorialQuickBuyIncrement_00", 5, {}});
+		auto& step = static_cast<TutorialInteraction&>(wait_for_step("TutorialQuickBuyIncrement_00"));
+		shoot(step.ClassName());
+		const engine::Ref<engine::SceneObject> button = step.TransformTarget();
+		const engine::Vec2 place = Player::place_of(*button);
+		play_step("TutorialQuickBuyIncrement_00");
+		run_for(3);
+		CHECK(CandyManager::QuickBuy() == 2);
+		CHECK(button->is_within(*HUD::Bottom()->TransformWidgetQuickBuy()));
+		CHECK((Player::place_of(*button) - place).length() < 1);
+		CHECK(current_step().empty());
+	});
+}
+
+TEST_CASE("tutorial chains: the egg objective's chain starts again until its second step is complete")
+{
+	GameFolder folder;
+	folder.play([] {
+		arrange({"TutorialEggObjective_00", 2, {2}});
+		play_step("TutorialEggObjective_00");
+		CHECK(num_candies() == 0);
+		wait_for_step("TutorialEggObjective_01");
+		CHECK(TutorialManager::is_complete("TutorialEggObjective_00"));
+		TutorialManager::s_current_tutorial = nullptr; // lets the game save when it quits
+	});
+	folder.play([] {
+		start_with_tutorials();
+		habitat_test::visit();
+		CHECK_FALSE(TutorialManager::is_complete("TutorialEggObjective_00"));
+		hungry_animal()->assign_feed_goal(2);
+		habitat_test::put_candy(2);
+		play_step("TutorialEggObjective_00");
+		shoot(wait_for_step("TutorialEggObjective_01").ClassName());
+		play_step("TutorialEggObjective_01");
+		CHECK(TutorialManager::is_complete_chain("TutorialEggObjective"));
+	});
+}

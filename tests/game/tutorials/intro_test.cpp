@@ -1,0 +1,165 @@
+#include "engine/core/date.h"
+#include "engine/core/loop.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/film.h"
+
+#include <cstdlib>
+#include <optional>
+
+using namespace tutorial_test;
+
+namespace {
+
+std::vector<std::string> s_completed; // steps that the player brought to their end
+
+void on_tutorial_complete(TutorialBase*, TutorialManager::Type type, CompletionType completion)
+{
+	if (completion == CompletionType::Gameplay) s_completed.emplace_back(type);
+}
+
+void start_as_newcomer()
+{
+	start_with_tutorials();
+	engine::Random::global().set_seed(1);
+	TutorialManager::on_tutorial_complete_event.add<&on_tutorial_complete>();
+}
+
+void check_intro_was_played()
+{
+	REQUIRE(s_completed.size() == 10);
+	for (int index = 0; index < 10; ++index) CHECK(s_completed[size_t(index)] == intro_step(index));
+	CHECK(Toaster::IsUnlocked());
+}
+
+void check_candy_can_be_bought()
+{
+	run_for(1.5);
+	REQUIRE(HUD::Bottom()->IsBoardIdle());
+	const size_t candies = BoardManager::get_candy().size();
+	Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+	CHECK(BoardManager::get_candy().size() == candies + 1);
+}
+
+} // namespace
+
+// TALLOWICK_FILM names a folder for pictures of it.
+TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it twice")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_as_newcomer();
+		run_until([] { return TutorialManager::is_any_active(); });
+		std::optional<Film> film;
+		if (const char* const path = std::getenv("TALLOWICK_FILM")) film.emplace(path).keep_shooting();
+		play_intro(0, 3);
+		const Ptr<Animal> animal = AnimalManager::get_animal_oldest(/*is_on_disk=*/true);
+		REQUIRE(animal);
+		CHECK(animal->FeedGoal() == 1);
+		play_intro(3, 8);
+		CHECK(animal->FeedGoalPrevious() == 1);
+		CHECK_FALSE(Toaster::IsUnlocked());
+		play_intro(8, 10);
+		CHECK(animal->FeedGoalPrevious() == 2);
+		check_intro_was_played();
+		CHECK(Main::SecondsInGame() < 180);
+		CHECK(PlayerManager::Level() == 1);
+		CHECK_FALSE(PlayerManager::IsPendingLevelUp());
+		check_candy_can_be_bought();
+		habitat_test::check_sockets_show_the_save();
+	});
+	folder.play([] {
+		start_with_tutorials();
+		run_to_habitat();
+		CHECK(TutorialManager::is_complete_chain("TutorialIntro"));
+		CHECK_FALSE(TutorialManager::is_any_active());
+	});
+}
+
+TEST_CASE(
+    "intro: stray touches, the back key, a night minimised and an empty purse leave every step playable")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_as_newcomer();
+		for (int index = 0; index < 10; ++index) {
+			CAPTURE(index);
+			TutorialBase& step = wait_for_step(intro_step(index));
+			if (step.is_a(TutorialInteraction::CLASS_NAME)) {
+				// The tabs, the collection button, the counters and the animal.
+				for (const engine::Vec2 place :
+				     {engine::Vec2{-288, -580}, {288, -580}, {-284, -434}, {-60, 590}, {-200, 0}})
+					Player::click(place);
+				if (engine::SceneObject* const hand = find_shown(step.object(), "drag_hand"))
+					Player::drag(way_of(*hand).first, {300, -434});
+			}
+			Player::tap(engine::Key::Escape);
+			Player::tap(engine::Key::Menu);
+			engine::Loop::current().pause(true);
+			engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(8 * 3600));
+			engine::Loop::current().pause(false);
+			run_for(3);
+			CHECK(PopupManager::stack().empty());
+			if (index == 2 || index == 5)
+				CurrencyManager::add_amount(CurrencyType::Soft,
+				                            -CurrencyManager::get_amount(CurrencyType::Soft),
+				                            CurrencySource::Debug);
+			play_intro(index, index + 1);
+		}
+		check_intro_was_played();
+	});
+}
+
+TEST_CASE("intro: after a kill at any step the player gets to a board that works")
+{
+	for (int step = 0; step < 10; ++step) {
+		CAPTURE(step);
+		GameFolder folder;
+		folder.play_and_kill([=] {
+			start_as_newcomer();
+			play_intro(0, step);
+			wait_for_step(intro_step(step));
+		});
+		folder.play([] {
+			start_as_newcomer();
+			run_until([] { return ScreenMap::IsScreenIdle() && !UIManager::IsLoading(); });
+			if (AnimalManager::NumAnimals() == 0) {
+				play_intro(0, 10);
+			} else {
+				run_for(3);
+				CHECK(s_completed.empty());
+				PopupManager::dismiss_all();
+				run_to_habitat();
+			}
+			CHECK(TutorialManager::is_complete_chain("TutorialIntro"));
+			CHECK(Toaster::IsUnlocked());
+			PopupManager::dismiss_all();
+			check_candy_can_be_bought();
+		});
+	}
+}
+
+TEST_CASE("intro: a player who was saved with an animal in the middle of it skips the rest")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_as_newcomer();
+		play_intro(0, 2);
+		TutorialManager::s_current_tutorial = nullptr; // lets the game save, as it may during the hatch
+		run_for(1);
+	});
+	folder.play([] {
+		start_as_newcomer();
+		run_until([] { return Main::IsGamePlayable(); });
+		REQUIRE(AnimalManager::NumAnimals() == 1);
+		run_for(3);
+		CHECK(TutorialManager::is_complete_chain("TutorialIntro"));
+		CHECK_FALSE(TutorialManager::is_any_active());
+		CHECK(s_completed.empty());
+		CHECK(Toaster::IsUnlocked());
+	});
+}

@@ -1,0 +1,116 @@
+// Plays tutorial steps as a player does who follows the hand.
+#pragma once
+
+#include "engine/motion/tween_values.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/economy/player/player_manager.h"
+#include "game/save/save_system.h"
+#include "game/tutorials/tutorial_interaction.h"
+#include "game/util/class_tests.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/newcomer.h"
+
+namespace tutorial_test {
+
+using namespace game;
+
+inline std::string current_step()
+{
+	const TutorialBase* const step = TutorialManager::get_active();
+	return step ? step->ClassName() : std::string();
+}
+
+// Starts at that player level with every chain complete but one. Call it before any frame is stepped.
+inline void start_with_only(const std::string& chain_name, int32_t player_level)
+{
+	start_with_tutorials();
+	for (const std::string_view step : QuibHelper::get_types<TutorialBase>())
+		if (TutorialManager::get_chain_name(step) != chain_name)
+			SaveSystem::set_bool(TutorialManager::get_save_key(step), true);
+	run_until([] { return Main::IsGamePlayable(); });
+	PlayerManager::set_Level(player_level);
+	CandyManager::refresh();
+	// Random boxes would change the board that the test arranges.
+	CandyManager::stop_all_coroutines();
+	CandyManager::set_IsSpawnReady(false);
+}
+
+inline Ptr<Animal> hungry_animal() { return AnimalManager::get_animal_oldest(/*is_on_disk=*/true); }
+
+inline engine::SceneObject* find_shown(engine::SceneObject& root, std::string_view name)
+{
+	engine::SceneObject* const found = root.find(name);
+	return found && found->active_in_hierarchy() ? found : nullptr;
+}
+
+// Waits until the step is current and, if it points at a control, until its hand is there.
+inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
+{
+	INFO("waiting for " << name);
+	run_until([&] { return current_step() == name; }, seconds);
+	const engine::Ref<TutorialBase> step = TutorialManager::get_active();
+	if (step->is_a(TutorialInteraction::CLASS_NAME))
+		run_until(
+		    [&] { return find_shown(step->object(), "tap_hand") || find_shown(step->object(), "drag_hand"); },
+		    3);
+	run_for(0.7);
+	REQUIRE(current_step() == name);
+	return *step;
+}
+
+// Returns where the hand's drag starts and ends.
+inline std::pair<engine::Vec2, engine::Vec2> way_of(engine::SceneObject& hand)
+{
+	const auto place_at = [&](float factor) {
+		hand.get<engine::TweenValues>()->sample(factor, /*is_finished=*/false);
+		return Player::place_of(hand);
+	};
+	return {place_at(0), place_at(1)};
+}
+
+// Makes the gesture that the step shows, or taps anywhere if it shows no hand.
+inline void follow_hand(TutorialBase& step)
+{
+	if (engine::SceneObject* const hand = find_shown(step.object(), "drag_hand")) {
+		const auto [from, to] = way_of(*hand);
+		Player::drag(from, to, 30);
+	} else {
+		const engine::SceneObject* const finger = find_shown(step.object(), "tap_hand");
+		Player::click(finger ? Player::place_of(*finger) : engine::Vec2{0, -200});
+	}
+}
+
+inline void play_step(const std::string& name)
+{
+	TutorialBase& step = wait_for_step(name);
+	for (int gesture = 0; gesture < 2 && current_step() == name; ++gesture) {
+		if (gesture > 0) run_for(0.7);
+		follow_hand(step);
+		Player::step(3);
+	}
+	REQUIRE_MESSAGE(current_step() != name, name);
+}
+
+// Taps through the hatch, and through any other screen that follows it, until the habitat is back.
+inline void watch_hatch()
+{
+	run_until([] { return ScreenManager::is_active<ScreenEggHatch>(); }, 2);
+	for (int tap = 0; tap < 30 && !ScreenManager::is_active<ScreenHabitat>(); ++tap) {
+		run_for(1);
+		if (!ScreenManager::is_active<ScreenHabitat>()) Player::click(engine::Vec2{0, -540});
+		Player::step(3);
+	}
+}
+
+inline std::string intro_step(int index) { return "TutorialIntro_0" + std::to_string(index); }
+
+// Plays the intro's steps from `first` up to, but not including, `end`.
+inline void play_intro(int first, int end)
+{
+	for (int index = first; index < end; ++index) {
+		play_step(intro_step(index));
+		if (index == 1) watch_hatch();
+	}
+}
+
+} // namespace tutorial_test
