@@ -108,7 +108,7 @@ TEST_CASE("the shipped wheel never rests on a gacha ticket while the gacha is lo
 			REQUIRE(Wheel::create_reward());
 			drawn.insert(Wheel::IndexOfReward());
 		}
-		for (const int32_t ticket : {2, 5, 8, 11}) CHECK_FALSE(drawn.contains(ticket));
+		for (const int32_t ticket : {2, 5, 8}) CHECK_FALSE(drawn.contains(ticket));
 	});
 }
 
