@@ -103,3 +103,21 @@ TEST_CASE("pace: the player goes on from every tight spot")
 		});
 	}
 }
+
+// The game reports a problem if the praise for a combo is shown while the scene is being torn down.
+TEST_CASE("pace: closing the game in the middle of a merge combo reports nothing")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		PlayerManager::set_Level(BoardManager::PlayerLevelRequirementMergeCombo());
+		for (int32_t i = 0; i < BoardManager::MERGE_COMBO_FREQUENCY; ++i) {
+			run_for(1);
+			for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+			const auto pair =
+			    BoardManager::create_candy(CandyManager::get_definition(1), 2, CandySource::Tutorial);
+			run_for(0.5);
+			REQUIRE(pair.size() == 2);
+			BoardManager::move_object(pair[0], BoardManager::get_socket(pair[1]));
+		}
+	});
+}

@@ -1,6 +1,7 @@
 #include "game/board/ui/widget_board.h"
 
 #include "engine/content/texts.h"
+#include "engine/core/loop.h"
 #include "engine/ui/widget.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg.h"
@@ -259,7 +260,8 @@ void WidgetBoard::on_enable()
 
 void WidgetBoard::on_disable()
 {
-	update_immediate();
+	// Finishing a merge shows fly-offs, which cannot start while the program closes.
+	if (!engine::Loop::current().is_quitting()) update_immediate();
 	if (m_mutex_pause) m_mutex_pause->clear();
 	WidgetBase::on_disable();
 }
