@@ -207,6 +207,8 @@ void WidgetBoard::update_widgets_ghost()
 
 void WidgetBoard::update_immediate()
 {
+	// Finishing a merge shows fly-offs, which cannot start while the program closes.
+	if (engine::Loop::current().is_quitting()) return;
 	constexpr float LONGER_THAN_ANY_STEP = 60;
 	constexpr int MERGE_STEPS = 4;
 	for (int i = 0; i < MERGE_STEPS; ++i) update_active_merges(LONGER_THAN_ANY_STEP);
@@ -260,8 +262,7 @@ void WidgetBoard::on_enable()
 
 void WidgetBoard::on_disable()
 {
-	// Finishing a merge shows fly-offs, which cannot start while the program closes.
-	if (!engine::Loop::current().is_quitting()) update_immediate();
+	update_immediate();
 	if (m_mutex_pause) m_mutex_pause->clear();
 	WidgetBase::on_disable();
 }
