@@ -16,6 +16,7 @@
 #include "tests/game/fx/fx_fixture.h"
 
 #include <algorithm>
+#include <cmath>
 #include <thread>
 
 using namespace game;

@@ -10,6 +10,8 @@
 #include "game/text/number_texts.h"
 #include "tests/game/hud/hud_fixture.h"
 
+#include <cmath>
+
 using namespace hud_test;
 using enum CurrencyType;
 
