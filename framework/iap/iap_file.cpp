@@ -37,7 +37,8 @@ bool IAPFile::write_list(const engine::ValueList& list)
 	m_key.save(key_id());
 	const std::optional<std::string> json = MiniJsonExtensions::to_json(list);
 	return json && engine::Preferences::flush() &&
-	       engine::replace_file(path(), RaruzaRirurizod::qv_rc4_encrypt(std::to_string(m_key.Value()), *json));
+	       engine::replace_file(path(),
+	                            RaruzaRirurizod::qv_rc4_encrypt(std::to_string(m_key.Value()), *json));
 }
 
 } // namespace hadrix

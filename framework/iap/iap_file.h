@@ -9,8 +9,8 @@
 
 namespace hadrix {
 
-// The records are a JSON list, encrypted with RC4 under a random key that is kept in the preferences. A record
-// type provides to_map() and from_map().
+// The records are a JSON list, encrypted with RC4 under a random key that is kept in the preferences. A
+// record type provides to_map() and from_map().
 class IAPFile {
 public:
 	explicit IAPFile(std::string name);

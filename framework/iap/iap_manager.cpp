@@ -41,13 +41,18 @@ static ValueMap with_offer(ValueMap data, const IAPOffer* offer)
 
 static std::vector<IAPOffer> read_offers()
 {
-	const auto list = MiniJsonExtensions::list_from_json(engine::load_text(IAPManager::OFFERS_FILE).value_or(""));
+	const auto list =
+	    MiniJsonExtensions::list_from_json(engine::load_text(IAPManager::OFFERS_FILE).value_or(""));
 	if (!list) engine::log_error(std::string(IAPManager::OFFERS_FILE) + " is missing or is not a JSON list.");
 	std::vector<IAPOffer> offers;
 	for (const engine::Value& entry : list.value_or(engine::ValueList())) {
-		const auto text = [&](const char* key) { return DictionaryExtensions::string_or_default(entry, key); };
-		offers.push_back(
-		    {.Name = text("Name"), .OfferID = text("OfferID"), .USDPrice = text("USDPrice"), .Title = text("Title")});
+		const auto text = [&](const char* key) {
+			return DictionaryExtensions::string_or_default(entry, key);
+		};
+		offers.push_back({.Name = text("Name"),
+		                  .OfferID = text("OfferID"),
+		                  .USDPrice = text("USDPrice"),
+		                  .Title = text("Title")});
 	}
 	return offers;
 }

@@ -34,7 +34,8 @@ bool write_orders(const std::vector<Order>& orders)
 {
 	std::string text;
 	for (const auto& [purchase, is_consumed] : orders)
-		engine::append_record(text, {purchase.order_id, purchase.product_id, is_consumed ? "consumed" : "open"});
+		engine::append_record(text,
+		                      {purchase.order_id, purchase.product_id, is_consumed ? "consumed" : "open"});
 	return engine::replace_file(path(), text);
 }
 
@@ -67,7 +68,8 @@ std::vector<StorePurchase> StoreOrders::unconsumed()
 bool StoreOrders::was_issued(const StorePurchase& purchase)
 {
 	return std::ranges::any_of(read_orders(), [&](const Order& order) {
-		return order.purchase.order_id == purchase.order_id && order.purchase.product_id == purchase.product_id;
+		return order.purchase.order_id == purchase.order_id &&
+		       order.purchase.product_id == purchase.product_id;
 	});
 }
 

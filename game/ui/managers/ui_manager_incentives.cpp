@@ -1,4 +1,5 @@
 // What the interface waits for from outside: rewarded videos, offers and purchases.
+#include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "framework/ads/ad_system.h"
 #include "framework/iap/iap_manager.h"
@@ -13,9 +14,8 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
-#include "game/ui/popups/popup_generic_message.h"
-#include "engine/content/texts.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
 
 #include <algorithm>
