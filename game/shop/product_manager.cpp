@@ -4,6 +4,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/egg_type.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/rules/shop_rules.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_candy.h"
@@ -67,8 +68,8 @@ void ProductManager::setup_products()
 	    {"ProductWelcomeBack", data.m_products_welcome_back},
 	};
 	for_each_product([](ProductBase& product) { product.setup(); });
-	// Placeholder: the prices and decline thresholds of the lucky-event products, the saved active pack and
-	// the free reward bundles.
+	for (ProductLuckyEvent* const product : get<ProductLuckyEvent>()) product->apply_remote_values();
+	// Placeholder: the saved active pack and the free reward bundles.
 	for (CatalogueList& list : s_products)
 		SortingHelper::sort(list.products, SortType::SortOrder, /*ascending=*/true);
 }

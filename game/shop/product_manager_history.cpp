@@ -3,6 +3,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
@@ -66,12 +67,13 @@ void ProductManager::add_listeners()
 	record_purchases(ProductEgg::on_product_egg_purchased_event);
 	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
+	record_purchases(ProductLuckyEvent::on_product_lucky_event_purchased_event);
 	record_purchases(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
-	// Placeholder: the gacha, festival, lucky-event, reward-bundle, pack and subscription products.
+	// Placeholder: the gacha, festival, reward-bundle, pack and subscription products.
 }
 
 // ---- The history

@@ -142,7 +142,7 @@ bool SimulatedPlayer::answer_popup()
 		++m_num_claims;
 		return true;
 	}
-	return click(*popup, "on_confirm_click") || go_back();
+	return click(*popup, "on_confirm_click") || click(*popup, "on_decline_click") || go_back();
 }
 
 bool SimulatedPlayer::move_on_screen()

@@ -133,7 +133,7 @@ void LuckyEvent::cache_duration()
 void LuckyEvent::cache_egg()
 {
 	const Ptr<game::EggDefinition> previous = std::exchange(m_egg_definition_previous, nullptr);
-	const size_t num_draws = previous ? EnumList<EggType>::Values().size() : 1;
+	const size_t num_draws = previous ? EnumList::all<EggType>().size() : 1;
 	m_amount = 1;
 	for (size_t draw = 0; draw < num_draws; ++draw) {
 		m_egg_definition = EggManager::get_definition_random(AnimalCategory::Invalid);

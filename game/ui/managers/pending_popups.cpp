@@ -3,6 +3,7 @@
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -52,7 +53,7 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupVideoEventState"},
 	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
 	    {HomeScreen, "PopupNotificationsReminder"},
-	    {HomeScreen, "PopupLuckyEvent"},
+	    {HomeScreen, PopupLuckyEvent::CLASS_NAME},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, "PopupCurrencyPremiumSale"},
 	    {CalmBoard, "PopupVideoIncent"},

@@ -1,7 +1,7 @@
 // Fly-offs of the lucky events that differ only in their templates.
 #pragma once
 
-#include "game/hud/flyoffs/flyoff_text.h"
+#include "game/hud/flyoffs/flyoff_texts.h"
 
 namespace game {
 

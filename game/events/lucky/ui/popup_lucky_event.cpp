@@ -10,7 +10,7 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/ui/widget_currency_delta.h"
 #include "game/events/festival/festival_manager.h"
-#include "FESTIVAL_DISPLAY"
+#include "game/events/festival/ui/widget_festival_display.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/product_lucky_event.h"
@@ -27,6 +27,7 @@
 #include "game/ui/widgets/widget_button.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -51,7 +52,7 @@ bool PopupLuckyEvent::show_if_pending(UISource source)
 {
 	if (!IsPending()) return false;
 	set_IsPending(false);
-	if (!s_lucky_event) return false;
+	if (!s_lucky_event || s_is_answered) return false;
 	PopupManager::show<PopupLuckyEvent>({s_lucky_event, source});
 	return true;
 }
@@ -60,6 +61,7 @@ void PopupLuckyEvent::show(const Arguments& arguments)
 {
 	if (arguments.size() < 2) return;
 	s_lucky_event = QuibHelper::get<game::LuckyEvent>(arguments);
+	s_is_answered = false;
 	PopupBase::show(arguments);
 }
 
@@ -69,6 +71,7 @@ void PopupLuckyEvent::on_show_start()
 	set_IsPending(false); // it may have come back from under another popup by itself
 	const Ptr<game::LuckyEvent> event = s_lucky_event;
 	if (!event) return dismiss(UISource::NullReference);
+	if (s_is_answered) return dismiss(UISource::PopupLuckyEventButtonClaim); // covered while it was closing
 	event->set_pending(LuckyEventManager::get_boost_source(event));
 	// The regular refresh comes a frame later, so the previous event would show for a frame.
 	refresh_reward(*event);
@@ -95,6 +98,7 @@ void PopupLuckyEvent::refresh()
 	PopupBase::refresh();
 	const Ptr<game::LuckyEvent> event = s_lucky_event;
 	if (!event) return dismiss(UISource::NullReference);
+	if (s_is_answered) return;
 	if (event->CurrencyDelta()) FlyoffManager::prep_currency_flyoffs(this, *event->CurrencyDelta());
 	refresh_reward(*event); // a boost changes the amount or the egg
 	refresh_displays(event);
@@ -169,6 +173,7 @@ void PopupLuckyEvent::on_watch_video_click()
 bool PopupLuckyEvent::on_incent_complete(IncentType type, int32_t points)
 {
 	if (type == IncentType::Invalid || points < 1) return false;
+	if (s_is_answered) return true; // a result that came after its time-out
 	LuckyEventManager::incent_video_successful(s_lucky_event);
 	if (IsIdle())
 		refresh();
@@ -177,16 +182,14 @@ bool PopupLuckyEvent::on_incent_complete(IncentType type, int32_t points)
 	return true;
 }
 
-// ---- Closing. Collecting and declining release the event, so that neither can happen twice.
+// ---- Closing
 
 void PopupLuckyEvent::on_claim_click()
 {
 	if (!s_lucky_event) return dismiss(UISource::NullReference);
+	if (std::exchange(s_is_answered, true)) return;
 	LuckyEventManager::claim(s_lucky_event);
-	const float seconds = show_flyoffs();
-	s_lucky_event.reset();
-	stop_wait_to_refresh();
-	wait_to_dismiss(seconds, UISource::PopupLuckyEventButtonClaim);
+	wait_to_dismiss(show_flyoffs(), UISource::PopupLuckyEventButtonClaim);
 }
 
 float PopupLuckyEvent::show_flyoffs()
@@ -213,8 +216,7 @@ float PopupLuckyEvent::show_flyoffs()
 
 void PopupLuckyEvent::on_decline_click()
 {
-	LuckyEventManager::decline(s_lucky_event);
-	s_lucky_event.reset();
+	if (!std::exchange(s_is_answered, true)) LuckyEventManager::decline(s_lucky_event);
 	dismiss(UISource::PopupLuckyEventButtonDecline);
 }
 

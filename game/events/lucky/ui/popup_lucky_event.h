@@ -14,8 +14,7 @@ class WidgetEggInfo;
 class WidgetFestivalDisplay;
 class WidgetProductLuckyEvent;
 
-// Shown with the LuckyEvent and a UISource. The event is kept until it is collected or declined, so the popup
-// comes back with it after a video or after another popup has covered it.
+// Shown with the LuckyEvent and a UISource. The event outlives the popup, which comes back with it after a video or after another popup has covered it.
 class PopupLuckyEvent : public PopupBase {
 	COMPONENT(PopupLuckyEvent, PopupBase)
 	FIELDS(m_display_basic, m_display_none, m_display_boost, m_display_boost_success, m_display_deluxe,
@@ -59,6 +58,7 @@ private:
 	float show_flyoffs(); // returns the seconds to wait before closing
 
 	static inline Ptr<game::LuckyEvent> s_lucky_event;
+	static inline bool s_is_answered = false; // the event has been collected or declined
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 
 	using Display = engine::Ref<engine::SceneObject>;
