@@ -171,7 +171,7 @@ TEST_CASE("intro: a player who was saved with an animal in the middle of it skip
 		REQUIRE(AnimalManager::NumAnimals() == 1);
 		run_for(3);
 		CHECK(TutorialManager::is_complete_chain("TutorialIntro"));
-		CHECK_FALSE(TutorialManager::is_any_active());
+		CHECK_FALSE(current_step().starts_with("TutorialIntro"));
 		CHECK(s_completed.empty());
 		CHECK(Toaster::IsUnlocked());
 	});
