@@ -33,7 +33,7 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	COMPONENT(IncentivizeManager, ManagerSingleton<IncentivizeManager>)
 
 	// Placement aliases of the ad profile.
-	static constexpr const char* PLACEMENT_VIDEO = "video";
+	static constexpr const char* PLACEMENT_VIDEO = "incent_video";
 	static constexpr const char* PLACEMENT_OFFERWALL = "offerwall";
 
 	static void setup();

@@ -1,5 +1,6 @@
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 
+#include "engine/core/developer_build.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
