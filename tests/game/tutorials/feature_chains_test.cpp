@@ -9,20 +9,6 @@
 
 using namespace tutorial_test;
 
-namespace {
-
-// Plays from the level before up to `level`, with only that chain left to see.
-void reach_level(int32_t level, const std::string& chain_name)
-{
-	start_with_only(chain_name, level - 1);
-	habitat_test::start_in_meadow(2);
-	PopupManager::dismiss_all();
-	REQUIRE(current_step().empty());
-	level_up();
-}
-
-} // namespace
-
 TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, and offers a video")
 {
 	GameFolder().play([] {
@@ -51,5 +37,20 @@ TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the whe
 		REQUIRE((daily->is_relevant() && daily->IsOnCooldown()));
 		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
 		wait_for_step("TutorialFortuneWheel_00", 20);
+	});
+}
+
+TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bronze spin")
+{
+	GameFolder().play([] {
+		reach_level(10, "TutorialAnimalGacha");
+		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
+		wait_for_step("TutorialAnimalGacha_00", 30);
+		CHECK(step_says(hungry_animal()->DisplayName()));
+		play_step("TutorialAnimalGacha_00");
+		play_step("TutorialAnimalGacha_01");
+		CHECK(Statistics::get_num_gacha_spins() == 1);
+		CHECK(CurrencyManager::get_amount(CurrencyType::TokenGachaBronze) == tokens);
+		CHECK(TutorialManager::is_complete_chain("TutorialAnimalGacha"));
 	});
 }
