@@ -81,7 +81,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	template<class T> static T* get(LuckyEventType type, bool is_deluxe) // among the available products
 	{
 		return find<T>([&](const T& product) {
-			return product.LuckyEventType() == type && product.IsAvailable() && product.IsDeluxe() == is_deluxe;
+			return product.LuckyEventType() == type && product.IsAvailable() &&
+			       product.IsDeluxe() == is_deluxe;
 		});
 	}
 	template<class T, std::same_as<LuckyEvent> Event> static T* get(const Ptr<Event>& lucky_event)

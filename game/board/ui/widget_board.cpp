@@ -106,11 +106,12 @@ WidgetEggBox* WidgetBoard::get_widget_egg_box(const std::shared_ptr<EggBox>& box
 
 WidgetLuckyEventBox* WidgetBoard::get_widget_lucky_event_box() const
 {
-	return widget_of<WidgetLuckyEventBox>(
-	    find_socket(m_widgets_board_socket, [](auto& each) { return widget_of<WidgetLuckyEventBox>(&each); }));
+	return widget_of<WidgetLuckyEventBox>(find_socket(
+	    m_widgets_board_socket, [](auto& each) { return widget_of<WidgetLuckyEventBox>(&each); }));
 }
 
-WidgetLuckyEventBox* WidgetBoard::get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const
+WidgetLuckyEventBox*
+WidgetBoard::get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const
 {
 	return widget_of<WidgetLuckyEventBox>(find_socket(m_widgets_board_socket, [&](auto& each) {
 		const WidgetLuckyEventBox* const widget = widget_of<WidgetLuckyEventBox>(&each);

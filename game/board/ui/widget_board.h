@@ -51,7 +51,8 @@ class WidgetBoard : public WidgetBase {
 	WidgetEgg* get_widget_egg(const std::shared_ptr<Egg>& egg) const;
 	WidgetEggBox* get_widget_egg_box(const std::shared_ptr<EggBox>& box) const;
 	WidgetLuckyEventBox* get_widget_lucky_event_box() const; // the first in socket order
-	WidgetLuckyEventBox* get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const;
+	WidgetLuckyEventBox*
+	get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const;
 
 	// ---- Pausing. The board is paused while any requester holds it; pausing finishes all animations.
 	Mutex& MutexPause();
@@ -122,7 +123,8 @@ private:
 	                                     const CurrencyDelta& delta, OpenType type);
 	void on_egg_box_opened_listener(BoardSocket& socket, const std::shared_ptr<EggBox>& box,
 	                                const std::shared_ptr<Egg>& egg, OpenType type);
-	void on_lucky_event_box_opened_listener(BoardSocket& socket, const std::shared_ptr<LuckyEventBox>& box, const std::shared_ptr<LuckyEvent>& lucky_event, OpenType type);
+	void on_lucky_event_box_opened_listener(BoardSocket& socket, const std::shared_ptr<LuckyEventBox>& box,
+	                                        const std::shared_ptr<LuckyEvent>& lucky_event, OpenType type);
 
 	// ---- Spawning. These return true if an object was placed or moved.
 	bool auto_merge();

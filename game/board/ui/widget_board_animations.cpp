@@ -186,7 +186,10 @@ void WidgetBoard::on_egg_box_opened_listener(BoardSocket& socket, const std::sha
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.Egg = egg; });
 }
 
-void WidgetBoard::on_lucky_event_box_opened_listener(BoardSocket& socket, const std::shared_ptr<LuckyEventBox>& box, const std::shared_ptr<LuckyEvent>& lucky_event, OpenType type)
+void WidgetBoard::on_lucky_event_box_opened_listener(BoardSocket& socket,
+                                                     const std::shared_ptr<LuckyEventBox>& box,
+                                                     const std::shared_ptr<LuckyEvent>& lucky_event,
+                                                     OpenType type)
 {
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.LuckyEvent = lucky_event; });
 }

@@ -244,7 +244,8 @@ void WidgetBoardSocket::add_listeners()
 	listen<&WidgetBoardSocket::on_removed_listener<CurrencyBox>>(BoardManager::on_currency_box_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<Egg>>(BoardManager::on_egg_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<EggBox>>(BoardManager::on_egg_box_removed_event);
-	listen<&WidgetBoardSocket::on_removed_listener<LuckyEventBox>>(BoardManager::on_lucky_event_box_removed_event);
+	listen<&WidgetBoardSocket::on_removed_listener<LuckyEventBox>>(
+	    BoardManager::on_lucky_event_box_removed_event);
 	listen<&WidgetBoardSocket::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&WidgetBoardSocket::on_widget_candy_drag_drop_end_listener>(

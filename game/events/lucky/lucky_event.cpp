@@ -146,7 +146,8 @@ std::string LuckyEvent::get_description() const
 	if (!m_definition) return "NULL";
 	if (IsCandy() && m_amount == 1) return Texts::get("DESCRIPTION_YOU_GET_CANDY");
 	if (IsCandy() && m_amount > 1)
-		return Texts::format("DESCRIPTION_YOU_GET_CANDY_PLURAL", {MathHelperQuib::to_int(std::floor(m_amount))});
+		return Texts::format("DESCRIPTION_YOU_GET_CANDY_PLURAL",
+		                     {MathHelperQuib::to_int(std::floor(m_amount))});
 	if (m_currency_delta)
 		return Texts::format("DESCRIPTION_YOU_GET",
 		                     {StringHelper::build_string(*m_currency_delta, 0, 2, /*trim_zeros=*/true)});
@@ -168,9 +169,10 @@ std::string LuckyEvent::get_description() const
 // Queues as many of the candies as fit, and returns whether any did.
 bool LuckyEvent::enqueue_candies() const
 {
-	const double room = QueueManager::QUEUE_LIMIT - QueueManager::NumQueued();
-	const int32_t amount = int32_t(std::min(m_amount, room));
-	return amount > 0 && QueueManager::enqueue(m_candy_definition, amount, CandySource::LuckyEvent);
+	int32_t count = 0;
+	while (count + 1 <= m_amount && QueueManager::enqueue(m_candy_definition, CandySource::LuckyEvent))
+		++count;
+	return count > 0;
 }
 
 bool LuckyEvent::claim()

@@ -11,7 +11,8 @@ std::vector<LuckyEventEntry> LuckyEventEntry::parse(std::string_view text)
 	std::vector<LuckyEventEntry> entries;
 	for (const std::string& entry : StringHelper::split_list(text)) {
 		const std::vector<std::string> fields = StringHelper::split_list_entry(entry);
-		const auto type = fields.empty() ? std::nullopt : StringHelper::parse_field<LuckyEventType>(fields[0]);
+		const auto type =
+		    fields.empty() ? std::nullopt : StringHelper::parse_field<LuckyEventType>(fields[0]);
 		if (!type) continue;
 		const bool is_deluxe = std::ranges::count(fields, "Deluxe") > 0;
 		entries.push_back({*type, is_deluxe, {fields.begin() + (is_deluxe ? 2 : 1), fields.end()}});

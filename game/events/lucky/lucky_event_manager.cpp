@@ -77,7 +77,8 @@ void LuckyEventManager::setup_definitions()
 		if (definition && product && video) definition->set_coefficients(*product, *video);
 	}
 	s_player_level_requirement = INT32_MAX;
-	for (const auto& entry : LuckyEventEntry::parse(ABVariables::LUCKY_EVENT_PLAYER_LEVEL_REQUIREMENTS.Value())) {
+	for (const auto& entry :
+	     LuckyEventEntry::parse(ABVariables::LUCKY_EVENT_PLAYER_LEVEL_REQUIREMENTS.Value())) {
 		const Definition definition = get_definition(entry.Type, entry.IsDeluxe);
 		const std::optional<int32_t> level = entry.get_int();
 		if (!definition || !level) continue;
@@ -330,7 +331,8 @@ bool LuckyEventManager::is_available_video(LuckyEventType type, bool is_deluxe)
 
 void LuckyEventManager::set_ActiveTimedEvent(Ptr<LuckyEventTimedEffect> effect)
 {
-	if (!effect || !EnumHelper::is_instant(effect->LuckyEventType())) s_active_timed_event = std::move(effect);
+	if (!effect || !EnumHelper::is_instant(effect->LuckyEventType()))
+		s_active_timed_event = std::move(effect);
 }
 
 LuckyEventType LuckyEventManager::ActiveLuckyEventType()
@@ -394,7 +396,8 @@ void LuckyEventManager::unpause_active_time_event()
 
 void LuckyEventManager::complete_lucky_event()
 {
-	if (const auto effect = std::exchange(s_active_timed_event, nullptr)) on_lucky_event_complete_event(effect);
+	if (const auto effect = std::exchange(s_active_timed_event, nullptr))
+		on_lucky_event_complete_event(effect);
 }
 
 } // namespace game

@@ -43,8 +43,8 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static double SecondsUntilNextEvent();
 	static double get_random_cooldown(); // seconds; grows with the length of the session
 	static void schedule_next_event();
-	static void trigger_lucky_event(LuckyEventSource source);  // sets Pending(), or else reschedules
-	static const Definition& Pending() { return s_pending; } // waits for the board to place its box
+	static void trigger_lucky_event(LuckyEventSource source); // sets Pending(), or else reschedules
+	static const Definition& Pending() { return s_pending; }  // waits for the board to place its box
 	static LuckyEventSource PendingSource() { return s_pending_source; }
 
 	// ---- Choosing

@@ -8,7 +8,8 @@ LuckyEventTimedEffect::LuckyEventTimedEffect(Ptr<LuckyEvent> lucky_event)
     : m_lucky_event(std::move(lucky_event))
 {
 	if (!m_lucky_event)
-		m_lucky_event = std::make_shared<LuckyEvent>(nullptr, LineageType::Invalid, LuckyEventSource::Invalid);
+		m_lucky_event =
+		    std::make_shared<LuckyEvent>(nullptr, LineageType::Invalid, LuckyEventSource::Invalid);
 	set_Coefficient(m_lucky_event->Amount());
 	add_time(m_lucky_event->Duration());
 }

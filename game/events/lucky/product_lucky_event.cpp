@@ -18,7 +18,8 @@ void ProductLuckyEvent::apply_remote_values()
 	};
 	for (const auto& entry : LuckyEventEntry::parse(ABVariables::PRODUCT_LUCKY_EVENT_PRICE.Value()))
 		if (const auto price = entry.get_double(); price && is_mine(entry)) setup_price(*price);
-	for (const auto& entry : LuckyEventEntry::parse(ABVariables::PRODUCT_LUCKY_EVENT_DECLINE_THRESHOLD.Value()))
+	for (const auto& entry :
+	     LuckyEventEntry::parse(ABVariables::PRODUCT_LUCKY_EVENT_DECLINE_THRESHOLD.Value()))
 		if (const auto threshold = entry.get_int(); threshold && is_mine(entry))
 			setup_decline_threshold(*threshold);
 }
@@ -66,7 +67,8 @@ void ProductLuckyEvent::send_product_purchased_event(const CurrencyDelta& price,
 void ProductLuckyEvent::add_listeners()
 {
 	ProductStandard::add_listeners();
-	listen<&ProductLuckyEvent::on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
+	listen<&ProductLuckyEvent::on_lucky_event_claimed_listener>(
+	    LuckyEventManager::on_lucky_event_claimed_event);
 }
 
 void ProductLuckyEvent::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)

@@ -55,7 +55,8 @@ void FlyoffLuckyEventTap::on_click()
 
 	// The origin is put where the balloon is now: the balloon jumps to its end before the last coin leaves.
 	engine::SceneObject& origin = m_flyoff_origin ? *m_flyoff_origin : object();
-	if (m_flyoff_origin && m_bezier->Target()) origin.set_world_position(m_bezier->Target()->world_position());
+	if (m_flyoff_origin && m_bezier->Target())
+		origin.set_world_position(m_bezier->Target()->world_position());
 	FlyoffManager::show_flyoffs(this, CurrencyType::Soft, amount, &origin, /*show_text=*/true,
 	                            /*add_duration_text=*/false);
 	SoundManager::play_sound(m_sound_effects);

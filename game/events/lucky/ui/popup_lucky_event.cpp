@@ -143,7 +143,8 @@ void PopupLuckyEvent::refresh_labels(const game::LuckyEvent& event)
 {
 	const double boost = is_boost_offered(event) ? event.CoefficientBoostPending() : event.CoefficientBoost();
 	const std::string factor = StringHelper::to_string(boost, 2, /*trim_zeros=*/true);
-	UIHelper::set_loc(m_labels_claim_boost, event.IsEgg() ? "LABEL_NEW_EGG" : "LABEL_COLLECT_BOOST", {factor});
+	UIHelper::set_loc(m_labels_claim_boost, event.IsEgg() ? "LABEL_NEW_EGG" : "LABEL_COLLECT_BOOST",
+	                  {factor});
 	UIHelper::set_loc(m_labels_rewards_boost, event.IsEgg() ? "LABEL_NEW_EGG_TYPE" : "LABEL_REWARDS_BOOST",
 	                  {factor});
 	UIHelper::set_value(m_labels_coefficient_boost, boost > 1 ? "x" + factor : "");

@@ -14,7 +14,8 @@ class WidgetEggInfo;
 class WidgetFestivalDisplay;
 class WidgetProductLuckyEvent;
 
-// Shown with the LuckyEvent and a UISource. The event outlives the popup, which comes back with it after a video or after another popup has covered it.
+// Shown with the LuckyEvent and a UISource. The event outlives the popup, which comes back with it after a
+// video or after another popup has covered it.
 class PopupLuckyEvent : public PopupBase {
 	COMPONENT(PopupLuckyEvent, PopupBase)
 	FIELDS(m_display_basic, m_display_none, m_display_boost, m_display_boost_success, m_display_deluxe,

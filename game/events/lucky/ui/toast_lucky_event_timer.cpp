@@ -16,7 +16,10 @@ float ToastLuckyEventTimer::SecondsActive() const
 
 bool ToastLuckyEventTimer::is_relevant() { return LuckyEventManager::ActiveSecondsRemaining() > 0; }
 double ToastLuckyEventTimer::get_timer_seconds(Label) { return LuckyEventManager::ActiveSecondsRemaining(); }
-void ToastLuckyEventTimer::on_wait() { m_remaining_wait = float(LuckyEventManager::ActiveSecondsRemaining()); }
+void ToastLuckyEventTimer::on_wait()
+{
+	m_remaining_wait = float(LuckyEventManager::ActiveSecondsRemaining());
+}
 
 void ToastLuckyEventTimer::on_show_start()
 {
