@@ -28,6 +28,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
+#include "platform/servers/time_server.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -41,6 +42,7 @@ using engine::Loop;
 void Program::start(bool has_tutorials)
 {
 	TutorialManager::IsCompletedAtSetup = !has_tutorials;
+	platform::use_time_server_stand_in();
 	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
 	engine::Templates::change_scene(FIRST_SCENE);
 }
@@ -111,7 +113,7 @@ struct TemporaryData {
 int Program::run_headless(double seconds)
 {
 	const TemporaryData data;
-	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // nobody is asked: there is no network
+	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
 	engine::on_log_event().add<&count_report>();
 	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
 	start();

@@ -40,6 +40,8 @@ void Input::update()
 	on_update_event();
 }
 
+bool Input::take_release(Key key) { return std::exchange(m_released, m_released & ~bit(key)) & bit(key); }
+
 void Input::take_waiting()
 {
 	while (!m_waiting.empty()) {

@@ -52,6 +52,7 @@ public:
 	Vec2 pointer() const { return m_pointer; } // current or last touch position
 	float wheel() const { return m_wheel; }    // in notches; positive is up
 	bool was_released(Key key) const { return m_released & bit(key); }
+	bool take_release(Key key); // like was_released(), but later callers in this frame get false
 	float idle_time() const { return m_idle_time; } // seconds since the last input
 
 	// ---- Named screen areas in which hit tests find nothing. Their edges are inclusive.

@@ -10,6 +10,8 @@
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
+#include "framework/services/session/network_state_manager.h"
+#include "platform/servers/time_server.h"
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 
@@ -105,6 +107,12 @@ void run_until(const std::function<bool()>& condition, double seconds)
 }
 
 void run_to_habitat() { run_until(&game::Program::advance_to_habitat); }
+
+void go_online()
+{
+	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
+	run_until(&hadrix::NetworkStateManager::isConnected);
+}
 
 void run_for(double seconds)
 {

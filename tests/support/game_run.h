@@ -36,5 +36,9 @@ void run_for(double seconds);
 // and its board are idle and the loading picture has gone.
 void run_to_habitat();
 
+// The game starts offline in tests. This connects it through the time server's stand-in and returns once it
+// counts as connected; the store and the adverts start soon after. It is quickest as a script's first step.
+void go_online();
+
 // From now on, reports that contain `part` do not fail the test.
 void expect_report(std::string part);

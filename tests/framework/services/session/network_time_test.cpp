@@ -4,6 +4,7 @@
 #include "framework/services/session/network_state_manager.h"
 #include "framework/services/session/network_time.h"
 #include "framework/services/session/session_manager.h"
+#include "platform/servers/time_server.h"
 #include "tests/engine/system/scratch.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 
@@ -129,4 +130,42 @@ TEST_CASE("After an outage the next connection test finds the same server again"
 	servers.errors.clear();
 	run(11);
 	CHECK(NetworkStateManager::isConnected());
+}
+
+static const Date DEVICE_DATE = NOON.add_seconds(3600.5);
+
+static Date query_with_stand_in()
+{
+	const DataFolder scratch;
+	Date::set_utc_now(DEVICE_DATE);
+	platform::use_time_server_stand_in();
+	NetworkStateManager::on_date_set_event.add<&keep_date>();
+	NetworkStateManager::initialize();
+	run(3);
+	REQUIRE(NetworkStateManager::isConnected());
+	NetworkStateManager::query_network_date();
+	run(1);
+	REQUIRE_FALSE(s_dates.empty());
+	return s_dates.back();
+}
+
+TEST_CASE("The stand-in answers from the device's clock when no time server can be looked up")
+{
+	FakeTimeServers servers;
+	servers.names.clear();
+	CHECK(query_with_stand_in() == DEVICE_DATE);
+}
+
+TEST_CASE("The stand-in answers from the device's clock when no time server has a route")
+{
+	FakeTimeServers servers;
+	servers.errors["10.0.0.1"] = ENETUNREACH;
+	CHECK(query_with_stand_in() == DEVICE_DATE);
+}
+
+TEST_CASE("A real time server is preferred to the stand-in")
+{
+	FakeTimeServers servers;
+	servers.replies = {{FakeTimeServers::reply(NOON)}};
+	CHECK(query_with_stand_in() == NOON);
 }
