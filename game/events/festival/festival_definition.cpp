@@ -17,7 +17,8 @@ static constexpr std::array EGGS = {EggType::Basic_01_02, EggType::Basic_01_03, 
                                     EggType::Basic_02_05, EggType::Basic_03_05, EggType::Hybrid};
 
 // Returns the amount at the key's position in `keys`.
-template<class Keys, class Key> static double amount_for(const std::vector<double>& amounts, const Keys& keys, Key key)
+template<class Keys, class Key>
+static double amount_for(const std::vector<double>& amounts, const Keys& keys, Key key)
 {
 	const size_t index = size_t(std::ranges::find(keys, key) - keys.begin());
 	return index < keys.size() && index < amounts.size() ? amounts[index] : FestivalDefinition::NO_AMOUNT;

@@ -27,7 +27,8 @@ using hadrix::DownloadManager;
 
 static constexpr double DELAY_ADVANCE = 1; // seconds
 
-static Saved<FestivalType> s_cached_festival_type{"FestivalManager::CachedFestivalType", FestivalType::Invalid};
+static Saved<FestivalType> s_cached_festival_type{"FestivalManager::CachedFestivalType",
+                                                  FestivalType::Invalid};
 static Saved<Date> s_cached_date_active{"FestivalManager::CachedDateActive"};
 static Saved<Date> s_cached_date_end{"FestivalManager::CachedDateEnd"};
 static Saved<bool> s_is_initial_complete{"FestivalManager::IsInitialComplete"};
@@ -36,7 +37,8 @@ FestivalManager::Dates FestivalManager::s_dates;
 
 void FestivalManager::setup()
 {
-	AssetBundleManager::s_users[AssetBundleManager::Festivals] = {&IsWaitingForAssetBundle, &check_asset_bundles};
+	AssetBundleManager::s_users[AssetBundleManager::Festivals] = {&IsWaitingForAssetBundle,
+	                                                              &check_asset_bundles};
 	add_listeners();
 	set_definition();
 }
@@ -66,11 +68,15 @@ void FestivalManager::add_listeners()
 
 FeatureState FestivalManager::FeatureState()
 {
-	return s_definition && !s_is_waiting_for_asset_bundle && IsUnlocked() ? s_feature_state : FeatureState::Invalid;
+	return s_definition && !s_is_waiting_for_asset_bundle && IsUnlocked() ? s_feature_state
+	                                                                      : FeatureState::Invalid;
 }
 
 bool FestivalManager::IsUnlocked() { return PlayerManager::Level() >= PlayerLevelRequirement(); }
-int32_t FestivalManager::PlayerLevelRequirement() { return ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT.Value(); }
+int32_t FestivalManager::PlayerLevelRequirement()
+{
+	return ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT.Value();
+}
 
 double FestivalManager::SecondsRemaining()
 {
@@ -164,8 +170,10 @@ void FestivalManager::set_definition(FestivalType type, Date date_active)
 {
 	clear_definition();
 	if (type == FestivalType::Invalid) return;
-	const Ptr<FestivalDefinition> definition = CollectionHelper::find(
-	    get_definitions(), [=](const Ptr<FestivalDefinition>& each) { return each && each->FestivalType() == type; });
+	const Ptr<FestivalDefinition> definition =
+	    CollectionHelper::find(get_definitions(), [=](const Ptr<FestivalDefinition>& each) {
+		    return each && each->FestivalType() == type;
+	    });
 	const std::optional<Dates> dates = definition ? get_dates(*definition, date_active) : std::nullopt;
 	if (!dates || dates->end < Main::Date()) return;
 
@@ -179,11 +187,13 @@ void FestivalManager::set_definition(FestivalType type, Date date_active)
 	StringCache::cache_festival(type, get_loc_key(LocKeyType::CurrencyType), get_loc_key(LocKeyType::Title));
 }
 
-std::optional<FestivalManager::Dates> FestivalManager::get_dates(const FestivalDefinition& definition, Date date_active)
+std::optional<FestivalManager::Dates> FestivalManager::get_dates(const FestivalDefinition& definition,
+                                                                 Date date_active)
 {
 	if (date_active < Main::BASE_DATE) return std::nullopt;
 	const Date concluding = date_active.add_seconds(definition.Duration());
-	return Dates{.preview = date_active.add_seconds(-std::floor(ABVariables::FESTIVAL_SECONDS_PREVIEW.Value())),
+	return Dates{.preview =
+	                 date_active.add_seconds(-std::floor(ABVariables::FESTIVAL_SECONDS_PREVIEW.Value())),
 	             .active = date_active,
 	             .concluding = concluding,
 	             .end = concluding.add_seconds(std::floor(ABVariables::FESTIVAL_SECONDS_CONCLUDING.Value()))};

@@ -8,6 +8,7 @@
 #include "game/enums/festival_type.h"
 #include "game/enums/loc_key_type.h"
 #include "game/enums/tier_type.h"
+#include "game/events/festival/festival_definition.h"
 #include "game/util/ptr.h"
 
 #include <optional>
@@ -19,22 +20,13 @@ namespace game {
 class Animal;
 class CandyDefinition;
 class CurrencyDelta;
-class DecorationDefinition;
 class Egg;
-class FestivalDefinition;
 class LuckyEvent;
 class MetaObjective;
-class ObjectiveDefinition;
-class PerkDefinition;
 class ProductBase;
 class ProductStandard;
 class RewardBase;
 class RewardBundle;
-enum class AnimalType : int32_t;
-enum class DecorationType : int32_t;
-enum class EggType : int32_t;
-enum class LuckyEventType : int32_t;
-enum class Rarity : int32_t;
 
 // At most one festival is current: a new player's initial one, then the first entry of the remote schedule
 // that has not ended. It goes through Preview, Active and, while rewards wait, Concluding. Its end wipes its
@@ -119,7 +111,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_lucky_event(LuckyEventType type);
 	static double get_currency_festival_per_merge_combo(int32_t length);
 	static double get_currency_festival_per_product(const ProductBase* product); // at its current price
-	static double get_currency_festival_per_product(const ProductStandard* product, const CurrencyDelta& price);
+	static double get_currency_festival_per_product(const ProductStandard* product,
+	                                                const CurrencyDelta& price);
 	static double get_currency_festival_per_reward_bundle(TierType tier_type);
 
 private:

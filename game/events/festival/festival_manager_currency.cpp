@@ -53,7 +53,9 @@ double FestivalManager::get_currency_festival_per_animal_gacha(TierType tier_typ
 
 double FestivalManager::get_currency_festival_per_candy(const Ptr<CandyDefinition>& definition)
 {
-	return definition ? get_currency_festival_per_candy(definition->Level() - PlayerManager::get_candy_level_max()) : 0;
+	return definition
+	           ? get_currency_festival_per_candy(definition->Level() - PlayerManager::get_candy_level_max())
+	           : 0;
 }
 
 double FestivalManager::get_currency_festival_per_candy(int32_t level_delta)
@@ -63,7 +65,8 @@ double FestivalManager::get_currency_festival_per_candy(int32_t level_delta)
 
 double FestivalManager::get_currency_festival_per_currency_premium(const CurrencyDelta& price)
 {
-	const bool is_spent_on_product = price.IsCurrencyPremium() && EnumHelper::is_product(price.CurrencySource());
+	const bool is_spent_on_product =
+	    price.IsCurrencyPremium() && EnumHelper::is_product(price.CurrencySource());
 	return is_spent_on_product ? get_currency_festival_per_currency_premium(price.Amount()) : 0;
 }
 
@@ -108,7 +111,8 @@ double FestivalManager::get_currency_festival_per_product(const ProductBase* pro
 	return standard ? get_currency_festival_per_product(standard, standard->Price()) : 0;
 }
 
-double FestivalManager::get_currency_festival_per_product(const ProductStandard* product, const CurrencyDelta& price)
+double FestivalManager::get_currency_festival_per_product(const ProductStandard* product,
+                                                          const CurrencyDelta& price)
 {
 	if (!product || !price.IsValid()) return 0;
 	const auto* const candy = dynamic_cast<const ProductCandy*>(product);
@@ -125,7 +129,8 @@ double FestivalManager::get_currency_festival_per_reward_bundle(TierType tier_ty
 
 static void credit(double amount, CurrencySource source)
 {
-	if (FestivalManager::IsActive() && amount > 0) CurrencyManager::add_amount(CurrencyType::Festival, amount, source);
+	if (FestivalManager::IsActive() && amount > 0)
+		CurrencyManager::add_amount(CurrencyType::Festival, amount, source);
 }
 
 static void on_egg_hatched_listener(const Ptr<Egg>& egg, const Ptr<Animal>&, bool)
@@ -140,8 +145,8 @@ static void on_merge_combo_ended_listener(BoardSocket&, int32_t length, int32_t)
 
 // `Goods` are the candy or egg that some purchase events carry.
 template<CurrencySource SOURCE, class... Goods>
-static void on_product_purchased_listener(ProductStandard& product, const Ptr<Goods>&..., const CurrencyDelta& price,
-                                          PurchaseType, ValidationBehavior*)
+static void on_product_purchased_listener(ProductStandard& product, const Ptr<Goods>&...,
+                                          const CurrencyDelta& price, PurchaseType, ValidationBehavior*)
 {
 	credit(FestivalManager::get_currency_festival_per_product(&product, price), SOURCE);
 }
@@ -152,9 +157,11 @@ template<CurrencySource SOURCE, class... Goods, class Event> static void credit_
 }
 
 static void on_product_animal_evolve_purchased_listener(ProductAnimalEvolve&, const Ptr<Animal>& animal,
-                                                        const CurrencyDelta&, PurchaseType, ValidationBehavior*)
+                                                        const CurrencyDelta&, PurchaseType,
+                                                        ValidationBehavior*)
 {
-	credit(FestivalManager::get_currency_festival_per_animal_evolve(animal), CurrencySource::ProductAnimalEvolve);
+	credit(FestivalManager::get_currency_festival_per_animal_evolve(animal),
+	       CurrencySource::ProductAnimalEvolve);
 }
 
 static void on_product_fortune_wheel_purchased_listener()
@@ -168,18 +175,25 @@ void FestivalManager::add_currency_listeners()
 	using Source = CurrencySource;
 	listen<&on_egg_hatched_listener>(Egg::on_egg_hatched_event);
 	listen<&on_merge_combo_ended_listener>(BoardManager::on_merge_combo_ended_event);
-	listen<&on_product_animal_evolve_purchased_listener>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
-	listen<&on_product_fortune_wheel_purchased_listener>(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
+	listen<&on_product_animal_evolve_purchased_listener>(
+	    ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	listen<&on_product_fortune_wheel_purchased_listener>(
+	    ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 
 	credit_purchases<Source::ProductAnimal>(ProductAnimal::on_product_animal_purchased_event);
 	credit_purchases<Source::ProductCandy, Candy>(ProductCandy::on_product_candy_purchased_event);
-	credit_purchases<Source::ProductCurrencySoft>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
-	credit_purchases<Source::ProductCurrencySoftExchange>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
-	credit_purchases<Source::ProductCurrencyTreat>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
+	credit_purchases<Source::ProductCurrencySoft>(
+	    ProductCurrencySoft::on_product_currency_soft_purchased_event);
+	credit_purchases<Source::ProductCurrencySoftExchange>(
+	    ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
+	credit_purchases<Source::ProductCurrencyTreat>(
+	    ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	credit_purchases<Source::ProductEgg, Egg>(ProductEgg::on_product_egg_purchased_event);
-	credit_purchases<Source::ProductEggAccelerate>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
+	credit_purchases<Source::ProductEggAccelerate>(
+	    ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	credit_purchases<Source::ProductEggHybrid, Egg>(ProductEggHybrid::on_product_egg_hybrid_purchased_event);
-	credit_purchases<Source::ProductWelcomeBack>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
+	credit_purchases<Source::ProductWelcomeBack>(
+	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 	// Placeholder: the gacha, gacha-token, lucky-event and reward-bundle products.
 }
 

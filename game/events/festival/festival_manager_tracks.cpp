@@ -38,15 +38,18 @@ void FestivalManager::count_num_rewards_ready()
 void FestivalManager::set_meta_objective_in_progress()
 {
 	s_active_objective.reset();
-	s_active_meta_objective = CollectionHelper::find(
-	    s_meta_objectives, [](const Ptr<MetaObjective>& track) { return track && !track->IsRewardClaimed(); });
-	if (!s_active_meta_objective) return;
-	s_active_objective = CollectionHelper::find(s_active_meta_objective->Objectives(), [](const MetaObjective::Objective& step) {
-		return step && !s_active_meta_objective->is_reward_claimed(step);
+	s_active_meta_objective = CollectionHelper::find(s_meta_objectives, [](const Ptr<MetaObjective>& track) {
+		return track && !track->IsRewardClaimed();
 	});
+	if (!s_active_meta_objective) return;
+	s_active_objective = CollectionHelper::find(
+	    s_active_meta_objective->Objectives(), [](const MetaObjective::Objective& step) {
+		    return step && !s_active_meta_objective->is_reward_claimed(step);
+	    });
 }
 
-double FestivalManager::get_currency_festival_required(const Ptr<RewardBundle>& bundle, float& objective_index)
+double FestivalManager::get_currency_festival_required(const Ptr<RewardBundle>& bundle,
+                                                       float& objective_index)
 {
 	objective_index = -1;
 	if (!bundle) return 0;
