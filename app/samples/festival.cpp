@@ -13,12 +13,14 @@
 #include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_kinds.h"
+#include "game/shop/product_manager.h"
 
 namespace game {
 
 static Arguments running_festival()
 {
 	PlayerManager::set_Level(FestivalManager::PlayerLevelRequirement());
+	ProductManager::set_IsShopUnlocked(true);
 	FestivalManager::refresh();
 	PopupFestivalState::set_IsPending(false);
 	CurrencyManager::set_amount(CurrencyType::Festival, 340, CurrencySource::Debug);

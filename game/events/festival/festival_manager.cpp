@@ -285,12 +285,17 @@ void FestivalManager::check_asset_bundles()
 		AssetBundleManager::set_player_level_requirement(types, 0);
 		s_is_waiting_for_asset_bundle = true;
 	};
+	const auto require_content_of = [&](const auto& rewards) {
+		AssetBundleManager::Types types = RewardManager::get_asset_bundle_types(rewards);
+		std::erase(types, AssetBundleType::Invalid); // stands for rewards that need no bundle
+		require(types);
+	};
 	require({s_definition->AssetBundleType()});
 	for (const Ptr<MetaObjective>& track : s_meta_objectives) {
 		if (!track) continue;
-		require(RewardManager::get_asset_bundle_types(track->Rewards()));
+		require_content_of(track->Rewards());
 		for (const MetaObjective::Objective& objective : track->Objectives())
-			if (objective) require(RewardManager::get_asset_bundle_types(objective->Rewards()));
+			if (objective) require_content_of(objective->Rewards());
 	}
 }
 
