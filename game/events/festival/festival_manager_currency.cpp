@@ -12,6 +12,7 @@
 #include "game/rules/currency_rules.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
@@ -20,6 +21,7 @@
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_egg_hybrid.h"
 #include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 
 namespace game {
@@ -164,6 +166,15 @@ static void on_product_animal_evolve_purchased_listener(ProductAnimalEvolve&, co
 	       CurrencySource::ProductAnimalEvolve);
 }
 
+static void on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product,
+                                                       const CurrencyDelta& price, PurchaseType,
+                                                       ValidationBehavior*)
+{
+	constexpr CurrencySource SOURCE = CurrencySource::ProductAnimalGacha;
+	credit(FestivalManager::get_currency_festival_per_animal_gacha(product.TierType()), SOURCE);
+	credit(FestivalManager::get_currency_festival_per_product(&product, price), SOURCE);
+}
+
 static void on_product_fortune_wheel_purchased_listener()
 {
 	credit(FestivalManager::get_currency_festival_per_fortune_wheel(FortuneWheelManager::IsJackpot()),
@@ -177,6 +188,8 @@ void FestivalManager::add_currency_listeners()
 	listen<&on_merge_combo_ended_listener>(BoardManager::on_merge_combo_ended_event);
 	listen<&on_product_animal_evolve_purchased_listener>(
 	    ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	listen<&on_product_animal_gacha_purchased_listener>(
+	    ProductAnimalGacha::on_product_animal_gacha_purchased_event);
 	listen<&on_product_fortune_wheel_purchased_listener>(
 	    ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 
@@ -192,9 +205,10 @@ void FestivalManager::add_currency_listeners()
 	credit_purchases<Source::ProductEggAccelerate>(
 	    ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	credit_purchases<Source::ProductEggHybrid, Egg>(ProductEggHybrid::on_product_egg_hybrid_purchased_event);
+	credit_purchases<Source::ProductTokenGacha>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	credit_purchases<Source::ProductWelcomeBack>(
 	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: the gacha, gacha-token, lucky-event and reward-bundle products.
+	// Placeholder: the lucky-event and reward-bundle products.
 }
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "game/enums/reward_source.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -136,7 +137,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
-	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});
+	case CurrencyType::TokenGachaGold: return ScreenManager::show<ScreenAnimalGacha>({source});
 	case CurrencyType::TokenQuestRefresh:
 	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
 	case CurrencyType::TokenProfitBoost: return PopupManager::show<PopupProfitBoost>({source});

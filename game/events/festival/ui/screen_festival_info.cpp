@@ -2,6 +2,7 @@
 
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
@@ -28,7 +29,7 @@ void ScreenFestivalInfo::add_listeners()
 
 void ScreenFestivalInfo::on_animal_gacha_click()
 {
-	ScreenManager::show("ScreenAnimalGacha", {UISource::ScreenFestivalInfoButtonAnimalGacha});
+	ScreenManager::show<ScreenAnimalGacha>({UISource::ScreenFestivalInfoButtonAnimalGacha});
 }
 
 void ScreenFestivalInfo::on_objectives_click()

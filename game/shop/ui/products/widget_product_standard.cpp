@@ -5,6 +5,8 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
+#include "game/events/gacha/ui/widget_product_animal_gacha.h"
+#include "game/events/gacha/ui/widget_product_token_gacha.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
@@ -43,10 +45,11 @@ UISource WidgetProductStandard::UISource() const
 {
 	using Source = game::UISource;
 	const ProductStandard* const product = get_product<ProductStandard>();
-	// Placeholder: the sources of the animal-gacha and token-gacha products.
 	switch (product ? product->ProductType() : ProductType::Invalid) {
 	case ProductType::Animal: return Source::WidgetProductAnimal;
 	case ProductType::AnimalEvolve: return Source::WidgetProductAnimalEvolve;
+	case ProductType::AnimalGacha: return WidgetProductAnimalGacha::get_ui_source(product);
+	case ProductType::TokenGacha: return WidgetProductTokenGacha::get_ui_source(product);
 	case ProductType::Candy:
 		if (product->IsPricePremium()) return Source::WidgetProductCandyPremium;
 		return product->IsPriceSoft() ? Source::WidgetProductCandySoft : Source::Invalid;
