@@ -11,6 +11,8 @@
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/festival/ui/toast_festival_reward.h"
 #include "game/events/festival/ui/toast_festival_timer.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
@@ -26,6 +28,7 @@ static Arguments running_festival()
 	CurrencyManager::set_amount(CurrencyType::Festival, 340, CurrencySource::Debug);
 	if (const Ptr<MetaObjective> track = FestivalManager::ActiveMetaObjective())
 		track->claim_reward(track->Objectives().front());
+	HUD::Bottom()->toggle_currency_festival(false);
 	return {};
 }
 static const Sample s_launcher{ScreenFestivalLauncher::CLASS_NAME, &running_festival};

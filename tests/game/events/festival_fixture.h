@@ -66,11 +66,23 @@ inline void play_initial(const std::function<void()>& script)
 }
 
 inline double balloons() { return CurrencyManager::get_amount(CurrencyType::Festival); }
-inline void earn(double amount) { CurrencyManager::add_amount(CurrencyType::Festival, amount, CurrencySource::Debug); }
+inline void earn(double amount)
+{
+	CurrencyManager::add_amount(CurrencyType::Festival, amount, CurrencySource::Debug);
+}
 inline MetaObjective& track(size_t index) { return *Festivals::get_meta_objectives().at(index); }
-inline bool claim(size_t index, size_t step) { return track(index).claim_reward(track(index).Objectives().at(step)); }
-inline bool is_claimed(size_t index, size_t step) { return track(index).is_reward_claimed(track(index).Objectives().at(step)); }
+inline bool claim(size_t index, size_t step)
+{
+	return track(index).claim_reward(track(index).Objectives().at(step));
+}
+inline bool is_claimed(size_t index, size_t step)
+{
+	return track(index).is_reward_claimed(track(index).Objectives().at(step));
+}
 
-template<class T, class Owner> T& field(Owner& owner, const char* name) { return engine::find_field(owner, name).template as<T>(); }
+template<class T, class Owner> T& field(Owner& owner, const char* name)
+{
+	return engine::find_field(owner, name).template as<T>();
+}
 
 } // namespace festival

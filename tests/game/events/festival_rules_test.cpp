@@ -29,7 +29,8 @@ TEST_CASE("festival: the rules read their tables by key, and give no amount outs
 	CHECK(rules.get_currency_festival_per_merge_combo(3) == 0);
 	CHECK(rules.get_currency_festival_per_fortune_wheel(/*is_jackpot=*/true) == 0);
 	for (const char* const name : {"animal", "egg_hatch", "fortune_wheel", "merge_combo", "reward_bundle"})
-		field<std::vector<double>>(rules, ("currency_festival_per_" + std::string(name)).c_str()) = {10, 11, 12, 13, 14, 15, 16};
+		field<std::vector<double>>(rules, ("currency_festival_per_" + std::string(name)).c_str()) = {
+		    10, 11, 12, 13, 14, 15, 16};
 	field<std::vector<double>>(rules, "currency_festival_per_animal_gacha") = {10, 11, 12};
 	field<std::string>(rules, "currency_festival_per_candy") = "1,5| -2 , 3 ||x,9|0,y|1,7";
 
@@ -49,14 +50,19 @@ TEST_CASE("festival: the rules read their tables by key, and give no amount outs
 	    {rules.get_currency_festival_per_candy(1), 7},
 	    {rules.get_currency_festival_per_candy(-2), 3},
 	    {rules.get_currency_festival_per_candy(0), 0}};
-	for (size_t i = 0; i < std::size(cases); ++i) CHECK_MESSAGE(cases[i].first == cases[i].second, "case ", i);
+	for (size_t i = 0; i < std::size(cases); ++i)
+		CHECK_MESSAGE(cases[i].first == cases[i].second, "case ", i);
 }
 
 using Credits = std::vector<std::pair<CurrencySource, double>>;
 static Credits s_credits;
-static void remember_credit(Currency&, double change, CurrencySource source) { s_credits.emplace_back(source, change); }
+static void remember_credit(Currency&, double change, CurrencySource source)
+{
+	s_credits.emplace_back(source, change);
+}
 
-TEST_CASE("festival: play and purchases earn its currency, each under its own source, and only while it is active")
+TEST_CASE(
+    "festival: play and purchases earn its currency, each under its own source, and only while it is active")
 {
 	play_initial([] {
 		using Source = CurrencySource;
@@ -80,19 +86,25 @@ TEST_CASE("festival: play and purchases earn its currency, each under its own so
 		CHECK(credits() == Credits{{Source::ProductFortuneWheel, 20}});
 
 		const CurrencyDelta ten_gems(CurrencyType::Premium, 10, Source::ProductAnimalGacha);
-		auto& spin = *ProductManager::find<ProductAnimalGacha>([](auto& each) { return each.TierType() == TierType::Bronze; });
-		ProductAnimalGacha::on_product_animal_gacha_purchased_event(spin, ten_gems, PurchaseType::Default, nullptr);
+		auto& spin = *ProductManager::find<ProductAnimalGacha>(
+		    [](auto& each) { return each.TierType() == TierType::Bronze; });
+		ProductAnimalGacha::on_product_animal_gacha_purchased_event(spin, ten_gems, PurchaseType::Default,
+		                                                            nullptr);
 		CHECK(credits() == Credits{{Source::ProductAnimalGacha, 40}, {Source::ProductAnimalGacha, 20}});
 
-		ProductAnimalEvolve::on_product_animal_evolve_purchased_event(*ProductManager::get_first<ProductAnimalEvolve>(),
-		    AnimalManager::create_animal(AnimalType::Sphinx, AnimalSource::UnitTest), ten_gems, PurchaseType::Default, nullptr);
+		ProductAnimalEvolve::on_product_animal_evolve_purchased_event(
+		    *ProductManager::get_first<ProductAnimalEvolve>(),
+		    AnimalManager::create_animal(AnimalType::Sphinx, AnimalSource::UnitTest), ten_gems,
+		    PurchaseType::Default, nullptr);
 		CHECK(credits() == Credits{{Source::ProductAnimalEvolve, 150}});
 
 		ProductCandy& candy = *ProductManager::get_first<ProductCandyQuickBuy>();
 		candy.set_price(CandyManager::get_definition(PlayerManager::get_candy_level_max() - 3));
-		CHECK(Festivals::get_currency_festival_per_product(&candy, {CurrencyType::Soft, 99, Source::ProductCandy}) == 2);
+		CHECK(Festivals::get_currency_festival_per_product(
+		          &candy, {CurrencyType::Soft, 99, Source::ProductCandy}) == 2);
 		CHECK(Festivals::get_currency_festival_per_product(&candy, ten_gems) == 22);
-		CHECK(Festivals::get_currency_festival_per_product(&candy, {CurrencyType::Premium, 10, Source::Debug}) == 2);
+		CHECK(Festivals::get_currency_festival_per_product(&candy,
+		                                                   {CurrencyType::Premium, 10, Source::Debug}) == 2);
 
 		REQUIRE(RewardManager::create_rewards_random(TierType::Stone, RewardSource::Debug)->claim());
 		CHECK(credits().at(0).second == 15);
@@ -128,11 +140,13 @@ TEST_CASE("festival: ready rewards are counted and announced, and the step in pr
 		CHECK(Festivals::ActiveObjective() == track(1).Objectives()[0]);
 
 		float index = 0;
-		CHECK(Festivals::get_currency_festival_required(track(1).get_rewards(track(1).Objectives()[2]), index) == 2000);
+		CHECK(Festivals::get_currency_festival_required(track(1).get_rewards(track(1).Objectives()[2]),
+		                                                index) == 2000);
 		CHECK(index == doctest::Approx(1.2));
 		CHECK(Festivals::get_currency_festival_required(track(1).Rewards(), index) == 900 + 1400 + 2000);
 		CHECK(index == doctest::Approx(1.3));
-		CHECK(Festivals::get_currency_festival_required(RewardManager::create_rewards_random(TierType::Wood, RewardSource::Debug), index) == 0);
+		CHECK(Festivals::get_currency_festival_required(
+		          RewardManager::create_rewards_random(TierType::Wood, RewardSource::Debug), index) == 0);
 		CHECK(index == -1);
 	});
 }
@@ -166,7 +180,8 @@ TEST_CASE("festival: the authored festivals and crates are what the code assumes
 			for (const LocKeyType role : {LocKeyType::Title, LocKeyType::Mechanic, LocKeyType::CurrencyType})
 				CHECK(engine::Texts::get(each->get_loc_key(role)) != each->get_loc_key(role));
 			CHECK(engine::UISprite::has(each->get_definition(DecorationType::Feature)->SpriteName()));
-			CHECK(ResourceManager::has_template(*each->get_definition(DecorationType::Background)->ResourceID()));
+			CHECK(ResourceManager::has_template(
+			    *each->get_definition(DecorationType::Background)->ResourceID()));
 			for (const auto& track : each->MetaObjectives()) check_track(*track, prefix);
 			const auto prize = RewardManager::create_rewards(each->MetaObjectives().back()->Rewards());
 			CHECK(prize->get_reward<RewardAnimal>()->AnimalType() == each->AnimalType());
@@ -176,7 +191,8 @@ TEST_CASE("festival: the authored festivals and crates are what the code assumes
 		const auto crates = ProductManager::get<ProductFestivalRewardBundle>();
 		CHECK(crates.size() == 3);
 		for (const ProductFestivalRewardBundle* const crate : crates) {
-			CHECK(crate->create_rewards_random()->NumRewards() == RewardManager::get_num_rewards(crate->TierType()) + 1);
+			CHECK(crate->create_rewards_random()->NumRewards() ==
+			      RewardManager::get_num_rewards(crate->TierType()) + 1);
 			// The purchase shows the first amount, and the crate holds the second.
 			CHECK(Festivals::get_currency_festival_per_product(crate) ==
 			      Festivals::get_currency_festival_per_reward_bundle(crate->TierType()));

@@ -22,7 +22,8 @@ static void start_with_schedule(double number, const std::string& schedule)
 	run_until(&Main::IsGamePlayable);
 }
 
-TEST_CASE("festival: it goes through its states, also across restarts, and its end wipes only what is its own")
+TEST_CASE(
+    "festival: it goes through its states, also across restarts, and its end wipes only what is its own")
 {
 	static constexpr const char* OTHER_KEY = "FestivalDefinition|Zodiac_10|0_IsClaimed";
 	GameFolder folder;
@@ -131,8 +132,9 @@ TEST_CASE("festival: the first usable entry of a schedule wins, and a moved fest
 	make_veteran(folder);
 	folder.play([] {
 		expect_report("no date");
-		start_with_schedule(1, "41822203,1/3/2024|Nothing,1/3/2024|EggHybrid_05,1/3/2024|IceAge_10,soon||IceAge_10,1/1/2017|"
-		                       "Zodiac_10,12/1/2023| Dragon_03 , 1/3/2024 04:00 |Mythic_10,1/2/2024");
+		start_with_schedule(
+		    1, "41822203,1/3/2024|Nothing,1/3/2024|EggHybrid_05,1/3/2024|IceAge_10,soon||IceAge_10,1/1/2017|"
+		       "Zodiac_10,12/1/2023| Dragon_03 , 1/3/2024 04:00 |Mythic_10,1/2/2024");
 		CHECK(Festivals::ActiveFestivalType() == FestivalType::Dragon_03);
 		earn(150);
 		CHECK(claim(0, 0));
@@ -173,7 +175,8 @@ TEST_CASE("festival: in a year of the rotation none overlap or repeat, gaps are 
 		for (int32_t number = 1000; number < 1365; ++number)
 			for (const std::string& entry : StringHelper::split_list(rotation.get_schedule(day(number)))) {
 				const std::vector<std::string> fields = StringHelper::split_list_entry(entry);
-				REQUIRE(calendar.emplace(engine::Date::parse(fields[1]).value(), fields[0]).first->second == fields[0]);
+				REQUIRE(calendar.emplace(engine::Date::parse(fields[1]).value(), fields[0]).first->second ==
+				        fields[0]);
 			}
 		CHECK(calendar.begin()->first < day(1000 - 7));
 		CHECK(calendar.rbegin()->first > day(1365));
@@ -182,8 +185,9 @@ TEST_CASE("festival: in a year of the rotation none overlap or repeat, gaps are 
 		                       hadrix::ABVariables::FESTIVAL_SECONDS_CONCLUDING.Value();
 		const auto& definitions = Festivals::get_definitions();
 		for (auto at = calendar.begin(), next = std::next(at); next != calendar.end(); at = next++) {
-			const auto definition = std::ranges::find(definitions, EnumHelper::parse_enum<FestivalType>(at->second),
-			                                          &FestivalDefinition::FestivalType);
+			const auto definition =
+			    std::ranges::find(definitions, EnumHelper::parse_enum<FestivalType>(at->second),
+			                      &FestivalDefinition::FestivalType);
 			REQUIRE(definition != definitions.end());
 			const double gap = (next->first - at->first).total_seconds() - (*definition)->Duration();
 			CHECK(gap >= margins);

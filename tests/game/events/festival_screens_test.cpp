@@ -34,6 +34,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/widgets/widget_image.h"
 #include "tests/game/events/festival_fixture.h"
+#include "tests/support/ads.h"
 
 using namespace festival;
 using Launcher = ScreenFestivalLauncher;
@@ -45,7 +46,8 @@ static void tap(InterfacePiece* piece, const char* action, double seconds = 1)
 {
 	REQUIRE(piece);
 	const std::vector<engine::UIButton*> buttons = piece->get_buttons(action);
-	const auto button = std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
+	const auto button =
+	    std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
 	REQUIRE_MESSAGE(button != buttons.end(), action);
 	Player::click((*button)->object());
 	run_for(seconds);
@@ -59,7 +61,8 @@ template<class T> static std::vector<T*> visible(engine::Component* root)
 
 static bool shows(engine::Component* root, const std::string& part)
 {
-	return std::ranges::any_of(visible<engine::UILabel>(root), [&](auto* label) { return label->text().find(part) != std::string::npos; });
+	return std::ranges::any_of(visible<engine::UILabel>(root),
+	                           [&](auto* label) { return label->text().find(part) != std::string::npos; });
 }
 
 static double gems() { return CurrencyManager::get_amount(CurrencyType::Premium); }
@@ -96,7 +99,8 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 		}
 		run_for(1);
 		tap(HUD::Bottom(), "on_festival_click", 2);
-		WidgetScrollableFestival* const row = visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).at(2);
+		WidgetScrollableFestival* const row =
+		    visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).at(2);
 		const double before = gems();
 		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click");
 		CHECK(gems() == before + 25);
@@ -104,6 +108,30 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 		CHECK(ScreenManager::is_active<ScreenRewards>());
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
 		CHECK(gems() == before + 55);
+	});
+}
+
+TEST_CASE("festival: three videos a day pay its currency")
+{
+	play_initial([] {
+		start_ads();
+		const auto watch = [] {
+			run_until([] { return Objectives::is_video_available(); });
+			ScreenManager::get<Objectives>()->refresh();
+			tap(ScreenManager::get<Objectives>(), "on_watch_video_click", 0);
+			watch_video();
+			run_for(3);
+		};
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(1);
+		for (int32_t i = 0; i < 3; ++i) watch();
+		CHECK(balloons() == 300);
+		run_for(30);
+		CHECK_FALSE(Objectives::is_video_available());
+		return_on(1.01);
+		run_for(1);
+		watch();
+		CHECK(balloons() == 400);
 	});
 }
 
@@ -145,7 +173,8 @@ TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged
 
 		tap(widgets[1], "on_purchase_click");
 		REQUIRE(ScreenManager::get<ScreenRewards>());
-		CHECK(ScreenManager::get<ScreenRewards>()->ShowSource() == UISource::WidgetProductFestivalRewardBundleSilver);
+		CHECK(ScreenManager::get<ScreenRewards>()->ShowSource() ==
+		      UISource::WidgetProductFestivalRewardBundleSilver);
 		widgets[0]->invoke_purchase(); // as a popup would, after the launcher has gone
 		PaidRewards::claim_all();
 		CHECK(gems() == 40);
@@ -210,7 +239,9 @@ TEST_CASE("festival: a combo on the board flies its currency to the counter, whi
 {
 	play_initial([] {
 		for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
-		const auto create = [](int32_t level) { return BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial); };
+		const auto create = [](int32_t level) {
+			return BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+		};
 		BoardManager::set_NumSockets(8);
 		for (const int32_t level : {1, 2}) {
 			const Ptr<Candy> moved = create(level), target = create(level);
@@ -243,7 +274,8 @@ TEST_CASE("festival: decorations load over frames, return to their pool, and fol
 		ResourceBase* const first = banner();
 		REQUIRE(first);
 		CHECK(UIManager::ResourceLoadCounter() == 0);
-		CHECK(std::ranges::count(visible<WidgetImage>(ScreenManager::get<Launcher>()), "IconFestival_WELCOME", &WidgetImage::SpriteName) == 2);
+		CHECK(std::ranges::count(visible<WidgetImage>(ScreenManager::get<Launcher>()), "IconFestival_WELCOME",
+		                         &WidgetImage::SpriteName) == 2);
 
 		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
 		ScreenManager::show<Launcher>({UISource::DebugMenu});
@@ -272,12 +304,15 @@ TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
 		PopupManager::show<PopupFestivalVideo>({UISource::DebugMenu});
 		run_for(1);
 		CHECK(PopupManager::stack().empty());
-		PopupManager::show<PopupFestivalVideo>({std::make_shared<RewardCurrency>(CurrencyType::Treat, 5, RewardSource::Festival)});
+		PopupManager::show<PopupFestivalVideo>(
+		    {std::make_shared<RewardCurrency>(CurrencyType::Treat, 5, RewardSource::Festival)});
 		run_for(1);
 		PopupFestivalVideo* const popup = PopupManager::get<PopupFestivalVideo>();
-		tap(popup, "on_dismiss_click");
+		REQUIRE(popup);
 		CHECK_FALSE(popup->on_incent_complete(popup->IncentTypeVideo(), 0));
-		CHECK(popup->on_incent_complete(popup->IncentTypeVideo(), 1));
+		start_ads();
+		tap(popup, "on_watch_video_click", 0);
+		watch_video();
 		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
 	});
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
-#include "game/events/festival/ui/festival_timers.h"
+#include "game/events/festival/ui/festival_ui_helper.h"
 #include "game/rules/animal_rules.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "game/events/festival/ui/popup_festival_state.h"
 
 #include "engine/ui/label.h"
-#include "game/events/festival/ui/festival_timers.h"
+#include "game/events/festival/ui/festival_ui_helper.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
@@ -52,8 +52,7 @@ void PopupFestivalState::on_show_start()
 	UIHelper::set_displayed(m_display_active, state == FeatureState::Active);
 	UIHelper::set_displayed(m_display_concluding, state == FeatureState::Concluding);
 	UIHelper::set_displayed(m_display_preview, state == FeatureState::Preview);
-	UIHelper::populate_animals(m_widgets_animal_info, FestivalManager::ActiveAnimalType(),
-	                           /*is_hidden_disabled=*/true);
+	show_featured_animal(m_widgets_animal_info);
 	UIHelper::populate(m_widgets_festival_display);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
-#include "game/events/festival/ui/festival_timers.h"
+#include "game/events/festival/ui/festival_ui_helper.h"
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/festival/ui/widget_currency_festival.h"
@@ -11,6 +11,7 @@
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_lists.h"
@@ -29,8 +30,7 @@ void ScreenFestivalLauncher::on_show_start()
 	refresh_displays();
 	if (m_widget_asset_bundle)
 		m_widget_asset_bundle->populate(AssetBundleManager::get_missing_asset_bundles());
-	UIHelper::populate_animals(m_widgets_animal_info, FestivalManager::ActiveAnimalType(),
-	                           /*is_hidden_disabled=*/true);
+	show_featured_animal(m_widgets_animal_info);
 	UIHelper::populate(m_widgets_festival_display);
 	UIHelper::populate_each(m_widgets_product, ProductManager::get<ProductFestivalRewardBundle>());
 }
@@ -78,7 +78,7 @@ void ScreenFestivalLauncher::add_listeners()
 
 void ScreenFestivalLauncher::on_currency_festival_click()
 {
-	ScreenManager::show("ScreenShop", {UISource::ScreenFestivalLauncherButtonCurrencyFestival});
+	ScreenManager::show<ScreenShop>({UISource::ScreenFestivalLauncherButtonCurrencyFestival});
 }
 
 void ScreenFestivalLauncher::on_info_click()
@@ -93,7 +93,7 @@ void ScreenFestivalLauncher::on_objectives_click()
 
 void ScreenFestivalLauncher::on_reward_bundles_click()
 {
-	ScreenManager::show("ScreenShop", {UISource::ScreenFestivalLauncherButtonRewardBundles});
+	ScreenManager::show<ScreenShop>({UISource::ScreenFestivalLauncherButtonRewardBundles});
 }
 
 void ScreenFestivalLauncher::on_rewards_click()

@@ -12,6 +12,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/save/saved.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_button.h"
@@ -118,7 +119,7 @@ bool ScreenFestivalObjectives::on_incent_complete(game::IncentType type, int32_t
 
 void ScreenFestivalObjectives::on_currency_festival_click()
 {
-	ScreenManager::show("ScreenShop", {UISource::ScreenFestivalObjectivesButtonCurrencyFestival});
+	ScreenManager::show<ScreenShop>({UISource::ScreenFestivalObjectivesButtonCurrencyFestival});
 }
 
 void ScreenFestivalObjectives::on_info_click()
