@@ -6,8 +6,10 @@
 #include "framework/services/session/network_state_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_meta_data.h"
 #include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -59,8 +61,8 @@ void WidgetProductIAP::refresh()
 {
 	const ProductIAP* const product = get_product<ProductIAP>();
 	if (!product) return object().set_active(false);
-	// Placeholder: the monthly amount of the subscription, and populating the coupon widget.
-	const double amount = product->get_amount();
+	// Placeholder: populating the coupon widget.
+	const double amount = product->is_a(ProductSubscription::CLASS_NAME) ? CurrencyPremiumSubscription::AmountTotal() : product->get_amount();
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
 	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0, 2,
 	                    /*trim_zeros=*/true);
