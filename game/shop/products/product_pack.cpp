@@ -124,6 +124,11 @@ Ptr<RewardDefinition> ProductPack::get_reward_definition(int32_t index) const
 	return index >= 0 && index < NumRewards() ? m_reward_definitions[size_t(index)] : nullptr;
 }
 
+Ptr<RewardBundle> ProductPack::get_reward_bundle(int32_t index) const
+{
+	return index >= 0 && index < std::ssize(m_rewards) ? m_rewards[size_t(index)] : nullptr;
+}
+
 // ---- Availability
 
 bool ProductPack::IsAvailable() const

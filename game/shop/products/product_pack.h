@@ -39,6 +39,7 @@ class ProductPack : public ProductCurrencyPremium {
 	Ptr<RewardDefinition> get_reward_definition(int32_t index) const; // null if out of range
 	// One bundle for each reward definition, from the last purchase.
 	const std::vector<Ptr<RewardBundle>>& Rewards() const { return m_rewards; }
+	Ptr<RewardBundle> get_reward_bundle(int32_t index) const; // of Rewards(); null if out of range
 
 	// ---- Availability. Having run short of gems or cash lifts the animal and session requirements, and the
 	// level that all packs share.
