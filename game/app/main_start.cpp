@@ -45,6 +45,7 @@
 #include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/shop/granted_orders.h"
 #include "game/shop/product_manager.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/social/game_social_manager.h"
@@ -209,7 +210,11 @@ engine::Routine Main::start_routine()
 
 // ---- What needs the network
 
-static void start_purchases() { hadrix::IAPManager::initialize(true); }
+static void start_purchases()
+{
+	keep_granted_orders_in_save();
+	hadrix::IAPManager::initialize(/*consume_receipts=*/true);
+}
 
 static void start_network_time()
 {

@@ -1,6 +1,7 @@
 #include "game/save/save_writer.h"
 
 #include "engine/core/log.h"
+#include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 
 #include <cerrno>
@@ -27,6 +28,7 @@ void SaveWriter::write(Save save)
 {
 	const std::lock_guard lock(m_mutex);
 	m_next = std::move(save);
+	m_callbacks_covered = m_callbacks.size();
 	if (m_is_running) return;
 	std::thread([this] { run(); }).detach(); // begins once the lock is free
 	m_is_running = true;
@@ -45,16 +47,27 @@ bool SaveWriter::take_failure()
 	return std::exchange(m_is_failure_new, false);
 }
 
+void SaveWriter::call_when_next_is_written(std::function<void()> callback)
+{
+	const std::lock_guard lock(m_mutex);
+	m_callbacks.push_back(std::move(callback));
+}
+
 void SaveWriter::run()
 {
 	std::unique_lock lock(m_mutex);
 	while (m_next) {
 		Save save = *std::exchange(m_next, {});
+		const size_t covered = m_callbacks_covered;
 		lock.unlock();
 		const bool is_written = put_on_disk(save);
 		lock.lock();
 		m_buffer = std::move(save.content);
 		m_is_failed = m_is_failure_new = !is_written;
+		if (!is_written) continue;
+		for (size_t i = 0; i < covered; ++i) engine::call_on_main_thread(std::move(m_callbacks[i]));
+		m_callbacks.erase(m_callbacks.begin(), m_callbacks.begin() + ptrdiff_t(covered));
+		m_callbacks_covered -= covered;
 	}
 	m_is_running = false;
 	m_finished.notify_all();

@@ -1,10 +1,13 @@
 // Writes the save on a background thread, because disk writes can take longer than a frame.
 #pragma once
 
+#include "engine/core/function.h"
+
 #include <condition_variable>
 #include <mutex>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -23,6 +26,8 @@ public:
 	void write(Save save); // replaces a save that is still queued
 	bool finish();         // waits until all is on the disk; false when the last write failed
 	bool take_failure();   // returns true once per failed write
+	// Runs the callback on the main thread once a save that is made after this call is on the disk.
+	void call_when_next_is_written(std::function<void()> callback);
 
 private:
 	void run();
@@ -32,6 +37,8 @@ private:
 	std::condition_variable m_finished;
 	std::optional<Save> m_next;
 	std::string m_buffer;
+	std::vector<std::function<void()>> m_callbacks; // oldest first
+	size_t m_callbacks_covered = 0;                 // how many of them came before the latest write()
 	bool m_is_running = false;
 	bool m_is_failed = false;
 	bool m_is_failure_new = false;

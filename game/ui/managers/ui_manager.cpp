@@ -147,6 +147,7 @@ void UIManager::add_listeners()
 	listen<&on_iap_purchase_initiated_listener>(hadrix::IAPManager::on_purchase_initiated_event);
 	listen<&on_iap_receipt_validated_listener>(hadrix::IAPManager::on_receipt_validated_event);
 	listen<&on_iap_receipt_invalidated_listener>(hadrix::IAPManager::on_receipt_invalidated_event);
+	listen<&on_iap_receipt_delayed_listener>(hadrix::IAPManager::on_receipt_delayed_event);
 	listen<&on_incent_complete_listener>(IncentivizeManager::on_incent_complete_event);
 	listen<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);
 	listen<&on_incent_failed_listener>(IncentivizeManager::on_incent_failed_event);

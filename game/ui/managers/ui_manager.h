@@ -225,6 +225,7 @@ private:
 	static void on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt,
 	                                              const hadrix::IAPOffer* offer);
 	static void on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt);
+	static void on_iap_receipt_delayed_listener();
 	static void forget_purchases(const std::string& offer_id);
 
 	// ---- Keys and navigation

@@ -1,4 +1,5 @@
 // What the interface waits for from outside: rewarded videos, offers and purchases.
+#include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "framework/ads/ad_system.h"
 #include "framework/iap/iap_manager.h"
@@ -14,6 +15,7 @@
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
 
 #include <algorithm>
@@ -205,11 +207,26 @@ void UIManager::enable_input_pending_iap_ui()
 void UIManager::on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransactionInfo& info)
 {
 	if (info.Offer) forget_purchases(info.Offer->OfferID);
+	enable_input_pending_iap_ui();
+}
+
+static void show_purchase_message(const char* title_key, const char* message_key)
+{
+	PopupManager::show<PopupGenericMessage>(
+	    {engine::Texts::get(title_key), engine::Texts::get(message_key), UISource::UIManagerIAP});
+}
+
+void UIManager::on_iap_receipt_delayed_listener()
+{
+	enable_input_pending_iap_ui();
+	show_purchase_message("TITLE_PURCHASE_DELAYED", "DESCRIPTION_PURCHASE_DELAYED");
 }
 
 void UIManager::on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt)
 {
 	forget_purchases(receipt.sku);
+	enable_input_pending_iap_ui();
+	show_purchase_message("TITLE_PURCHASE_REFUSED", "DESCRIPTION_PURCHASE_REFUSED");
 }
 
 void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, const hadrix::IAPOffer* offer)
@@ -224,6 +241,7 @@ void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, con
 	        ? *at
 	        : std::make_shared<ProductMetaData>(ProductManager::get_product(*offer), UISource::UIManagerIAP);
 	forget_purchases(offer->OfferID);
+	if (product->OfferID().empty()) return;
 
 	const char* const SUBSCRIPTION_POPUP = "PopupCurrencyPremiumSubscriptionCollect";
 	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP)) return; // which shows it itself

@@ -1,0 +1,77 @@
+// The store's stand-in. It takes no money: every purchase that the player confirms succeeds.
+#include "engine/core/main_thread.h"
+#include "engine/core/number_text.h"
+#include "platform/recorder.h"
+#include "platform/store/qv_iap_plugin.h"
+#include "platform/store/store_orders.h"
+#include "platform/store/store_sheet.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace platform {
+
+namespace {
+
+constexpr const char* PLUGIN = "QVIAPPlugin";
+
+StorePrice price_of(const StoreListing& listing)
+{
+	return {listing.product_id, "$" + listing.usd_price, "USD",
+	        engine::parse_double(listing.usd_price).value_or(0)};
+}
+
+void report_failure(QVIAPCallback* callback, std::string product_id, std::string error)
+{
+	engine::call_on_main_thread([=] { callback->on_purchase_failed(product_id, error); });
+}
+
+void finish_purchase(QVIAPCallback* callback, const std::string& product_id, bool is_bought)
+{
+	if (!is_bought) return report_failure(callback, product_id, QVIAPPlugin::ERROR_CANCELLED);
+	const std::optional<StorePurchase> purchase = StoreOrders::issue(product_id);
+	if (!purchase) return report_failure(callback, product_id, "The order could not be stored");
+	engine::call_on_main_thread([=] { callback->on_purchase_succeeded(*purchase); });
+}
+
+class DesktopStore final : public QVIAPPlugin {
+public:
+	void start(std::vector<StoreListing> listings, QVIAPCallback& callback) override
+	{
+		record(PLUGIN, "start");
+		m_listings = std::move(listings);
+		m_callback = &callback;
+		std::vector<StorePrice> prices;
+		for (const StoreListing& listing : m_listings) prices.push_back(price_of(listing));
+		engine::call_on_main_thread(
+		    [callback = m_callback, prices] { callback->on_store_ready(prices, StoreOrders::unconsumed()); });
+	}
+
+	void purchase(const std::string& product_id) override
+	{
+		record(PLUGIN, "purchase", {product_id});
+		if (!m_callback) return;
+		const auto listing = std::ranges::find(m_listings, product_id, &StoreListing::product_id);
+		if (listing == m_listings.end()) return report_failure(m_callback, product_id, "Unknown product");
+		StoreSheet::ask(listing->title, price_of(*listing).text,
+		                [callback = m_callback, product_id](bool is_bought) {
+			                finish_purchase(callback, product_id, is_bought);
+		                });
+	}
+
+	void consume(const std::string& order_id) override
+	{
+		record(PLUGIN, "consume", {order_id});
+		StoreOrders::consume(order_id);
+	}
+
+private:
+	std::vector<StoreListing> m_listings;
+	QVIAPCallback* m_callback = nullptr;
+};
+
+} // namespace
+
+std::unique_ptr<QVIAPPlugin> QVIAPPlugin::make_desktop() { return std::make_unique<DesktopStore>(); }
+
+} // namespace platform

@@ -1,0 +1,19 @@
+// The order book of the store's stand-in, kept in the data folder.
+#pragma once
+
+#include "platform/store/qv_iap_plugin.h"
+
+#include <optional>
+
+namespace platform {
+
+class StoreOrders {
+public:
+	// Records a purchase under a new order id. Returns nullopt when it could not be written.
+	static std::optional<StorePurchase> issue(const std::string& product_id);
+	static void consume(const std::string& order_id);
+	static std::vector<StorePurchase> unconsumed();
+	static bool was_issued(const StorePurchase& purchase); // consumed or not
+};
+
+} // namespace platform

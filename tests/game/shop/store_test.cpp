@@ -1,0 +1,160 @@
+#include "engine/system/files.h"
+#include "framework/runtime/device/device_utilities.h"
+#include "game/app/main.h"
+#include "game/save/save_system.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
+#include "platform/store/store_orders.h"
+#include "tests/support/store.h"
+
+#include <doctest/doctest.h>
+#include <string>
+#include <vector>
+
+using namespace game;
+using hadrix::IAPManager;
+using hadrix::IAPReceiptValidator;
+using platform::StoreOrders;
+
+namespace {
+
+constexpr const char* GOODS = "StoreTest::Goods";
+std::vector<std::string> s_errors;
+
+void grant(const hadrix::IAPReceipt&, const hadrix::IAPOffer*) { SaveSystem::increment_int(GOODS, 1); }
+void keep_error(const hadrix::IAPTransactionInfo& info) { s_errors.push_back(info.Error); }
+int32_t goods() { return SaveSystem::get_int(GOODS); }
+
+void start()
+{
+	IAPManager::on_receipt_validated_event.add<&grant>();
+	IAPManager::on_purchase_attempt_failed_event.add<&keep_error>();
+	open_the_store();
+}
+
+void buy() { IAPManager::purchase(&IAPManager::Offers.front(), "", {{"Where", "Test"}}); }
+
+void save_and_wait()
+{
+	Main::save();
+	REQUIRE(SaveSystem::finish_writing());
+}
+
+// Restarts the game and checks that one purchase was granted and that nothing of it is left over.
+void check_granted_once(GameFolder& folder)
+{
+	folder.play([] {
+		start();
+		run_for(0.1);
+		save_and_wait();
+		run_for(0.1);
+		CHECK(goods() == 1);
+		CHECK(IAPManager::Receipts().empty());
+		CHECK(StoreOrders::unconsumed().empty());
+	});
+}
+
+std::string receipts_path() { return hadrix::DeviceUtilities::get_internal_storage_path() + "/iap/receipts"; }
+
+} // namespace
+
+TEST_CASE("store: a purchase is granted once, at whichever step the game is killed")
+{
+	const std::function<void()> steps[] = {[] { CHECK(StoreOrders::unconsumed().size() == 1); },
+	                                       [] {
+		                                       Player::step();
+		                                       CHECK(StoreOrders::unconsumed().empty());
+		                                       CHECK(goods() == 0);
+	                                       },
+	                                       [] { run_until([] { return goods() == 1; }); },
+	                                       [] {
+		                                       save_and_wait();
+		                                       CHECK(IAPManager::Receipts().size() == 1);
+	                                       },
+	                                       [] { run_until([] { return IAPManager::Receipts().empty(); }); }};
+	for (size_t last = 0; last < std::size(steps); ++last) {
+		CAPTURE(last);
+		GameFolder folder;
+		folder.play_and_kill([&] {
+			start();
+			buy();
+			for (size_t step = 0; step <= last; ++step) steps[step]();
+		});
+		check_granted_once(folder);
+	}
+}
+
+TEST_CASE("store: a purchase whose receipt cannot be written stays with the store")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		start();
+		REQUIRE(engine::create_folders(receipts_path() + "/in the way"));
+		buy();
+		run_until([] { return goods() == 1; });
+		CHECK(StoreOrders::unconsumed().size() == 1);
+		save_and_wait();
+		engine::delete_recursively(receipts_path());
+	});
+	check_granted_once(folder);
+}
+
+TEST_CASE("store: the sheet buys, cancels by button and back key, and allows one attempt at a time")
+{
+	GameFolder().play([] {
+		start();
+		run_to_habitat();
+		platform::s_store_answer = platform::StoreAnswer::Ask;
+		const auto click = [](const char* name) {
+			run_for(0.1);
+			Player::click(*platform::Overlay::newest()->object().find(name));
+			run_for(0.1);
+		};
+		buy();
+		buy();
+		click("Cancel");
+		buy();
+		Player::tap(engine::Key::Escape);
+		run_for(0.5);
+		CHECK_FALSE(PopupManager::is_any_active()); // the game did not get the back key
+		CHECK(s_errors == std::vector<std::string>{"Purchase Already Pending for Offer", "User Cancelled",
+		                                           "User Cancelled"});
+		CHECK(goods() == 0);
+		buy();
+		click("Buy");
+		CHECK(goods() == 1);
+		CHECK_FALSE(platform::Overlay::newest());
+	});
+}
+
+TEST_CASE("store: an unanswered receipt is announced once and granted later; a refused one is dropped")
+{
+	const auto is_told = [] { return PopupManager::is_active<PopupGenericMessage>(); };
+	GameFolder folder;
+	folder.play([&] {
+		start();
+		run_to_habitat();
+		for (const auto result :
+		     {IAPReceiptValidator::Result::Refused, IAPReceiptValidator::Result::NoAnswer}) {
+			IAPReceiptValidator::PresetResult = result;
+			buy();
+			run_for(1);
+			CHECK(is_told());
+			Player::tap(engine::Key::Escape);
+			run_for(1);
+		}
+		CHECK(IAPManager::Receipts().size() == 1);
+		CHECK(engine::read_file(receipts_path())->find(IAPManager::Receipts()[0].order_id) ==
+		      std::string::npos);
+	});
+	folder.play([&] {
+		IAPReceiptValidator::PresetResult = IAPReceiptValidator::Result::NoAnswer;
+		start();
+		run_for(1);
+		CHECK_FALSE(is_told());
+		CHECK(goods() == 0);
+		IAPReceiptValidator::PresetResult = IAPReceiptValidator::Result::Valid;
+		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL);
+	});
+	check_granted_once(folder);
+}

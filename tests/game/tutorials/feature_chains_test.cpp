@@ -1,0 +1,55 @@
+#include "game/economy/statistics/statistics.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/toast_daily_reward.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+
+using namespace tutorial_test;
+
+namespace {
+
+// Plays from the level before up to `level`, with only that chain left to see.
+void reach_level(int32_t level, const std::string& chain_name)
+{
+	start_with_only(chain_name, level - 1);
+	habitat_test::start_in_meadow(2);
+	PopupManager::dismiss_all();
+	REQUIRE(current_step().empty());
+	level_up();
+}
+
+} // namespace
+
+TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, and offers a video")
+{
+	GameFolder().play([] {
+		reach_level(8, "TutorialFortuneWheel");
+		play_step("TutorialFortuneWheel_00");
+		play_step("TutorialFortuneWheel_01");
+		CHECK(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel) == 1);
+	});
+}
+
+TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the wheel's toast")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_with_only("TutorialFortuneWheel", 7);
+		habitat_test::start_in_meadow(2);
+	});
+	folder.play([] {
+		start_with_tutorials();
+		run_until([] { return Main::IsGamePlayable(); });
+		for (int second = 0; second < 20; ++second) {
+			PopupManager::dismiss_all();
+			run_for(1);
+		}
+		ToastBase* const daily = HUD::Toaster()->get(ToastDailyReward::CLASS_NAME);
+		REQUIRE((daily->is_relevant() && daily->IsOnCooldown()));
+		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
+		wait_for_step("TutorialFortuneWheel_00", 20);
+	});
+}
