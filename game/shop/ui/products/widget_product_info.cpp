@@ -1,6 +1,5 @@
 #include "game/shop/ui/products/widget_product_info.h"
 
-#include "framework/runtime/text/string_extensions.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/shop/products/product_iap.h"
@@ -11,9 +10,7 @@ namespace game {
 void WidgetProductInfo::populate(const ProductIAP& product)
 {
 	UIHelper::set_displayed(m_display_animal, false);
-	const std::string gems =
-	    StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0, 2, /*trim_zeros=*/true);
-	set_info(std::string(engine::trim(gems)));
+	set_info(StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0, 2, /*trim_zeros=*/true));
 }
 
 } // namespace game
