@@ -71,7 +71,8 @@ static Arguments offer_pack(ProductTypeIAP type)
 	ProductManager::set_active_product_pack(pack);
 	return {engine::Ref(pack)};
 }
-static const Sample s_pack{PopupProductPack::CLASS_NAME, [] { return offer_pack(ProductTypeIAP::PackStarter); }};
+static const Sample s_pack{PopupProductPack::CLASS_NAME,
+                           [] { return offer_pack(ProductTypeIAP::PackStarter); }};
 static const Sample s_profit_pack{PopupProfitBoostProduct::CLASS_NAME,
                                   [] { return offer_pack(ProductTypeIAP::PackWeekend); }};
 
@@ -89,7 +90,8 @@ static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pa
 static Arguments coupon()
 {
 	open_store();
-	ProductCoupon::start(ProductTypeIAP::CurrencyPremium_00630_USD005, CouponType::BOGO, CouponSource::Reward);
+	ProductCoupon::start(ProductTypeIAP::CurrencyPremium_00630_USD005, CouponType::BOGO,
+	                     CouponSource::Reward);
 	return {};
 }
 static const Sample s_coupon{PopupProductCoupon::CLASS_NAME, &coupon};
@@ -112,7 +114,9 @@ static Arguments add_subscription()
 	auto& product = ProductManager::SceneObject()->add_child("Subscription").add<ProductSubscription>();
 	engine::find_field(product, "product_type").as<ProductTypeIAP>() = ProductTypeIAP::Subscription;
 	for (const char* const list : {"products", "products_subscription"})
-		engine::find_field(*ProductManager::Data(), list).as<ProductManager::Products>().emplace_back(&product);
+		engine::find_field(*ProductManager::Data(), list)
+		    .as<ProductManager::Products>()
+		    .emplace_back(&product);
 	hadrix::IAPManager::Offers.push_back({product.OfferName(), "subscription", "$9.99", "9.99"});
 	ProductManager::setup();
 	hadrix::IAPManager::on_initialized_event();

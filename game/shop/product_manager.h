@@ -138,7 +138,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static ProductIAP* get_product(ProductTypeIAP type);
 	static ProductCurrencyPremium* get_discounted_product(ProductTypeIAP type);
 	static std::vector<ProductBase*> get_products(ShopCategory category); // what a shop section lists
-	static EggType get_egg_type(const ProductStandard* product); // of an acceleration or the hybrid egg
+	static EggType get_egg_type(const ProductStandard* product);     // of an acceleration or the hybrid egg
 	static HabitatType get_habitat_type(const ProductBase* product); // of a pack
 	static std::string get_display_name(ProductType type);
 	static int32_t get_player_level_requirement(ProductType type, CurrencyType currency);
@@ -153,8 +153,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_sold_out(ShopCategory category);
 	static void increment_num_purchases_product_random(const ProductBase* product);
 
-	// ---- The pack cycle. One pack runs until its time is up or it is bought; a cooldown follows, and then the
-	// next available pack. Times are seconds on the game clock.
+	// ---- The pack cycle. One pack runs until its time is up or it is bought; a cooldown follows, and then
+	// the next available pack. Times are seconds on the game clock.
 	static constexpr int32_t IAP_PACK_LEVEL_REQUIREMENT = 5;
 	static constexpr double IAP_PACK_DISABLE_COOLDOWN = 86'400; // after any real-money purchase
 	// Returns the pack on offer, or null. If the next one is due, it starts in the next frame.
@@ -248,8 +248,8 @@ private:
 
 	static void setup_products_pack();
 	static void on_habitat_socket_acquired_listener(HabitatType habitat_type, int32_t index);
-	static void on_product_pack_purchased_listener(ProductPack& pack, const CurrencyDelta& price, PurchaseType,
-	                                               ValidationBehavior*);
+	static void on_product_pack_purchased_listener(ProductPack& pack, const CurrencyDelta& price,
+	                                               PurchaseType, ValidationBehavior*);
 
 	static void setup_products_reward_bundle();
 	static void refresh_cooldown_product_reward_free();

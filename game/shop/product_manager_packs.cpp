@@ -34,9 +34,15 @@ bool ProductManager::IsPremiumPackAvailable()
 
 // ---- The active pack
 
-void ProductManager::setup_products_pack() { s_active_product_pack = get<ProductPack>(s_pack_type_active.get()); }
+void ProductManager::setup_products_pack()
+{
+	s_active_product_pack = get<ProductPack>(s_pack_type_active.get());
+}
 
-bool ProductManager::is_active(const ProductPack* pack) { return pack && pack == s_active_product_pack.get(); }
+bool ProductManager::is_active(const ProductPack* pack)
+{
+	return pack && pack == s_active_product_pack.get();
+}
 
 ProductTypeIAP ProductManager::ActivePackTypeIAP()
 {

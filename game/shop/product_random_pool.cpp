@@ -72,8 +72,10 @@ int32_t ProductRandomEntry::calculate_weight(ProductRandomWeightReason& reason) 
 // ---- The pool
 
 ProductRandomPool::ProductRandomPool(game::ShopCategory category, std::span<ProductStandard* const> products)
-    : m_shop_category(category), m_entries(get_entries(category, products)),
-      m_num_purchases(engine::format(SAVE_KEY_NUM_PURCHASES, std::string(engine::name_of(category))), 0, {.min = 0}),
+    : m_shop_category(category),
+      m_entries(get_entries(category, products)),
+      m_num_purchases(engine::format(SAVE_KEY_NUM_PURCHASES, std::string(engine::name_of(category))), 0,
+                      {.min = 0}),
       m_product_active_id(engine::format(SAVE_KEY_PRODUCT_ACTIVE_ID, std::string(engine::name_of(category)))),
       m_product_active(get_product_by_id(m_entries, m_product_active_id.get()))
 {}

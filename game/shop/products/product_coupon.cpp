@@ -61,10 +61,9 @@ CouponType ProductCoupon::draw_coupon_type()
 static PriceTier get_coupon_tier(CouponType type)
 {
 	const PriceTier own = ProductManager::get_price_tier();
-	const int32_t tier =
-	    type == CouponType::Discount
-	        ? int32_t(std::max(own, PriceTier::Ten)) + ProductCoupon::PRICE_TIER_OFFSET_DISCOUNT
-	        : int32_t(own) + ProductCoupon::PRICE_TIER_OFFSET_BOGO;
+	const int32_t tier = type == CouponType::Discount ? int32_t(std::max(own, PriceTier::Ten)) +
+	                                                        ProductCoupon::PRICE_TIER_OFFSET_DISCOUNT
+	                                                  : int32_t(own) + ProductCoupon::PRICE_TIER_OFFSET_BOGO;
 	return std::min(PriceTier(tier), PriceTier::Hundred);
 }
 

@@ -79,11 +79,12 @@ private:
 	static game::CouponType draw_coupon_type();
 	static void extend_cooldown(double time);
 	static void on_reward_claimed_listener();
-	static void on_product_currency_premium_purchased_listener(ProductCurrencyPremium& product,
-	                                                           PurchaseType, ValidationBehavior*);
+	static void on_product_currency_premium_purchased_listener(ProductCurrencyPremium& product, PurchaseType,
+	                                                           ValidationBehavior*);
 
 	static inline engine::Ref<ProductCurrencyPremium> s_discount_product;
-	static inline Saved<game::CouponType> s_coupon_type{"ProductCoupon::CouponType", game::CouponType::Invalid};
+	static inline Saved<game::CouponType> s_coupon_type{"ProductCoupon::CouponType",
+	                                                    game::CouponType::Invalid};
 	static inline Saved<game::CouponSource> s_coupon_source{"ProductCoupon::CouponSource",
 	                                                        game::CouponSource::Invalid};
 	static inline Saved<ProductTypeIAP> s_target{"ProductCoupon::ProductType", ProductTypeIAP::Invalid};

@@ -6,8 +6,10 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
+#include "game/enums/difficulty.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/gacha/animal_gacha_manager.h"
+#include "game/quests/quest_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/reward_queries.h"
@@ -150,7 +152,7 @@ bool ProductPack::is_valid() const
 	case PackFestival: return FestivalManager::FeatureState() == FeatureState::Active;
 	case PackFirstMonth: return Main::SecondsSinceInstall() >= 30 * TimeHelper::SECONDS_IN_DAYS_01;
 	case PackFirstWeek: return Main::SecondsSinceInstall() >= TimeHelper::SECONDS_IN_DAYS_07;
-	case PackQuest: return false; // Placeholder: QuestManager::is_active(Difficulty::Extreme).
+	case PackQuest: return QuestManager::is_active(Difficulty::Extreme);
 	case PackWeekend: return Main::Date().day_of_week() == SATURDAY || Main::Date().day_of_week() == SUNDAY;
 	default: return true;
 	}
@@ -163,7 +165,8 @@ int32_t ProductPack::PlayerLevelRequirement() const
 {
 	if (m_product_type == game::ProductTypeIAP::PackTokenGacha)
 		return AnimalGachaManager::PlayerLevelRequirement();
-	if (m_product_type == game::ProductTypeIAP::PackFestival) return FestivalManager::PlayerLevelRequirement();
+	if (m_product_type == game::ProductTypeIAP::PackFestival)
+		return FestivalManager::PlayerLevelRequirement();
 	const int32_t shared = has_run_short() ? 0 : ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT.Value();
 	return std::max(shared, m_player_level_requirement);
 }
@@ -175,7 +178,10 @@ int32_t ProductPack::NumPurchasesMax() const
 }
 
 bool ProductPack::IsActive() const { return ProductManager::is_active(this); }
-double ProductPack::SecondsRemaining() const { return IsActive() ? ProductManager::PackSecondsRemaining() : 0; }
+double ProductPack::SecondsRemaining() const
+{
+	return IsActive() ? ProductManager::PackSecondsRemaining() : 0;
+}
 
 // ---- Buying
 

@@ -21,9 +21,9 @@ class WidgetProductIAP;
 // Any refresh while a day is due collects it; the popup then closes by itself after the fly-offs.
 class PopupCurrencyPremiumSubscriptionCollect : public PopupBase {
 	COMPONENT(PopupCurrencyPremiumSubscriptionCollect, PopupBase)
-	FIELDS(m_display_expired, m_display_timer, m_label_currency_premium, m_label_days_remaining, m_label_renew,
-	       m_label_timer, m_label_vip, m_progress_bar, m_flyoff_origin_currency_premium, m_flyoff_origin_vip,
-	       m_widget_product_subscription)
+	FIELDS(m_display_expired, m_display_timer, m_label_currency_premium, m_label_days_remaining,
+	       m_label_renew, m_label_timer, m_label_vip, m_progress_bar, m_flyoff_origin_currency_premium,
+	       m_flyoff_origin_vip, m_widget_product_subscription)
 
 	static inline UISource PendingSource = UISource::Invalid; // with which a pending popup is shown
 	static bool show_if_pending(UISource source);

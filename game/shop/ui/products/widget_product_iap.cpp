@@ -62,7 +62,9 @@ void WidgetProductIAP::refresh()
 {
 	const ProductIAP* const product = get_product<ProductIAP>();
 	if (!product) return object().set_active(false);
-	const double amount = product->is_a(ProductSubscription::CLASS_NAME) ? CurrencyPremiumSubscription::AmountTotal() : product->get_amount();
+	const double amount = product->is_a(ProductSubscription::CLASS_NAME)
+	                          ? CurrencyPremiumSubscription::AmountTotal()
+	                          : product->get_amount();
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
 	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0, 2,
 	                    /*trim_zeros=*/true);
@@ -107,8 +109,8 @@ void WidgetProductIAP::on_purchase_click()
 		    {Texts::get("TITLE_ERROR"), Texts::format("ERROR_CURRENCY_OVERFLOW", {gems}), UISource()});
 	}
 	const CouponType coupon = refresh_coupon(); // It may have expired since the badge was shown.
-	UIManager::listen_for_purchase(
-	    std::make_shared<ProductMetaData>(product, coupon, UISource()), m_parent_ui.get());
+	UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(product, coupon, UISource()),
+	                               m_parent_ui.get());
 	purchase({});
 	on_widget_product_iap_purchase_event(this);
 }

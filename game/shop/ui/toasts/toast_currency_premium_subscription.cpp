@@ -17,15 +17,20 @@ bool ToastCurrencyPremiumSubscriptionOffer::is_relevant()
 void ToastCurrencyPremiumSubscriptionOffer::on_click()
 {
 	ToastBase::on_click();
-	PopupManager::show<PopupCurrencyPremiumSubscriptionOffer>({UISource::ToastCurrencyPremiumSubscriptionOffer});
+	PopupManager::show<PopupCurrencyPremiumSubscriptionOffer>(
+	    {UISource::ToastCurrencyPremiumSubscriptionOffer});
 }
 
-bool ToastCurrencyPremiumSubscriptionCollect::is_relevant() { return m_remaining_wait > 0 || Subscription::CanCollect(); }
+bool ToastCurrencyPremiumSubscriptionCollect::is_relevant()
+{
+	return m_remaining_wait > 0 || Subscription::CanCollect();
+}
 
 void ToastCurrencyPremiumSubscriptionCollect::on_click()
 {
 	ToastBase::on_click();
-	PopupManager::show<PopupCurrencyPremiumSubscriptionCollect>({UISource::ToastCurrencyPremiumSubscriptionCollect});
+	PopupManager::show<PopupCurrencyPremiumSubscriptionCollect>(
+	    {UISource::ToastCurrencyPremiumSubscriptionCollect});
 }
 
 } // namespace game

@@ -20,7 +20,8 @@ class ToastCurrencyPremiumSubscriptionOffer : public ToastBase {
 class ToastCurrencyPremiumSubscriptionCollect : public ToastBase {
 	COMPONENT(ToastCurrencyPremiumSubscriptionCollect, ToastBase)
 
-	static constexpr const char* SAVE_KEY_TIME_DISMISSED = "ToastCurrencyPremiumSubscriptionCollect::TimeDismissed";
+	static constexpr const char* SAVE_KEY_TIME_DISMISSED =
+	    "ToastCurrencyPremiumSubscriptionCollect::TimeDismissed";
 
 	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
 	bool is_relevant() override;

@@ -11,7 +11,8 @@ static constexpr double SECONDS_WARNING = 60;
 
 bool ToastProductCoupon::is_relevant()
 {
-	return m_remaining_wait > 0 || (ProductCoupon::IsAvailable() && ProductCoupon::SecondsRemaining() <= SECONDS_WARNING);
+	return m_remaining_wait > 0 ||
+	       (ProductCoupon::IsAvailable() && ProductCoupon::SecondsRemaining() <= SECONDS_WARNING);
 }
 
 float ToastProductCoupon::SecondsActive() const
@@ -33,7 +34,8 @@ void ToastProductCoupon::on_wait() { UIHelper::set_timer(m_label_timer, ProductC
 void ToastProductCoupon::on_click()
 {
 	ToastBase::on_click();
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
+	ScreenManager::show("ScreenShop",
+	                    {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
 }
 
 } // namespace game

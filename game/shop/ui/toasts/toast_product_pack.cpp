@@ -7,12 +7,16 @@
 
 namespace game {
 
-bool ToastProductPack::is_relevant() { return m_remaining_wait > 0 || ProductManager::get_active_product_pack(); }
+bool ToastProductPack::is_relevant()
+{
+	return m_remaining_wait > 0 || ProductManager::get_active_product_pack();
+}
 
 void ToastProductPack::on_click()
 {
 	ToastBase::on_click();
-	PopupManager::show<PopupProductPack>({engine::Ref(ProductManager::get_active_product_pack()), UISource::ToastPack});
+	PopupManager::show<PopupProductPack>(
+	    {engine::Ref(ProductManager::get_active_product_pack()), UISource::ToastPack});
 }
 
 } // namespace game

@@ -28,7 +28,10 @@ bool ToastProductPackShop::is_relevant()
 }
 
 void ToastProductPackShop::refresh() { start_timer(m_label_timer); }
-double ToastProductPackShop::get_timer_seconds(Label) { return ProductManager::PackCooldownSecondsRemaining(); }
+double ToastProductPackShop::get_timer_seconds(Label)
+{
+	return ProductManager::PackCooldownSecondsRemaining();
+}
 
 void ToastProductPackShop::on_click()
 {

@@ -7,7 +7,8 @@ namespace game {
 
 class ScreenBase;
 
-// Shown once after set-up. Once the player has visited the shop, it returns when the pack cooldown has passed.
+// Shown once after set-up. Once the player has visited the shop, it returns when the pack cooldown has
+// passed.
 class ToastProductPackShop : public ToastBase {
 	COMPONENT(ToastProductPackShop, ToastBase)
 	FIELDS(m_label_timer)

@@ -6,10 +6,16 @@
 
 namespace game {
 
-void ShopOffer::change_weight(int32_t delta) { m_weight = std::clamp(m_weight + delta, WEIGHT_MIN, WEIGHT_MAX); }
+void ShopOffer::change_weight(int32_t delta)
+{
+	m_weight = std::clamp(m_weight + delta, WEIGHT_MIN, WEIGHT_MAX);
+}
 void ShopOffer::set_active(bool is_active) { UIHelper::set_displayed(m_display, is_active); }
 
-bool ToastProductShop::is_relevant() { return m_remaining_wait > 0 || ProductManager::IsPremiumPackAvailable(); }
+bool ToastProductShop::is_relevant()
+{
+	return m_remaining_wait > 0 || ProductManager::IsPremiumPackAvailable();
+}
 
 void ToastProductShop::on_show_start()
 {
