@@ -15,6 +15,7 @@
 #include "game/shop/products/product_egg_hybrid.h"
 #include "game/shop/products/product_pack.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
 
@@ -38,8 +39,8 @@ void ProductManager::setup()
 	load_purchase_history();
 	CurrencyPremiumSale::setup();
 	ProductCoupon::setup();
-	for (const char* const kind : {"ProductCurrencyPremium", "ProductSubscription", "ProductPack"})
-		if (num_purchases(kind) > 0) s_has_purchased_iap = true;
+	if (num_purchases<ProductCurrencyPremium>() + num_purchases<ProductSubscription>() + num_purchases<ProductPack>() > 0)
+		s_has_purchased_iap = true;
 }
 
 void ProductManager::setup_products()
