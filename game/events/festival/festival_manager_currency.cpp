@@ -21,6 +21,7 @@
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_egg_hybrid.h"
 #include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_reward_bundle.h"
 #include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 
@@ -205,10 +206,12 @@ void FestivalManager::add_currency_listeners()
 	credit_purchases<Source::ProductEggAccelerate>(
 	    ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	credit_purchases<Source::ProductEggHybrid, Egg>(ProductEggHybrid::on_product_egg_hybrid_purchased_event);
+	credit_purchases<Source::ProductRewardBundle>(
+	    ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	credit_purchases<Source::ProductTokenGacha>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	credit_purchases<Source::ProductWelcomeBack>(
 	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: the lucky-event and reward-bundle products.
+	// Placeholder: the lucky-event product.
 }
 
 } // namespace game
