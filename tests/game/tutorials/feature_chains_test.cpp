@@ -6,6 +6,7 @@
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/ads.h"
 
 using namespace tutorial_test;
 
@@ -16,6 +17,11 @@ TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, an
 		play_step("TutorialFortuneWheel_00");
 		play_step("TutorialFortuneWheel_01");
 		CHECK(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel) == 1);
+		wait_for_step("TutorialFortuneWheel_02", 15);
+		play_step("TutorialFortuneWheel_02");
+		watch_video();
+		CHECK(CurrencyManager::has_amount(CurrencyType::TokenFortuneWheel, 1));
+		CHECK(TutorialManager::is_complete_chain("TutorialFortuneWheel"));
 	});
 }
 
