@@ -48,6 +48,7 @@ void hatch_duplicate()
 void receive_points()
 {
 	give(CurrencyType::Premium, 300);
+	level_up();
 	run_for(35);
 	CurrencyManager::remove_amount_currency_premium(300, CurrencySource::Debug);
 	IncentivizeManager::add_points(IncentType::Tapjoy, 1);
@@ -102,7 +103,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 		     level_up();
 	     },
 	     Waiting},
-	    {"TutorialOfferwall_00", 15, &receive_points, Skipped},
+	    {"TutorialOfferwall_00", 14, &receive_points, Skipped},
 	    {"TutorialOfferwall_00", 14,
 	     [] {
 		     IncentivizeManager::on_incent_displayed_event(IncentType::TapjoyShop);
