@@ -1,6 +1,7 @@
 #include "game/hud/toasts/toaster.h"
 #include "game/rewards/wheel/toast_fortune_wheel.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/festival.h"
 
 #include <set>
 
@@ -50,6 +51,7 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets eac
 {
 	GameFolder().play([] {
 		start_with_tutorials();
+		start_with_festivals();
 		engine::Random::global().set_seed(1);
 		start_ads();
 		play_intro(0, 10);
@@ -63,7 +65,7 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets eac
 		HUD::Toaster()->get(ToastFortuneWheel::CLASS_NAME)->set_TimeDismissed(0);
 		follow_steps(20);
 		for (const char* const step :
-		     {"TutorialShop_00", "TutorialShopLevelUp_01", "TutorialCurrencyTreats_02",
+		     {"TutorialShop_00", "TutorialFestival_00", "TutorialShopLevelUp_01", "TutorialCurrencyTreats_02",
 		      "TutorialFortuneWheel_02", "TutorialAnimalGacha_01", "TutorialOfferwall_02"})
 			CHECK_MESSAGE(s_seen.contains(step), std::string(step));
 		for (auto& s : s_seen) MESSAGE(s);
