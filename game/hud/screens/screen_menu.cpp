@@ -40,7 +40,8 @@ void ScreenMenu::open_screen(std::string_view class_name, UISource source, const
 
 void ScreenMenu::on_animal_gacha_click()
 {
-	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha, m_widget_button_animal_gacha);
+	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha,
+	            m_widget_button_animal_gacha);
 }
 
 void ScreenMenu::on_fortune_wheel_click()

@@ -9,6 +9,8 @@
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
+#include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -50,8 +52,8 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupFestivalState"},
 	    {HomeScreen, "PopupTournamentState"},
 	    {HomeScreen, "PopupVideoEventState"},
-	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
-	    {HomeScreen, "PopupNotificationsReminder"},
+	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
+	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, "PopupCurrencyPremiumSale"},

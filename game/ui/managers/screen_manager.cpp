@@ -36,14 +36,11 @@ namespace game {
 
 using engine::next_frame;
 
-static constexpr std::array<std::string_view, 8> CORE_SCREENS = {ScreenAnimalGacha::CLASS_NAME,
-                                                                 ScreenAnimalInventory::CLASS_NAME,
-                                                                 ScreenFortuneWheel::CLASS_NAME,
-                                                                 ScreenHabitat::CLASS_NAME,
-                                                                 ScreenMap::CLASS_NAME,
-                                                                 ScreenMenu::CLASS_NAME,
-                                                                 ScreenSettings::CLASS_NAME,
-                                                                 "ScreenShop"};
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
+    ScreenAnimalGacha::CLASS_NAME,  ScreenAnimalInventory::CLASS_NAME,
+    ScreenFortuneWheel::CLASS_NAME, ScreenHabitat::CLASS_NAME,
+    ScreenMap::CLASS_NAME,          ScreenMenu::CLASS_NAME,
+    ScreenSettings::CLASS_NAME,     "ScreenShop"};
 
 static constexpr struct {
 	std::string_view class_name;
