@@ -75,7 +75,7 @@ void ProductManager::add_listeners()
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
-	// Placeholder: the gacha, festival, lucky-event, reward-bundle, pack and subscription products.
+	// Placeholder: the festival, lucky-event, reward-bundle, pack and subscription products.
 }
 
 // ---- The history

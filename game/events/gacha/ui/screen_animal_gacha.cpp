@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/particle_system.h"
+#include "game/ads/interstitials/internal_interstitial.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency.h"
@@ -18,6 +19,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_fading.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -88,7 +90,8 @@ void ScreenAnimalGacha::show(const Arguments& arguments)
 void ScreenAnimalGacha::on_show_start()
 {
 	ScreenBase::on_show_start();
-	// Placeholder: InternalInterstitialProductPack::set_product_override with PackTokenGacha.
+	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackTokenGacha,
+	                                                      /*is_time_reset=*/false);
 	m_coroutine_globe.start(this, globe_routine());
 	if (m_state == State::Revealed && is_awarded_animal_acquired())
 		return_to_revealed();
@@ -212,8 +215,8 @@ void ScreenAnimalGacha::on_info_click()
 
 void ScreenAnimalGacha::on_currency_premium_click()
 {
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050,
-	                                   UISource::ScreenAnimalGachaButtonCurrencyPremium});
+	ScreenManager::show<ScreenShop>(
+	    {ProductTypeIAP::CurrencyPremium_08900_USD050, UISource::ScreenAnimalGachaButtonCurrencyPremium});
 }
 
 // ---- Listening

@@ -122,7 +122,9 @@ ScreenAnimalGacha::SpinData ScreenAnimalGacha::prepare_spin(TierType tier_type)
 	if (m_widget_animal_info) m_widget_animal_info->populate(AnimalGachaManager::AwardedAnimal);
 	UIHelper::set_displayed(m_display_duplicate, !AnimalGachaManager::AwardedAnimal);
 	populate_products(tier_type);
-	UIHelper::set_displayed(m_widget_button_info, AnimalGachaManager::AwardedAnimal && Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
+	UIHelper::set_displayed(m_widget_button_info,
+	                        AnimalGachaManager::AwardedAnimal &&
+	                            Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
 
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Treat);
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::XP);
