@@ -38,7 +38,11 @@ std::string LocalNotificationData::get_data_json() const
 	                    {JSON_KEY_ICON_NAME, convert_string_for_native(IconName)},
 	                    {JSON_KEY_CHANNEL_ID, convert_string_for_native(ChannelId)},
 	                    {JSON_KEY_CHANNEL_TITLE, convert_string_for_native(ChannelTitle)}};
-	return MiniJsonExtensions::to_json(json).value_or("");
+	// Written member by member, because the JSON writer would sort the keys.
+	std::string text;
+	for (const auto& [key, value] : json)
+		text += (text.empty() ? "{\"" : ", \"") + key + "\":" + MiniJsonExtensions::to_json(value).value_or("{}");
+	return text + "}";
 }
 
 std::string LocalNotificationData::ToString() const

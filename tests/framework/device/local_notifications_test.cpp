@@ -28,8 +28,8 @@ TEST_CASE("notifications: a record is written and read in the plugin's form")
 	                .FireTime = at(5, 7, 5, 9)};
 	CHECK(
 	    data.get_data_json() ==
-	    R"({"fire_date":"2027-03-05 07:5:09","custom_data":{},"identifier_name":"Egg","ticker_text":"Tick",)"
-	    R"("alert_title":"Title","alert_body":"100% ready","icon_name":"icon","channel_id":"id",)"
+	    R"({"fire_date":"2027-03-05 07:5:09", "custom_data":{}, "identifier_name":"Egg", "ticker_text":"Tick", )"
+	    R"("alert_title":"Title", "alert_body":"100% ready", "icon_name":"icon", "channel_id":"id", )"
 	    R"("channel_title":"Channel"})");
 
 	const struct {

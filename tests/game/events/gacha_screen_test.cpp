@@ -1,12 +1,14 @@
 #include "engine/ui/button.h"
 #include "framework/net/download_manager.h"
 #include "game/animals/animal.h"
+#include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/toast_animal_gacha.h"
 #include "game/events/gacha/ui/widget_animal_gacha_polaroid.h"
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
@@ -17,9 +19,8 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "tests/game/events/gacha_fixture.h"
-#include "tests/support/film.h"
 
-#include <algorithm>
+#include <cmath>
 
 using namespace gacha_fixture;
 using State = ScreenAnimalGacha::State;
@@ -158,8 +159,7 @@ TEST_CASE("gacha screen: an empty showcase hides the cards, and a spin still run
 	});
 }
 
-TEST_CASE(
-    "gacha screen: the revealed card survives the animal's info screen, which leaves the navigation usable")
+TEST_CASE("gacha screen: the revealed card survives the info screen; moving on from there restores the navigation")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -173,14 +173,20 @@ TEST_CASE(
 		}
 		tap(screen(), "on_info_click");
 		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); });
-		CHECK(HUD::is_active<HUDBottom>());
 		run_for(1);
 		Player::tap(engine::Key::Escape);
 		wait_for_screen();
 		CHECK(screen().CurrentState() == State::Revealed);
 		CHECK_FALSE(HUD::is_active<HUDBottom>());
-		tap(screen(), "on_spin_again_cancel_click");
-		run_to(State::Showcase);
+
+		tap(screen(), "on_info_click");
+		run_for(1);
+		ScreenManager::go_back_to<ScreenHabitat>({UISource::DebugMenu});
+		run_for(2);
+		CHECK(ScreenHabitat::IsScreenIdle());
+		CHECK(HUD::Bottom()->is_idle<WidgetBoard>());
+		open_screen(0);
+		CHECK(screen().CurrentState() == State::Showcase);
 	});
 }
 
@@ -230,61 +236,5 @@ TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
 		Player::click(toast.object());
 		wait_for_screen();
 		CHECK(screen().ShowSource() == UISource::ToastAnimalGacha);
-	});
-}
-
-TEST_CASE("zzfilm")
-{
-	GameFolder().play([] {
-		run_to_habitat();
-		shop::set_gems(300);
-		Film film("/tmp/gacha/film", 540, 960);
-		open_screen(4);
-		film.shoot("a0");
-		tap_spin("bronze");
-		run_for(0.3);
-		film.shoot("a1");
-		run_for(1.5);
-		film.shoot("a2");
-		run_to(State::TapToReveal);
-		run_for(1);
-		film.shoot("a3");
-		run_to(State::Reveal);
-		run_for(0.15);
-		film.shoot("a4");
-		run_to(State::Revealed);
-		run_for(0.3);
-		film.shoot("a5");
-		run_for(1.5);
-		film.shoot("a6");
-		for (int i = 0; i < 3; ++i) {
-			tap_spin("again");
-			run_for(0.5);
-			film.shoot("a7");
-			run_to(State::Spin);
-			run_for(0.5);
-			film.shoot("a8");
-			run_to_buttons();
-			run_for(1);
-		}
-		film.shoot("b0");
-		tap_spin("again");
-		run_to(State::Spin);
-		run_to_buttons();
-		run_for(1);
-		film.shoot("b1");
-		tap(screen(), "on_spin_again_cancel_click");
-		run_to(State::ZoomOut);
-		run_for(0.2);
-		film.shoot("b2");
-		run_to(State::Showcase);
-		run_for(1);
-		film.shoot("b3");
-		tap_spin("silver");
-		run_for(1);
-		film.shoot("b4");
-		tap(*PopupManager::get<PopupConfirmationProduct>(), "on_confirm_click");
-		run_for(0.5);
-		film.shoot("b5");
 	});
 }

@@ -70,10 +70,10 @@ TEST_CASE("notifications: a pause schedules the reminders; a resume processes th
 		const Names texts = pause_game();
 		const std::string lapsed =
 		    R"({"fire_date":")" + Main::Date().add_days(3).to_local().text("2027-03-08 12:3:ss") +
-		    R"(","custom_data":{},"identifier_name":"PlayerLapsed_00",)"
-		    R"("ticker_text":"Your animals miss you. Drop by and say hello!",)"
-		    R"("alert_title":"Tallowick","alert_body":"Your animals miss you. Drop by and say hello!",)"
-		    R"("icon_name":"quib","channel_id":"Game","channel_title":"Game"})";
+		    R"(", "custom_data":{}, "identifier_name":"PlayerLapsed_00", )"
+		    R"("ticker_text":"Your animals miss you. Drop by and say hello!", )"
+		    R"("alert_title":"Tallowick", "alert_body":"Your animals miss you. Drop by and say hello!", )"
+		    R"("icon_name":"quib", "channel_id":"Game", "channel_title":"Game"})";
 		CHECK(std::ranges::count(texts, lapsed) == 1);
 		CHECK(engine::read_file(file_of(folder))->find("custom_data") == std::string::npos);
 
