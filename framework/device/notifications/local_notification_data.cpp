@@ -41,7 +41,8 @@ std::string LocalNotificationData::get_data_json() const
 	// Written member by member, because the JSON writer would sort the keys.
 	std::string text;
 	for (const auto& [key, value] : json)
-		text += (text.empty() ? "{\"" : ", \"") + key + "\":" + MiniJsonExtensions::to_json(value).value_or("{}");
+		text +=
+		    (text.empty() ? "{\"" : ", \"") + key + "\":" + MiniJsonExtensions::to_json(value).value_or("{}");
 	return text + "}";
 }
 

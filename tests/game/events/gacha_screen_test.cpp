@@ -159,7 +159,8 @@ TEST_CASE("gacha screen: an empty showcase hides the cards, and a spin still run
 	});
 }
 
-TEST_CASE("gacha screen: the revealed card survives the info screen; moving on from there restores the navigation")
+TEST_CASE(
+    "gacha screen: the revealed card survives the info screen; moving on from there restores the navigation")
 {
 	GameFolder().play([] {
 		run_to_habitat();
