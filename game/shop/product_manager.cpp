@@ -4,6 +4,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/egg_type.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/rules/shop_rules.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_random_pool.h"
@@ -60,7 +61,7 @@ void ProductManager::setup_products()
 	    {"ProductCurrencyTreat", data.m_products_currency_treat},
 	    {"ProductEgg", data.m_products_egg},
 	    {"ProductEggAccelerate", data.m_products_egg_accelerate},
-	    {"ProductFestivalRewardBundle", data.m_products_festival_reward_bundle},
+	    {ProductFestivalRewardBundle::CLASS_NAME, data.m_products_festival_reward_bundle},
 	    {"ProductFortuneWheel", data.m_products_fortune_wheel},
 	    {"ProductLuckyEvent", data.m_products_lucky_event},
 	    {"ProductPack", data.m_products_pack},
