@@ -19,6 +19,15 @@ void give(CurrencyType type, double amount)
 }
 template<class T> void open() { ScreenManager::show<T>({UISource::DebugMenu}); }
 
+// Offers that open by themselves would keep every step waiting.
+void run_without_popups(int seconds)
+{
+	for (int second = 0; second < seconds; ++second) {
+		PopupManager::dismiss_all();
+		run_for(1);
+	}
+}
+
 void spin_wheel_once()
 {
 	give(CurrencyType::TokenFortuneWheel, 2);
@@ -49,7 +58,7 @@ void receive_points()
 {
 	give(CurrencyType::Premium, 300);
 	level_up();
-	run_for(35);
+	run_without_popups(35);
 	CurrencyManager::remove_amount_currency_premium(300, CurrencySource::Debug);
 	IncentivizeManager::add_points(IncentType::Tapjoy, 1);
 	TutorialManager::on_tutorial_heartbeat_event();
@@ -95,7 +104,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 	     },
 	     Skipped},
 	    {"TutorialAnimalGacha_00", 9, [] {}, Waiting},
-	    {"TutorialAnimalGacha_01", 10, &open<ScreenAnimalGacha>, Shown},
+	    {"TutorialAnimalGacha_01", 9, &open<ScreenAnimalGacha>, Shown},
 	    {"TutorialOfferwall_00", 13, &level_up, Waiting},
 	    {"TutorialOfferwall_00", 14,
 	     [] {
@@ -118,7 +127,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 			start_ads();
 			habitat_test::start_in_meadow(2);
 			each.event();
-			run_for(each.outcome == Shown ? 3 : 35); // longer than the cooldown between tutorials
+			run_without_popups(each.outcome == Shown ? 3 : 35); // longer than the cooldown between tutorials
 			CHECK((UIBase::get_time_show(each.step) >= 0) == (each.outcome == Shown));
 			CHECK(TutorialManager::is_complete(each.step) == (each.outcome == Skipped));
 		});
