@@ -3,9 +3,11 @@
 #include "engine/content/value_text.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/app/main.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/achievement_manager.h"
 #include "game/quests/achievements/screen_achievements.h"
+#include "game/quests/achievements/toast_achievement.h"
 #include "game/quests/quest_manager.h"
 #include "game/quests/ui/popup_quest_info.h"
 
@@ -74,6 +76,8 @@ static Arguments achievements()
 			                                       {"localization_key", row.key}}));
 	}
 	AchievementManager::install(definitions);
+	// Keeps the toast, which would cover the first row, on its cooldown.
+	SaveSystem::set_double(ToastAchievement::SAVE_KEY_TIME_DISMISSED, Main::CurrentTime() + 86400);
 	for (size_t i = 0; i < definitions.size(); ++i) {
 		AchievementManager::Achievements()[i]->set_TierCurrent(rows[i].num_claimed);
 		AchievementManager::Achievements()[i]->set_TiersCompleted(rows[i].num_reached);

@@ -82,7 +82,8 @@ TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from
 		CHECK((stars[2]->Toggled() && !stars[3]->Toggled()));
 
 		add(CurrencyType::Soft, 200'000);
-		run_for(2.1);
+		run_for(4.1);
+		run_until([&] { return !toast.object().active_self(); }, 10);
 		row.refresh();
 		for (const double amount : {8, 9}) claim(amount);
 		CHECK(shows(row, "Complete"));

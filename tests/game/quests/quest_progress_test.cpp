@@ -127,9 +127,9 @@ std::vector<Row> rows()
 TEST_CASE("quests: every kind of event advances exactly the quests that wait for it")
 {
 	GameFolder().play([] {
+		BoardManager::set_NumSockets(16);
 		start_with({});
 		shop::reach_level(9);
-		BoardManager::set_NumSockets(16);
 		shop::set_gems(0);
 		run_for(1);
 		for (const Row& row : rows()) {

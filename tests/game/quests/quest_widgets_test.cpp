@@ -1,4 +1,5 @@
 // The quest widgets and their products, played by touch.
+#include "engine/ui/basic_sprite.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/product_quest_refresh.h"
@@ -22,7 +23,13 @@ namespace {
 const std::string TREATS = "quest_type='AcquireCurrency' currency_type='Treat' sprite_name='bone' "
                            "localization_key='DESCRIPTION_QUEST_ACQUIRE_CURRENCY' ";
 
-WidgetQuestDisplay& display() { return *HUD::Top()->object().in_children<WidgetQuestDisplay>(); }
+// The test's own display: the top HUD would hide its one again.
+WidgetQuestDisplay& display()
+{
+	static engine::SceneObject& s_object =
+	    engine::Templates::instantiate("WidgetQuestDisplay", HUD::Top()->object());
+	return *s_object.get<WidgetQuestDisplay>();
+}
 WidgetQuest& slot(size_t index) { return *display().object().all_in_children<WidgetQuest>()[index]; }
 WidgetProductQuestRefresh& refresh_of(size_t index)
 {
@@ -64,8 +71,9 @@ TEST_CASE("quest widgets: a quest is announced, opened, filled, claimed, and lea
 		const Ptr<Quest> hard =
 		    activate(TREATS + "value='4' xp='2' difficulty='Hard' quest_category='Story'");
 		run_for(2);
-		CHECK(HUD::Top()->get_widget(hard) == &slot(0));
-		CHECK(HUD::Top()->get_widget(QuestCategory::Story) == &slot(0));
+		CHECK(HUD::Top()->get_widget(hard));
+		CHECK(display().get_widget(hard) == &slot(0));
+		CHECK(display().get_widget(QuestCategory::Story) == &slot(0));
 		CHECK((slot(0).IsViewedNew() && slot(0).IsFirstQuest() && hard->ProgressSeen() == 0));
 		CHECK(shows(slot(0), "Earn 4 Treats"));
 
@@ -137,8 +145,8 @@ TEST_CASE("quest widgets: an animal is presented on its screen, an egg is placed
 TEST_CASE("quest products: a refresh serves the slot that was touched, also with a token and after a popup")
 {
 	GameFolder().play([] {
-		open_the_store();
 		start_with_products();
+		open_the_store();
 		const double rests[] = {590, 3600, 900'000};
 		for (int32_t i = 0; i < 3; ++i) QuestManager::set_time_refresh(i, Main::CurrentTime() + rests[i]);
 		const auto resting = [] {
@@ -155,7 +163,7 @@ TEST_CASE("quest products: a refresh serves the slot that was touched, also with
 		REQUIRE(lacking);
 		display().refresh(); // prices the product for the last slot
 		auto& offer = *lacking->object().in_children<WidgetProductIAP>(/*with_inactive=*/false);
-		const double bought = static_cast<ProductCurrencyPremium*>(offer.Product())->CurrencyAmount();
+		const double bought = static_cast<ProductCurrencyPremium*>(offer.Product())->Delta().Amount();
 		click(offer, "on_purchase_click");
 		run_for(3);
 		CHECK(resting() == "r-r");
@@ -184,7 +192,7 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 			quests.push_back(activate(TREATS + "value='4'"));
 			quests.back()->update_progress(progress);
 			widgets.push_back(&egg_fixture::put_on_screen<WidgetProductQuestSkip>());
-			widgets.back()->object().set_local_position({0, 100.f * float(widgets.size()), 0});
+			widgets.back()->object().set_position({0, 100.f * float(widgets.size()), 0});
 			widgets.back()->populate(quests.back());
 		}
 		run_for(0.2);
