@@ -6,6 +6,7 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
@@ -14,6 +15,7 @@
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"
@@ -57,6 +59,8 @@ void ProductManager::add_listeners()
 
 	record_purchases(ProductAnimal::on_product_animal_purchased_event);
 	record_purchases(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	record_purchases(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	record_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
 
 	record_purchases(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
 	record_purchases(ProductCurrencySoft::on_product_currency_soft_purchased_event);

@@ -33,6 +33,7 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 	static double get_currency_festival_per_egg_hatch(const std::shared_ptr<Egg>&) { return 0; }
 	static double get_currency_festival_per_animal(const Ptr<Animal>&) { return 0; }
 	static double get_currency_festival_per_animal_evolve(const Ptr<Animal>&) { return 0; }
+	static double get_currency_festival_per_animal_gacha(TierType) { return 0; }
 	static double TimeActive() { return 0; }
 	static double get_currency_festival_per_fortune_wheel(bool /*is_jackpot*/) { return 0; }
 	static double get_currency_festival_per_reward_bundle(TierType) { return 0; }

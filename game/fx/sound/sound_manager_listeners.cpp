@@ -19,6 +19,7 @@
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 
 namespace game {
@@ -60,6 +61,7 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductAnimal::on_product_animal_purchased_event);
 	listen<&play_purchase>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
 	listen<&play_purchase>(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	listen<&play_purchase>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<&play_purchase>(ProductCandy::on_product_candy_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);

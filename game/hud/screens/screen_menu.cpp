@@ -4,6 +4,7 @@
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/events/gacha/animal_gacha_manager.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
@@ -39,7 +40,7 @@ void ScreenMenu::open_screen(std::string_view class_name, UISource source, const
 
 void ScreenMenu::on_animal_gacha_click()
 {
-	open_screen("ScreenAnimalGacha", UISource::ScreenMenuButtonAnimalGacha, m_widget_button_animal_gacha);
+	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha, m_widget_button_animal_gacha);
 }
 
 void ScreenMenu::on_fortune_wheel_click()

@@ -6,6 +6,7 @@
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -35,7 +36,7 @@ namespace game {
 
 using engine::next_frame;
 
-static constexpr std::array<std::string_view, 8> CORE_SCREENS = {"ScreenAnimalGacha",
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {ScreenAnimalGacha::CLASS_NAME,
                                                                  ScreenAnimalInventory::CLASS_NAME,
                                                                  ScreenFortuneWheel::CLASS_NAME,
                                                                  ScreenHabitat::CLASS_NAME,
@@ -47,7 +48,7 @@ static constexpr std::array<std::string_view, 8> CORE_SCREENS = {"ScreenAnimalGa
 static constexpr struct {
 	std::string_view class_name;
 	const char* key;
-} TITLE_LOCALIZATION_KEY[] = {{"ScreenAnimalGacha", "TITLE_ANIMAL_GACHA"},
+} TITLE_LOCALIZATION_KEY[] = {{ScreenAnimalGacha::CLASS_NAME, "TITLE_ANIMAL_GACHA"},
                               {ScreenAnimalInventory::CLASS_NAME, "TITLE_ANIMAL_INVENTORY"},
                               {ScreenFortuneWheel::CLASS_NAME, "TITLE_FORTUNE_WHEEL"},
                               {"ScreenShop", "TITLE_SHOP"}};

@@ -9,6 +9,7 @@
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -134,7 +135,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
-	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});
+	case CurrencyType::TokenGachaGold: return ScreenManager::show<ScreenAnimalGacha>({source});
 	case CurrencyType::TokenQuestRefresh:
 	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
 	case CurrencyType::TokenProfitBoost: return PopupManager::show<PopupProfitBoost>({source});

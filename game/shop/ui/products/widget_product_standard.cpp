@@ -4,6 +4,8 @@
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/gacha/ui/widget_product_animal_gacha.h"
+#include "game/events/gacha/ui/widget_product_token_gacha.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
@@ -46,6 +48,8 @@ UISource WidgetProductStandard::UISource() const
 	switch (product ? product->ProductType() : ProductType::Invalid) {
 	case ProductType::Animal: return Source::WidgetProductAnimal;
 	case ProductType::AnimalEvolve: return Source::WidgetProductAnimalEvolve;
+	case ProductType::AnimalGacha: return WidgetProductAnimalGacha::get_ui_source(product);
+	case ProductType::TokenGacha: return WidgetProductTokenGacha::get_ui_source(product);
 	case ProductType::Candy:
 		if (product->IsPricePremium()) return Source::WidgetProductCandyPremium;
 		return product->IsPriceSoft() ? Source::WidgetProductCandySoft : Source::Invalid;
