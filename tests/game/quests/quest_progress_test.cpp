@@ -39,7 +39,7 @@ void buy_candy()
 {
 	add(CurrencyType::Soft, 1e6);
 	ProductCandy* const product = ProductManager::get_first<ProductCandyQuickBuy>();
-	product->set_price(CandyManager::get_definition(PlayerManager::get_candy_level_max()));
+	product->set_price(CandyManager::get_definition(1));
 	REQUIRE(product->purchase({}));
 }
 void buy_cash()
@@ -93,8 +93,8 @@ std::vector<Row> rows()
 		     CurrencyManager::remove_amount_currency_premium(4, CurrencySource::Debug);
 	     },
 	     4},
-	    {Product, "product_type='Candy' aux_comparison='Equal'",
-	     "product_type='Candy' aux_comparison='NotEqual'", buy_candy},
+	    {Product, "product_type='Candy' aux_value='-50' aux_comparison='Equal'",
+	     "product_type='Candy' aux_value='-50' aux_comparison='NotEqual'", buy_candy},
 	    {Product, "product_type='CurrencySoft'", "product_type='Egg'", buy_cash},
 	    {ProductShop, "", "product_type='Candy'", [] { buy_candy(), buy_cash(); }},
 	    {AcquireReward, "tier_type='Global' reward_source='DailyReward'", "tier_type='Gold'",

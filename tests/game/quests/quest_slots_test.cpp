@@ -118,6 +118,7 @@ TEST_CASE("quests: a type stays blocked for the following activations, and only 
 		CHECK(slots() == "only - -");
 		CHECK(SaveSystem::get_int("QuestManager::CooldownIncent") == 2);
 		CHECK(QuestManager::get_cooldown(QuestType::EggHatch) == 1);
+		for (const int32_t index : {1, 2}) QuestManager::set_time_refresh(index, Main::CurrentTime() + 60);
 		remove_all();
 		activate("quest_type='AnimalRename'");
 		CHECK_FALSE(QuestManager::is_available(only.get()));
