@@ -30,6 +30,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
 #include "game/ui/widgets/widget_image.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -61,7 +62,7 @@ void HUDBottom::refresh_buttons()
 	refresh_tab(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
 	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
 	refresh_tab(m_widget_button_settings, {ScreenMenu::CLASS_NAME, ScreenSettings::CLASS_NAME});
-	refresh_tab(m_widget_button_shop, {"ScreenShop", ScreenVIP::CLASS_NAME},
+	refresh_tab(m_widget_button_shop, {ScreenShop::CLASS_NAME, ScreenVIP::CLASS_NAME},
 	            ProductManager::IsShopUnlocked());
 	if (m_widget_image_habitat_type)
 		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
@@ -131,9 +132,8 @@ static ShopCategory get_shop_category(AlertType alert_type)
 
 void HUDBottom::on_shop_click()
 {
-	if (is_coming_soon(*this, "ScreenShop", m_widget_button_shop.get())) return;
 	const AlertType badge = m_widget_button_shop ? m_widget_button_shop->AlertType() : AlertType::Invalid;
-	ScreenManager::show("ScreenShop", {get_shop_category(badge), UISource::HUDBottomButtonShop});
+	ScreenManager::show<ScreenShop>({get_shop_category(badge), UISource::HUDBottomButtonShop});
 }
 
 void HUDBottom::on_shop_unavailable_click()

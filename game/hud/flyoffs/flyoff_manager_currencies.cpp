@@ -14,6 +14,7 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 
@@ -72,7 +73,7 @@ WidgetCurrency* FlyoffManager::get_widget(CurrencyType currency_type)
 	} else if (currency_type == CurrencyType::TokenFortuneWheel) {
 		widget = get_screen_widget(ScreenFortuneWheel::CLASS_NAME, currency_type);
 	} else if (currency_type == CurrencyType::VIP) {
-		widget = get_screen_widget("ScreenShop", currency_type);
+		widget = get_screen_widget(ScreenShop::CLASS_NAME, currency_type);
 		currency_type = CurrencyType::Premium;
 	}
 	return widget || !HUD::Top() ? widget : HUD::Top()->get_widget(currency_type);

@@ -14,6 +14,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -51,7 +52,7 @@ void ScreenMenu::on_fortune_wheel_click()
 
 void ScreenMenu::on_shop_click()
 {
-	open_screen("ScreenShop", UISource::ScreenMenuButtonShop, m_widget_button_shop);
+	open_screen(ScreenShop::CLASS_NAME, UISource::ScreenMenuButtonShop, m_widget_button_shop);
 }
 
 void ScreenMenu::on_settings_click()
@@ -63,8 +64,7 @@ void ScreenMenu::on_offerwall_click()
 {
 	dismiss(UISourceOfferwall());
 	if (!IncentivizeManager::has_points(IncentType::Tapjoy)) return ScreenBase::on_offerwall_click();
-	PopupManager::show("PopupOfferwall",
-	                   {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
+	PopupManager::show<PopupOfferwall>({IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
 }
 
 void ScreenMenu::on_quit_click()

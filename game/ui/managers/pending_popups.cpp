@@ -12,6 +12,10 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_event_state.h"
+#include "game/ads/ui/popup_video_incent.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <span>
 #include <stdexcept>
@@ -37,8 +41,8 @@ std::span<Row> rows()
 	    {Anytime, PopupVersionUpdated::CLASS_NAME},
 	    {Anytime, PopupReward::CLASS_NAME},
 	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
-	    {Anytime, "PopupVideoNotReady"},
-	    {Anytime, "PopupOfferwall"},
+	    {Anytime, PopupVideoNotReady::CLASS_NAME},
+	    {Anytime, PopupOfferwall::CLASS_NAME},
 	    {HomeScreen, PopupWelcomeBack::CLASS_NAME},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
 	    {HomeScreen, PopupDailyReward::CLASS_NAME},
@@ -49,14 +53,14 @@ std::span<Row> rows()
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, "PopupFestivalState"},
 	    {HomeScreen, "PopupTournamentState"},
-	    {HomeScreen, "PopupVideoEventState"},
+	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
 	    {HomeScreen, "PopupNotificationsReminder"},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, "PopupCurrencyPremiumSale"},
-	    {CalmBoard, "PopupVideoIncent"},
-	    {CalmBoard, "PopupVideoVIP"},
+	    {CalmBoard, PopupVideoIncent::CLASS_NAME},
+	    {CalmBoard, PopupVideoVIP::CLASS_NAME},
 	    {CalmBoard, "PopupProductCoupon"},
 	};
 	return s_rows;

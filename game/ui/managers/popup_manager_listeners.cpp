@@ -29,6 +29,7 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ads/ui/popup_video_event_state.h"
 
 namespace game {
 
@@ -99,7 +100,7 @@ static void on_tournament_state_changed_listener()
 
 static void on_video_event_state_changed_listener()
 {
-	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending("PopupVideoEventState");
+	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending(PopupVideoEventState::CLASS_NAME);
 	queue(UISource::PopupManagerVideoEventStateChanged);
 }
 
@@ -113,7 +114,7 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 	set_pending(PopupNewContent::CLASS_NAME);
 	set_pending(PopupVersionAvailable::CLASS_NAME);
 	set_pending(PopupVersionUpdated::CLASS_NAME);
-	set_pending("PopupVideoEventState", VideoEventManager::FeatureState() == FeatureState::Active);
+	set_pending(PopupVideoEventState::CLASS_NAME, VideoEventManager::FeatureState() == FeatureState::Active);
 	set_pending(PopupWelcomeBack::CLASS_NAME);
 	queue(UISource::PopupManagerProfitFirstTick);
 }

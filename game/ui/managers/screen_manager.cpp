@@ -28,6 +28,7 @@
 #include "game/ui/managers/screen_transition.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 #include <array>
@@ -43,7 +44,7 @@ static constexpr std::array<std::string_view, 8> CORE_SCREENS = {ScreenAnimalGac
                                                                  ScreenMap::CLASS_NAME,
                                                                  ScreenMenu::CLASS_NAME,
                                                                  ScreenSettings::CLASS_NAME,
-                                                                 "ScreenShop"};
+                                                                 ScreenShop::CLASS_NAME};
 
 static constexpr struct {
 	std::string_view class_name;
@@ -51,7 +52,7 @@ static constexpr struct {
 } TITLE_LOCALIZATION_KEY[] = {{ScreenAnimalGacha::CLASS_NAME, "TITLE_ANIMAL_GACHA"},
                               {ScreenAnimalInventory::CLASS_NAME, "TITLE_ANIMAL_INVENTORY"},
                               {ScreenFortuneWheel::CLASS_NAME, "TITLE_FORTUNE_WHEEL"},
-                              {"ScreenShop", "TITLE_SHOP"}};
+                              {ScreenShop::CLASS_NAME, "TITLE_SHOP"}};
 
 std::string_view ScreenManager::home_screen() { return ScreenMap::CLASS_NAME; }
 

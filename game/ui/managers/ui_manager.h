@@ -157,6 +157,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void show_incent(UIBase* requester, IncentType type);
 	static bool IsIncentPending() { return bool(s_coroutine_incent_timeout); }
 	static UIBase* IncentRequester();
+	static IncentType PendingIncentType() { return s_pending_incent_type; } // until it is displayed or fails
 	static void stop_incent_timeout(bool is_ux_dismissed);
 	static bool inform_incent_requester(IncentType type,
 	                                    int32_t points); // returns true if the requester handles the reward

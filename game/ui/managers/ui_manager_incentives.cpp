@@ -12,11 +12,11 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/product_meta_data.h"
 #include "game/ui/base/screen_base.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <algorithm>
 
@@ -26,7 +26,7 @@ static constexpr double NEVER = 1e308;
 
 static double real_time() { return engine::Loop::current().time().unscaled_now; }
 
-static void set_video_not_ready(bool is_pending) { PendingPopups::flag("PopupVideoNotReady") = is_pending; }
+static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending() = is_pending; }
 
 // ---- The busy state: everything is dark and silent
 

@@ -28,6 +28,7 @@
 #include "game/ui/popups/popup_no_internet.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "platform/device_utilities/web_pages.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -79,7 +80,7 @@ void UIManager::navigate_to_quest(const std::shared_ptr<Quest>& quest)
 static std::string_view screen_of(const Quest& quest)
 {
 	if (quest.CurrencyType() == CurrencyType::RewardKey) return ScreenRewards::CLASS_NAME;
-	if (quest.CurrencyType() == CurrencyType::Premium) return "ScreenShop";
+	if (quest.CurrencyType() == CurrencyType::Premium) return ScreenShop::CLASS_NAME;
 	switch (quest.RewardSource()) {
 	case RewardSource::Festival: return "ScreenFestivalObjectives";
 	case RewardSource::RewardKey: return ScreenRewards::CLASS_NAME;
@@ -131,7 +132,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 {
 	switch (type) {
 	case CurrencyType::Premium:
-		return ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, source});
+		return ScreenManager::show<ScreenShop>({ProductTypeIAP::CurrencyPremium_08900_USD050, source});
 	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
@@ -140,7 +141,7 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
 	case CurrencyType::TokenProfitBoost: return PopupManager::show<PopupProfitBoost>({source});
 	case CurrencyType::TokenProductCurrencySoft:
-		return ScreenManager::show("ScreenShop", {ProductType::CurrencySoft, source});
+		return ScreenManager::show<ScreenShop>({ProductType::CurrencySoft, source});
 	case CurrencyType::VIP:
 	case CurrencyType::VIPTime: return ScreenManager::show<ScreenVIP>({source});
 	default: return;

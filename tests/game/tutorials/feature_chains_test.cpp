@@ -53,3 +53,18 @@ TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the whe
 		wait_for_step("TutorialFortuneWheel_00", 20);
 	});
 }
+
+TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bronze spin")
+{
+	GameFolder().play([] {
+		reach_level(10, "TutorialAnimalGacha");
+		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
+		wait_for_step("TutorialAnimalGacha_00", 30);
+		CHECK(step_says(hungry_animal()->DisplayName()));
+		play_step("TutorialAnimalGacha_00");
+		play_step("TutorialAnimalGacha_01");
+		CHECK(Statistics::get_num_gacha_spins() == 1);
+		CHECK(CurrencyManager::get_amount(CurrencyType::TokenGachaBronze) == tokens);
+		CHECK(TutorialManager::is_complete_chain("TutorialAnimalGacha"));
+	});
+}

@@ -16,6 +16,8 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/screen_manager.h"
 
 namespace game {
 
@@ -213,7 +215,7 @@ void WidgetProductStandard::purchase(const Arguments& arguments)
 void WidgetProductStandard::on_prep_purchase()
 {
 	WidgetProductBase::on_prep_purchase();
-	// Placeholder: ScreenShop::prep_purchase with the product, while that screen is shown.
+	if (ScreenShop* const shop = ScreenManager::get<ScreenShop>()) shop->prep_purchase(Product());
 }
 
 } // namespace game
