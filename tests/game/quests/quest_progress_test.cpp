@@ -1,4 +1,5 @@
 // Which events advance which quests, and what a quest makes of its definition.
+#include "game/ads/incentivize_manager.h"
 #include "game/animals/animal_definition.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistics.h"
@@ -11,8 +12,10 @@
 #include "game/rewards/reward_manager.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_soft.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "tests/game/quests/quest_fixture.h"
+#include "tests/support/ads.h"
 
 using namespace quest_test;
 
@@ -39,8 +42,8 @@ void buy_candy()
 {
 	add(CurrencyType::Soft, 1e6);
 	ProductCandy* const product = ProductManager::get_first<ProductCandyQuickBuy>();
-	product->set_price(CandyManager::get_definition(1));
-	REQUIRE(product->purchase({}));
+	product->set_price(CandyManager::get_definition(PlayerManager::get_candy_level_max()));
+	REQUIRE(product->purchase({CandySource::UnitTest}));
 }
 void buy_cash()
 {
@@ -93,8 +96,8 @@ std::vector<Row> rows()
 		     CurrencyManager::remove_amount_currency_premium(4, CurrencySource::Debug);
 	     },
 	     4},
-	    {Product, "product_type='Candy' aux_value='-50' aux_comparison='Equal'",
-	     "product_type='Candy' aux_value='-50' aux_comparison='NotEqual'", buy_candy},
+	    {Product, "product_type='Candy' aux_comparison='Equal'",
+	     "product_type='Candy' aux_comparison='NotEqual'", buy_candy},
 	    {Product, "product_type='CurrencySoft'", "product_type='Egg'", buy_cash},
 	    {ProductShop, "", "product_type='Candy'", [] { buy_candy(), buy_cash(); }},
 	    {AcquireReward, "tier_type='Global' reward_source='DailyReward'", "tier_type='Gold'",
@@ -117,6 +120,10 @@ std::vector<Row> rows()
 	     }},
 	    {EggHatch, "egg_type='Basic_01_02'", "egg_type='Hybrid'",
 	     [] { REQUIRE(BoardManager::get_egg()->hatch()); }},
+	    {Incent, "incent_type='Video'", "incent_type='Offerwall'",
+	     [] { start_ads(), IncentivizeManager::show_incent_video(IncentType::VideoShop), watch_video(); }},
+	    {ShowScreenShop, "", elsewhere,
+	     [] { ScreenManager::show<ScreenShop>({UISource::DebugMenu}), run_for(1); }},
 	    {ShowScreenAnimalInventory, "", elsewhere,
 	     [] { ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu}), run_for(1); }},
 	};
