@@ -11,6 +11,7 @@
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_iap.h"
+#include "game/shop/products/product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/list_texts.h"
 #include "game/ui/managers/popup_manager.h"

@@ -3,12 +3,16 @@
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/ui/popup_reward.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -49,19 +53,19 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
-	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
+	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
-	    {HomeScreen, "PopupFestivalState"},
+	    {HomeScreen, PopupFestivalState::CLASS_NAME},
 	    {HomeScreen, "PopupTournamentState"},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
 	    {HomeScreen, "PopupNotificationsReminder"},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
-	    {CalmBoard, "PopupCurrencyPremiumSale"},
+	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},
 	    {CalmBoard, PopupVideoIncent::CLASS_NAME},
 	    {CalmBoard, PopupVideoVIP::CLASS_NAME},
-	    {CalmBoard, "PopupProductCoupon"},
+	    {CalmBoard, PopupProductCoupon::CLASS_NAME},
 	};
 	return s_rows;
 }

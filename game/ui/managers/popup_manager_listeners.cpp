@@ -11,6 +11,7 @@
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/popup_new_content.h"
@@ -24,6 +25,7 @@
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
 #include "game/shop/products/product_coupon.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
@@ -47,8 +49,8 @@ template<UISource SOURCE> static void queue_from() { queue(SOURCE); }
 static void mark_festival_state()
 {
 	const FeatureState state = FestivalManager::FeatureState();
-	set_pending("PopupFestivalState", state == FeatureState::Preview || state == FeatureState::Active ||
-	                                      state == FeatureState::Concluding);
+	PopupFestivalState::set_IsPending(state == FeatureState::Preview || state == FeatureState::Active ||
+	                                  state == FeatureState::Concluding);
 }
 
 static void on_cloud_save_load_complete_listener()
@@ -74,7 +76,7 @@ static void on_points_changed_listener(IncentType type)
 		PopupOfferwall::set_pending(type, PopupOfferwall::State::Points);
 }
 
-static void on_product_coupon_start_listener() { set_pending("PopupProductCoupon"); }
+static void on_product_coupon_start_listener() { set_pending(PopupProductCoupon::CLASS_NAME); }
 
 static void on_save_system_load_started_listener()
 {
