@@ -5,6 +5,7 @@
 #include "game/quests/ui/widget_quest_display.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "tests/game/events/festival_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
 
 using namespace quest_test;
@@ -147,6 +148,24 @@ TEST_CASE("quests: an expired quest leaves once, a frame after it was announced,
 		CHECK_FALSE(QuestManager::is_active(missed));
 		CHECK(QuestManager::is_on_cooldown(0));
 		CHECK(QuestManager::is_active(done));
+	});
+}
+
+TEST_CASE("quests: a festival's quest is offered only in its festival, and expires with it")
+{
+	festival::play_initial([] {
+		ABVariables::QUESTS_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(std::string("1"));
+		const std::string running = EnumHelper::get_string(FestivalManager::ActiveFestivalType());
+		field<Categories>(*QuestManager::Data(), "definitions") = read_definitions<QuestManager, Categories>(
+		    category("Festival", step("Festival", "other", "Incent") +
+		                             step("Festival", "own", "Incent", "weight='1' weight_festival='5' festival_type='" + running + "'")));
+		QuestManager::setup();
+		QuestManager::get_definition("own")->cache_weight();
+		CHECK(QuestManager::get_definition("own")->Weight() == 5);
+		CHECK(QuestManager::get_num_available(QuestCategory::Festival) == 1);
+		QuestManager::activate_quest(QuestCategory::Festival, QuestSource::UnitTest);
+		REQUIRE(slots() == "own - -");
+		CHECK(QuestManager::get_seconds_remaining(0) == doctest::Approx(FestivalManager::SecondsRemaining()));
 	});
 }
 
