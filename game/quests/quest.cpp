@@ -96,7 +96,8 @@ void Quest::assign_attributes(game::QuestSource source)
 	default: break;
 	}
 	if (IsFestival())
-		set_TimeExpires(Main::CurrentTime() + FestivalManager::get_seconds_until_state(FeatureState::Concluding));
+		set_TimeExpires(Main::CurrentTime() +
+		                FestivalManager::get_seconds_until_state(FeatureState::Concluding));
 }
 
 void Quest::set_Goal(double goal) { m_goal = std::ceil(goal); }

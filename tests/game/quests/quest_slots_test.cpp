@@ -158,7 +158,8 @@ TEST_CASE("quests: a festival's quest is offered only in its festival, and expir
 		const std::string running = EnumHelper::get_string(FestivalManager::ActiveFestivalType());
 		field<Categories>(*QuestManager::Data(), "definitions") = read_definitions<QuestManager, Categories>(
 		    category("Festival", step("Festival", "other", "Incent") +
-		                             step("Festival", "own", "Incent", "weight='1' weight_festival='5' festival_type='" + running + "'")));
+		                             step("Festival", "own", "Incent",
+		                                  "weight='1' weight_festival='5' festival_type='" + running + "'")));
 		QuestManager::setup();
 		QuestManager::get_definition("own")->cache_weight();
 		CHECK(QuestManager::get_definition("own")->Weight() == 5);
