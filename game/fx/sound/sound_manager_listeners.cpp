@@ -17,6 +17,7 @@
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_reward_bundle.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
 #include "game/shop/products/product_token_gacha.h"
@@ -68,10 +69,11 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
 	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
+	listen<&play_purchase>(ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: play_purchase for ProductFestivalRewardBundle, ProductRewardBundle and ProductTokenGacha.
+	// Placeholder: play_purchase for ProductFestivalRewardBundle and ProductTokenGacha.
 }
 
 } // namespace game

@@ -8,7 +8,10 @@
 #include "game/hud/screens/popup_version_updated.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/ui/popup_reward.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -49,7 +52,7 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
-	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
+	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, "PopupFestivalState"},
 	    {HomeScreen, "PopupTournamentState"},
@@ -58,10 +61,10 @@ std::span<Row> rows()
 	    {HomeScreen, "PopupNotificationsReminder"},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
-	    {CalmBoard, "PopupCurrencyPremiumSale"},
+	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},
 	    {CalmBoard, PopupVideoIncent::CLASS_NAME},
 	    {CalmBoard, PopupVideoVIP::CLASS_NAME},
-	    {CalmBoard, "PopupProductCoupon"},
+	    {CalmBoard, PopupProductCoupon::CLASS_NAME},
 	};
 	return s_rows;
 }

@@ -24,6 +24,7 @@
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
 #include "game/shop/products/product_coupon.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
@@ -74,7 +75,7 @@ static void on_points_changed_listener(IncentType type)
 		PopupOfferwall::set_pending(type, PopupOfferwall::State::Points);
 }
 
-static void on_product_coupon_start_listener() { set_pending("PopupProductCoupon"); }
+static void on_product_coupon_start_listener() { set_pending(PopupProductCoupon::CLASS_NAME); }
 
 static void on_save_system_load_started_listener()
 {
