@@ -31,7 +31,8 @@ using namespace game;
 using engine::Loop;
 
 // Runs `count` frames, each after `prepare`, and returns their times in milliseconds, the shortest first.
-template<class Prepare> static std::vector<double> run_frames(engine::Screen& screen, int count, Prepare prepare)
+template<class Prepare>
+static std::vector<double> run_frames(engine::Screen& screen, int count, Prepare prepare)
 {
 	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
 	std::vector<double> times;
@@ -81,8 +82,8 @@ BENCH(shop)
 	const ScreenShop* const shop = ScreenManager::get<ScreenShop>();
 	if (!shop || !shop->get_widget<WidgetShopRow>(ShopCategory::Offerwall) || PopupManager::is_any_active())
 		std::printf("The shop is covered or incomplete; the figures below mean nothing.\n");
-	std::printf("Opening the shop: the worst frame %.3f ms the first time, %.3f ms later (at most 8)\n", first,
-	            again);
+	std::printf("Opening the shop: the worst frame %.3f ms the first time, %.3f ms later (at most 8)\n",
+	            first, again);
 
 	std::vector<double> times;
 	for (int swipe = 0; swipe < 12; ++swipe) {

@@ -1,5 +1,6 @@
 // Screenshot samples of the popups around videos and the offerwall.
 #include "app/samples.h"
+#include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
@@ -23,14 +24,15 @@ static Arguments video_reward(CurrencyType type)
 {
 	return {std::make_shared<RewardCurrency>(type, 5, RewardSource::VideoEvent)};
 }
-static const Sample s_incent{PopupVideoIncent::CLASS_NAME, [] { return video_reward(CurrencyType::Premium); }};
+static const Sample s_incent{PopupVideoIncent::CLASS_NAME,
+                             [] { return video_reward(CurrencyType::Premium); }};
 static const Sample s_vip{PopupVideoVIP::CLASS_NAME, [] { return video_reward(CurrencyType::VIP); }};
 
 static Arguments running_event()
 {
 	hadrix::ABVariables::VIDEO_EVENT_TYPE->var_value_changed_listener("FortuneWheel");
 	hadrix::ABVariables::VIDEO_EVENT_DATE_ACTIVE->var_value_changed_listener(
-	    Main::Date().add_seconds(-3600).format("yyyy-MM-dd HH:mm:ss"));
+	    Main::Date().add_seconds(-3600).text());
 	return {};
 }
 static const Sample s_event{PopupVideoEventState::CLASS_NAME, &running_event};

@@ -33,6 +33,7 @@
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
 #include "game/shop/products/product_welcome_back.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <cmath>
 
@@ -204,7 +205,7 @@ struct QuestManager::Listeners {
 	{
 		if (screen->is_a(ScreenAnimalInventory::CLASS_NAME))
 			count(QuestType::ShowScreenAnimalInventory, active_lineage(), 1);
-		else if (screen->is_a("ScreenShop"))
+		else if (screen->is_a(ScreenShop::CLASS_NAME))
 			count(QuestType::ShowScreenShop, active_lineage(), 1);
 	}
 

@@ -10,11 +10,11 @@
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -41,7 +41,8 @@ void ScreenMenu::open_screen(std::string_view class_name, UISource source, const
 
 void ScreenMenu::on_animal_gacha_click()
 {
-	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha, m_widget_button_animal_gacha);
+	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha,
+	            m_widget_button_animal_gacha);
 }
 
 void ScreenMenu::on_fortune_wheel_click()
@@ -64,7 +65,8 @@ void ScreenMenu::on_offerwall_click()
 {
 	dismiss(UISourceOfferwall());
 	if (!IncentivizeManager::has_points(IncentType::Tapjoy)) return ScreenBase::on_offerwall_click();
-	PopupManager::show<PopupOfferwall>({IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
+	PopupManager::show<PopupOfferwall>(
+	    {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
 }
 
 void ScreenMenu::on_quit_click()

@@ -1,5 +1,9 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_event_state.h"
+#include "game/ads/ui/popup_video_incent.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
@@ -15,10 +19,6 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
-#include "game/ads/ui/popup_offerwall.h"
-#include "game/ads/ui/popup_video_event_state.h"
-#include "game/ads/ui/popup_video_incent.h"
-#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <span>
 #include <stdexcept>

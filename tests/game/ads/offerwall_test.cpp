@@ -1,3 +1,4 @@
+#include "engine/content/texts.h"
 #include "framework/ads/reward_info.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/widget_offerwall.h"

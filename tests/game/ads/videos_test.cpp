@@ -70,8 +70,7 @@ ScreenFortuneWheel* open_wheel()
 void schedule_event(double seconds_from_now)
 {
 	set_remote(ABVariables::VIDEO_EVENT_TYPE, "FortuneWheel");
-	set_remote(ABVariables::VIDEO_EVENT_DATE_ACTIVE,
-	           Main::Date().add_seconds(seconds_from_now).to_string("yyyy-MM-dd HH:mm:ss"));
+	set_remote(ABVariables::VIDEO_EVENT_DATE_ACTIVE, Main::Date().add_seconds(seconds_from_now).text());
 }
 
 struct Requester {
@@ -85,7 +84,8 @@ struct Requester {
 const Requester REQUESTERS[] = {
     {"shop",
      []() -> InterfacePiece* {
-	     ScreenShop& screen = ScreenManager::is_active<ScreenShop>() ? *wait_for_screen<ScreenShop>() : open_shop();
+	     ScreenShop& screen =
+	         ScreenManager::is_active<ScreenShop>() ? *wait_for_screen<ScreenShop>() : open_shop();
 	     drag_shop_to_end();
 	     return screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
      },
@@ -165,7 +165,8 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 				CHECK_FALSE(UIManager::IsInputLocked());
 				set_ad_outcome(step, AdOutcome::Works);
 				run_for(0.5);
-				if (auto* const popup = PopupManager::get<PopupVideoNotReady>()) click(popup, "on_dismiss_click");
+				if (auto* const popup = PopupManager::get<PopupVideoNotReady>())
+					click(popup, "on_dismiss_click");
 				run_for(0.5);
 			};
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Works, &close_video_early);
@@ -192,7 +193,8 @@ TEST_CASE("videos: one that never loads gives the input back and says so")
 		start_connected(15);
 		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
 		click(open_wheel(), "on_watch_video_click");
-		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); }, UIManager::INCENT_TIMEOUT + 1);
+		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); },
+		          UIManager::INCENT_TIMEOUT + 1);
 		run_until([] { return !PopupManager::is_any_active(); }, 10); // it closes by itself
 		CHECK(balance(CurrencyType::TokenFortuneWheel) == 0);
 	});
@@ -202,11 +204,17 @@ TEST_CASE("videos: the candy offers follow their remote values")
 {
 	GameFolder().play([] {
 		start_connected(15);
+		BoardManager::add_sockets(8);
 		const int32_t highest = PlayerManager::get_candy_level_max();
 		CHECK_FALSE(IncentivizeManager::get_definition_free_candy());
 		set_remote(ABVariables::PRODUCT_CANDY_VIDEO_FREE_ACTIVE, true);
 		set_remote(ABVariables::PRODUCT_CANDY_VIDEO_FREE_LEVEL_SUBTRAHENDS, "5,-2|15,1|16,3");
 		CHECK(IncentivizeManager::get_definition_free_candy()->Level() == highest - 1);
+
+		VideoOfferCandy offer(CandyManager::get_definition(2), 1);
+		CHECK(offer.complete(1));
+		CHECK_FALSE(offer.complete(1));
+		CHECK(BoardManager::get_candy_box(CandySource::Video));
 
 		// Declining the upgrade of a purchase makes the plain one; the cooldown then keeps the offer away.
 		offer_quick_buy_upgrades();
@@ -218,11 +226,6 @@ TEST_CASE("videos: the candy offers follow their remote values")
 		click(quick_buy(), "on_purchase_click");
 		CHECK(count_candies(CandySource::QuickBuy) == 2);
 
-		VideoOfferCandy offer(CandyManager::get_definition(2), 1);
-		CHECK(offer.complete(1));
-		CHECK_FALSE(offer.complete(1));
-		CHECK(BoardManager::get_candy_box(CandySource::Video));
-
 		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 1.f);
 		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_NUM_CANDY, 1);
 		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_LEVEL_DELTA_MAX, -5); // no better than the plain box
@@ -232,9 +235,8 @@ TEST_CASE("videos: the candy offers follow their remote values")
 
 TEST_CASE("video events: the wheel pays for a limited number of videos, counted anew for each date")
 {
-	GameFolder folder;
 	static int s_changes = 0;
-	folder.play([] {
+	GameFolder().play([] {
 		economy_test::set_device_hours(5);
 		start_connected(15);
 		UITemplateManager::register_dormant<PopupVideoEventState>();

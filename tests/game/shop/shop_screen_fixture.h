@@ -57,12 +57,12 @@ inline ScreenShop& open_shop()
 	return *wait_for_screen<ScreenShop>();
 }
 
-// Whether the widget's middle lies between the jump buttons and the navigation.
+// Whether the widget's middle lies between the ribbon and the navigation.
 inline bool is_in_view(const engine::Component* widget)
 {
 	REQUIRE(widget);
 	const float y = Player::place_of(widget->object()).y;
-	return widget->object().active_in_hierarchy() && y < 340 && y > -440;
+	return widget->object().active_in_hierarchy() && y < 420 && y > -440;
 }
 
 inline void drag_shop_to_end()

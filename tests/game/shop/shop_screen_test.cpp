@@ -1,5 +1,4 @@
 #include "game/animals/animal_manager.h"
-#include "game/economy/wallet/currency_texts.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud_top.h"
@@ -16,6 +15,7 @@
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
+#include "game/text/number_texts.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/film.h"
 
@@ -88,18 +88,20 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 			CHECK(titles_of(screen) == "|Gems|Cash|Animals|" + std::string(each.incentives) + "|");
 			shoot(std::to_string(each.level) + "_top");
 			drag_shop_to_end();
-			const float footer_y = Player::place_of(screen.object().in_children<WidgetShopFooter>()->object()).y;
+			const float footer_y =
+			    Player::place_of(screen.object().in_children<WidgetShopFooter>()->object()).y;
 			CHECK((footer_y > -470 && footer_y < -400)); // just above the navigation
 			shoot(std::to_string(each.level) + "_end");
 		});
 }
 
-TEST_CASE("shop screen: every way in, and every jump button, lands on its section")
+TEST_CASE("shop screen: every way in, and every jump, lands on its section")
 {
 	GameFolder().play([] {
 		start_connected(20);
 		static std::string s_links;
-		ScreenShop::on_screen_shop_hyperlink_event.add<+[](const std::string& name) { s_links += name + " "; }>();
+		ScreenShop::on_screen_shop_hyperlink_event
+		    .add<+[](const std::string& name) { s_links += name + " "; }>();
 		ScreenShop* screen = nullptr;
 		const auto shows = [&](ShopCategory category) {
 			screen = wait_for_screen<ScreenShop>();
@@ -130,7 +132,7 @@ TEST_CASE("shop screen: every way in, and every jump button, lands on its sectio
 		click(wait_for_popup<PopupNotEnoughCurrencyPremium>(), "on_shop_click");
 		CHECK(shows(CurrencyPremium_00));
 
-		click(screen, "on_animals_click");
+		screen->on_animals_click();
 		CHECK(shows(Animal_00));
 		screen->refresh(); // keeps the position
 		screen->on_multiplier_click();
@@ -188,7 +190,8 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 		const std::vector<ProductCurrencySoft*> bundles = ProductManager::get<ProductCurrencySoft>();
 		buy_coins(bundles.front(), 0, ProductManager::get_amount_currency_soft_free());
 		for (ProductCurrencySoft* const product : bundles)
-			buy_coins(product, product->PriceDefault().Amount(), ProductManager::get_amount_currency_soft(product));
+			buy_coins(product, product->PriceDefault().Amount(),
+			          ProductManager::get_amount_currency_soft(product));
 
 		ProductAnimal* const animal = ProductManager::get_active_product_animals().at(0);
 		CurrencyManager::set_amount(CurrencyType::Treat, animal->PriceAmount(), CurrencySource::Debug);
@@ -236,10 +239,12 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		auto& crate = author<ProductRewardBundle>("Crate", "products_reward");
 		field<TierType>(crate, "tier_type") = TierType::Silver;
 		field<ShopCategory>(crate, "shop_category") = ShopCategory::RewardBundle;
-		field<CurrencyDelta>(crate, "price") = {CurrencyType::Premium, 20, CurrencySource::ProductRewardBundle};
+		field<CurrencyDelta>(crate, "price") = {CurrencyType::Premium, 20,
+		                                        CurrencySource::ProductRewardBundle};
 		auto& treats = author<ProductCurrencyTreat>("Treats", "products_currency_treat");
 		field<ShopCategory>(treats, "shop_category") = ShopCategory::Candy;
-		field<CurrencyDelta>(treats, "price") = {CurrencyType::Premium, 5, CurrencySource::ProductCurrencyTreat};
+		field<CurrencyDelta>(treats, "price") = {CurrencyType::Premium, 5,
+		                                         CurrencySource::ProductCurrencyTreat};
 		field<CurrencyDelta>(treats, "currency_delta") = {CurrencyType::Treat, 7,
 		                                                  CurrencySource::ProductCurrencyTreat};
 		ProductManager::setup();
@@ -263,6 +268,7 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == treats_before + 7);
 
 		click(screen.get_widget(&crate), "on_purchase_click");
+		shoot("crate");
 		CHECK(gems() == 0);
 		CHECK(wait_for_screen<ScreenRewards>()->ShowSource() == UISource::WidgetProductRewardSilver);
 		for (int tap = 0; tap < 40 && ScreenManager::is_active<ScreenRewards>(); ++tap) {

@@ -18,6 +18,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_fading.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -34,7 +35,10 @@ bool ScreenAnimalGacha::IsIdle() const
 }
 
 WidgetAnimalGachaPolaroid* ScreenAnimalGacha::PolaroidCenter() const { return m_polaroid_center.get(); }
-WidgetProductAnimalGacha* ScreenAnimalGacha::WidgetProductBronze() const { return m_widget_product_gacha_bronze.get(); }
+WidgetProductAnimalGacha* ScreenAnimalGacha::WidgetProductBronze() const
+{
+	return m_widget_product_gacha_bronze.get();
+}
 
 engine::SceneObject* ScreenAnimalGacha::TransformWidgetProductAnimalGachaBronze() const
 {
@@ -48,8 +52,10 @@ engine::SceneObject* ScreenAnimalGacha::TransformWidgetProductAnimalGachaSpinAga
 
 ProductAnimalGacha* ScreenAnimalGacha::get_product(TierType tier_type)
 {
-	const auto products = ProductManager::find_all<ProductAnimalGacha>(
-	    [&](const ProductAnimalGacha& product) { return product.TierType() == tier_type && product.IsAvailable(); });
+	const auto products =
+	    ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
+		    return product.TierType() == tier_type && product.IsAvailable();
+	    });
 	for (ProductAnimalGacha* const product : products)
 		if (product->IsFree()) return product;
 	for (ProductAnimalGacha* const product : products)
@@ -61,7 +67,8 @@ ProductAnimalGacha* ScreenAnimalGacha::get_product(TierType tier_type)
 
 double ScreenAnimalGacha::get_currency_festival(TierType tier_type)
 {
-	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_gacha(tier_type) : 0;
+	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_gacha(tier_type)
+	                                   : 0;
 }
 
 bool ScreenAnimalGacha::is_awarded_animal_acquired()
@@ -112,8 +119,8 @@ void ScreenAnimalGacha::reset_to_showcase()
 	               /*clear=*/true);
 	set_showcase_active(true, 0);
 	reset_collect_tweens();
-	for (const Tweens& tweens : {Tweens{m_tween_spin_again, m_tween_source_tap_to_reveal_pulse}, m_tweens_arrow,
-	                             m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal})
+	for (const Tweens& tweens : {Tweens{m_tween_spin_again, m_tween_source_tap_to_reveal_pulse},
+	                             m_tweens_arrow, m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal})
 		UIHelper::reset(tweens, /*is_relative=*/false);
 
 	reset_polaroids();
@@ -151,7 +158,8 @@ void ScreenAnimalGacha::restore_hud()
 void ScreenAnimalGacha::set_premium_pulled(bool is_pulled)
 {
 	if (HUDTop* const top = HUD::Top())
-		is_pulled ? top->pull_to_foreground(CurrencyType::Premium) : top->restore_parent(CurrencyType::Premium);
+		is_pulled ? top->pull_to_foreground(CurrencyType::Premium)
+		          : top->restore_parent(CurrencyType::Premium);
 	m_pull_currency_premium = is_pulled;
 }
 
@@ -168,17 +176,19 @@ void ScreenAnimalGacha::set_showcase_active(bool is_active, float duration)
 
 void ScreenAnimalGacha::set_background(TierType tier_type)
 {
-	UIHelper::set_tone(m_texture_background.get(), tier_type == TierType::Bronze   ? m_texture_background_spin_bronze
-	                                               : tier_type == TierType::Silver ? m_texture_background_spin_silver
-	                                                                               : m_texture_background_showcase);
+	UIHelper::set_tone(m_texture_background.get(),
+	                   tier_type == TierType::Bronze   ? m_texture_background_spin_bronze
+	                   : tier_type == TierType::Silver ? m_texture_background_spin_silver
+	                                                   : m_texture_background_showcase);
 }
 
 void ScreenAnimalGacha::set_zoom(float t)
 {
 	if (!m_roulette) return;
-	m_roulette->set_local({lerp(m_roulette_position_resting, m_roulette_position_zoom, t),
-	                       engine::Quaternion::from_euler(lerp(m_roulette_rotation_resting, m_roulette_rotation_zoom, t)),
-	                       lerp(m_roulette_scale_resting, m_roulette_scale_zoom, t)});
+	m_roulette->set_local(
+	    {lerp(m_roulette_position_resting, m_roulette_position_zoom, t),
+	     engine::Quaternion::from_euler(lerp(m_roulette_rotation_resting, m_roulette_rotation_zoom, t)),
+	     lerp(m_roulette_scale_resting, m_roulette_scale_zoom, t)});
 }
 
 void ScreenAnimalGacha::populate_products(TierType tier_type_again)
@@ -197,13 +207,14 @@ void ScreenAnimalGacha::on_spin_again_cancel_click()
 
 void ScreenAnimalGacha::on_info_click()
 {
-	ScreenManager::show<ScreenAnimalInfo>({AnimalGachaManager::AwardedAnimal, UISource::ScreenAnimalGachaButtonInfo});
+	ScreenManager::show<ScreenAnimalInfo>(
+	    {AnimalGachaManager::AwardedAnimal, UISource::ScreenAnimalGachaButtonInfo});
 }
 
 void ScreenAnimalGacha::on_currency_premium_click()
 {
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050,
-	                                   UISource::ScreenAnimalGachaButtonCurrencyPremium});
+	ScreenManager::show<ScreenShop>(
+	    {ProductTypeIAP::CurrencyPremium_08900_USD050, UISource::ScreenAnimalGachaButtonCurrencyPremium});
 }
 
 // ---- Listening
@@ -216,8 +227,9 @@ void ScreenAnimalGacha::add_listeners()
 	    ProductAnimalGacha::on_product_animal_gacha_purchased_event);
 }
 
-void ScreenAnimalGacha::on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product, const CurrencyDelta&,
-                                                                   PurchaseType, ValidationBehavior*)
+void ScreenAnimalGacha::on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product,
+                                                                   const CurrencyDelta&, PurchaseType,
+                                                                   ValidationBehavior*)
 {
 	if (m_state == State::Revealed)
 		collect(product.TierType());

@@ -3,6 +3,7 @@
 #include "game/animals/animal_definition.h"
 #include "game/enums/product_type.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -37,7 +38,7 @@ void PopupAnimalProductAvailable::on_shop_click()
 {
 	constexpr UISource SOURCE = UISource::PopupAnimalProductAvailableButton;
 	dismiss(SOURCE);
-	ScreenManager::show("ScreenShop", {ProductType::Animal, SOURCE});
+	ScreenManager::show<ScreenShop>({ProductType::Animal, SOURCE});
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/enums/product_type_iap.h"
 #include "game/shop/currency_premium_sale.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -23,7 +24,7 @@ void PopupCurrencyPremiumSale::on_get_click()
 {
 	constexpr UISource SOURCE = UISource::PopupCurrencyPremiumSaleButtonGet;
 	dismiss(SOURCE);
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, SOURCE});
+	ScreenManager::show<ScreenShop>({ProductTypeIAP::CurrencyPremium_08900_USD050, SOURCE});
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/shop/products/product_coupon.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/shop/ui/products/widget_product_iap.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -49,7 +50,7 @@ void PopupProductCoupon::on_get_click()
 {
 	constexpr UISource SOURCE = UISource::PopupProductCouponButtonGet;
 	dismiss(SOURCE);
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_00220_USD002, SOURCE});
+	ScreenManager::show<ScreenShop>({ProductTypeIAP::CurrencyPremium_00220_USD002, SOURCE});
 }
 
 } // namespace game

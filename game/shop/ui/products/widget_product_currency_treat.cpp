@@ -13,7 +13,8 @@ bool WidgetProductCurrencyTreat::is_product_valid(const ProductBase* product) co
 void WidgetProductCurrencyTreat::populate(ProductBase* product)
 {
 	WidgetProductStandard::populate(product);
-	if (m_widget_currency_treat_info) m_widget_currency_treat_info->populate(get_product<ProductCurrencyTreat>());
+	if (m_widget_currency_treat_info)
+		m_widget_currency_treat_info->populate(get_product<ProductCurrencyTreat>());
 }
 
 } // namespace game

@@ -63,8 +63,8 @@ void WidgetProductRewardBundle::add_listeners()
 }
 
 void WidgetProductRewardBundle::on_product_reward_bundle_purchased_listener(ProductRewardBundle& product,
-                                                                            const CurrencyDelta&, PurchaseType,
-                                                                            ValidationBehavior*)
+                                                                            const CurrencyDelta&,
+                                                                            PurchaseType, ValidationBehavior*)
 {
 	if (&product != Product()) return;
 	refresh();

@@ -1,6 +1,7 @@
 #include "game/shop/ui/toasts/toast_product_coupon.h"
 
 #include "game/shop/products/product_coupon.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
@@ -34,8 +35,8 @@ void ToastProductCoupon::on_wait() { UIHelper::set_timer(m_label_timer, ProductC
 void ToastProductCoupon::on_click()
 {
 	ToastBase::on_click();
-	ScreenManager::show("ScreenShop",
-	                    {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
+	ScreenManager::show<ScreenShop>(
+	    {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/app/main.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -36,7 +37,7 @@ double ToastProductPackShop::get_timer_seconds(Label)
 void ToastProductPackShop::on_click()
 {
 	ToastBase::on_click();
-	ScreenManager::show("ScreenShop", {std::string("Pack"), UISource::ToastShopPackStatus});
+	ScreenManager::show<ScreenShop>({std::string("Pack"), UISource::ToastShopPackStatus});
 }
 
 void ToastProductPackShop::on_dismiss_start()
@@ -54,7 +55,7 @@ void ToastProductPackShop::add_listeners()
 
 void ToastProductPackShop::on_screen_dismiss_listener(ScreenBase* screen)
 {
-	if (!screen || !screen->is_a("ScreenShop")) return;
+	if (!screen || !screen->is_a(ScreenShop::CLASS_NAME)) return;
 	m_is_shop_viewed = true;
 	wait_for_new_products();
 }

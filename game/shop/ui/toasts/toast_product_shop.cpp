@@ -1,6 +1,7 @@
 #include "game/shop/ui/toasts/toast_product_shop.h"
 
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -31,7 +32,7 @@ void ToastProductShop::on_click()
 {
 	ToastBase::on_click();
 	const ProductType target = m_active_offer ? m_active_offer->ProductType() : ProductType::Invalid;
-	ScreenManager::show("ScreenShop", {target, UISource::ToastShopOffer});
+	ScreenManager::show<ScreenShop>({target, UISource::ToastShopOffer});
 }
 
 } // namespace game

@@ -583,8 +583,9 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	     {"PopupAnimalProductAvailable", "PopupCurrencyPremiumSale",
 	      "PopupCurrencyPremiumSubscriptionCollect", "PopupCurrencyPremiumSubscriptionOffer",
 	      "PopupProductCoupon", "PopupProfitBoostProduct", "PopupPurchaseFailed", "PopupNewContent",
-	      "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund",
-	      "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
+	      "PopupVideoEventState", "PopupVideoIncent", "PopupVideoVIP", "PopupVersionAvailable",
+	      "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund", "PopupProfitBoost",
+	      "PopupProfitBoostUpgrades", "ScreenVIP"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}
