@@ -4,6 +4,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/egg_type.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/rules/shop_rules.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_random_pool.h"
@@ -15,6 +16,7 @@
 #include "game/shop/products/product_egg_hybrid.h"
 #include "game/shop/products/product_pack.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
 
@@ -38,8 +40,10 @@ void ProductManager::setup()
 	load_purchase_history();
 	CurrencyPremiumSale::setup();
 	ProductCoupon::setup();
-	for (const char* const kind : {"ProductCurrencyPremium", "ProductSubscription", "ProductPack"})
-		if (num_purchases(kind) > 0) s_has_purchased_iap = true;
+	if (num_purchases<ProductCurrencyPremium>() + num_purchases<ProductSubscription>() +
+	        num_purchases<ProductPack>() >
+	    0)
+		s_has_purchased_iap = true;
 }
 
 void ProductManager::setup_products()
@@ -59,7 +63,7 @@ void ProductManager::setup_products()
 	    {"ProductCurrencyTreat", data.m_products_currency_treat},
 	    {"ProductEgg", data.m_products_egg},
 	    {"ProductEggAccelerate", data.m_products_egg_accelerate},
-	    {"ProductFestivalRewardBundle", data.m_products_festival_reward_bundle},
+	    {ProductFestivalRewardBundle::CLASS_NAME, data.m_products_festival_reward_bundle},
 	    {"ProductFortuneWheel", data.m_products_fortune_wheel},
 	    {"ProductLuckyEvent", data.m_products_lucky_event},
 	    {"ProductPack", data.m_products_pack},

@@ -4,6 +4,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
@@ -75,6 +76,8 @@ void ProductManager::add_listeners()
 	record_purchases(ProductEgg::on_product_egg_purchased_event);
 	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
+	record_purchases(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
+
 	listen<&on_product_pack_purchased_listener>(ProductPack::on_product_pack_purchased_event);
 	listen<&on_product_reward_bundle_purchased_listener>(
 	    ProductRewardBundle::on_product_reward_bundle_purchased_event);
@@ -84,7 +87,7 @@ void ProductManager::add_listeners()
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
-	// Placeholder: the gacha, festival and lucky-event products.
+	// Placeholder: the gacha and lucky-event products.
 }
 
 // ---- The history
@@ -145,7 +148,7 @@ void ProductManager::update_purchase_history_iap(ProductIAP& product)
 static std::pair<const char*, std::string> get_receipt_type(const ProductStandard& product)
 {
 	const std::string tier = get_string(product.TierType());
-	if (product.is_a("ProductFestivalRewardBundle")) return {RECEIPT_TYPE_FESTIVAL, tier};
+	if (product.is_a(ProductFestivalRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_FESTIVAL, tier};
 	if (product.is_a("ProductAnimalGacha")) return {RECEIPT_TYPE_GACHA, tier};
 	if (product.is_a(ProductRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_REWARD, tier};
 	return {product.is_a(ProductCurrency::CLASS_NAME) ? RECEIPT_TYPE_CURRENCY : RECEIPT_TYPE_STANDARD,

@@ -4,6 +4,7 @@
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
@@ -69,11 +70,12 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
 	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
+	listen<&play_purchase>(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 	listen<&play_purchase>(ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: play_purchase for ProductFestivalRewardBundle and ProductTokenGacha.
+	// Placeholder: play_purchase for ProductTokenGacha.
 }
 
 } // namespace game

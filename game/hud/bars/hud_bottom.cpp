@@ -15,9 +15,12 @@
 #include "game/economy/wallet/currency.h"
 #include "game/enums/shop_category.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_info.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
@@ -57,7 +60,8 @@ void HUDBottom::refresh()
 void HUDBottom::refresh_buttons()
 {
 	refresh_tab(m_widget_button_festival,
-	            {"ScreenFestivalInfo", "ScreenFestivalLauncher", "ScreenFestivalObjectives"},
+	            {ScreenFestivalInfo::CLASS_NAME, ScreenFestivalLauncher::CLASS_NAME,
+	             ScreenFestivalObjectives::CLASS_NAME},
 	            FestivalManager::IsUnlocked());
 	refresh_tab(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
 	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
@@ -72,7 +76,7 @@ void HUDBottom::refresh_buttons()
 		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
 	start_timer(m_label_timer_festival);
 	if (m_label_timer_festival) // a stopped countdown would show a dash
-		m_label_timer_festival->object().set_active(FestivalManager::SecondsRemaining() > 0);
+		m_label_timer_festival->object().set_active(FestivalManager::SecondsCountdown() > 0);
 }
 
 void HUDBottom::wait_to_refresh_buttons()
@@ -83,7 +87,7 @@ void HUDBottom::wait_to_refresh_buttons()
 
 double HUDBottom::get_timer_seconds(Label label)
 {
-	return label == m_label_timer_festival ? FestivalManager::SecondsRemaining()
+	return label == m_label_timer_festival ? FestivalManager::SecondsCountdown()
 	                                       : UIBase::get_timer_seconds(label);
 }
 
@@ -106,10 +110,10 @@ void HUDBottom::on_animal_inventory_click()
 
 void HUDBottom::on_festival_click()
 {
-	const char* const screen =
-	    FestivalManager::NumRewardsReady() >= 1 ? "ScreenFestivalObjectives" : "ScreenFestivalLauncher";
-	if (!is_coming_soon(*this, screen, m_widget_button_festival.get()))
-		ScreenManager::show(screen, {UISource::HUDBottomButtonFestival});
+	if (FestivalManager::NumRewardsReady() >= 1)
+		ScreenManager::show<ScreenFestivalObjectives>({UISource::HUDBottomButtonFestival});
+	else
+		ScreenManager::show<ScreenFestivalLauncher>({UISource::HUDBottomButtonFestival});
 }
 
 void HUDBottom::on_festival_unavailable_click()

@@ -4,6 +4,9 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
@@ -65,8 +68,10 @@ WidgetCurrency* FlyoffManager::get_widget(CurrencyType currency_type)
 {
 	WidgetCurrency* widget = nullptr;
 	if (currency_type == CurrencyType::Festival) {
-		widget = get_screen_widget("ScreenFestivalLauncher", currency_type);
-		if (!widget) widget = get_screen_widget("ScreenFestivalObjectives", currency_type);
+		if (const auto* const launcher = ScreenManager::get<ScreenFestivalLauncher>())
+			widget = launcher->WidgetCurrencyFestival();
+		else if (const auto* const objectives = ScreenManager::get<ScreenFestivalObjectives>())
+			widget = objectives->WidgetCurrencyFestival();
 		if (!widget && HUD::Bottom()) widget = HUD::Bottom()->WidgetCurrencyFestival();
 	} else if (currency_type == CurrencyType::RewardKey) {
 		widget = get_screen_widget("ScreenFacebookInbox", currency_type);

@@ -7,6 +7,7 @@
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -54,7 +55,7 @@ std::span<Row> rows()
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
 	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
-	    {HomeScreen, "PopupFestivalState"},
+	    {HomeScreen, PopupFestivalState::CLASS_NAME},
 	    {HomeScreen, "PopupTournamentState"},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},

@@ -12,6 +12,7 @@
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/popup_new_content.h"
@@ -48,8 +49,8 @@ template<UISource SOURCE> static void queue_from() { queue(SOURCE); }
 static void mark_festival_state()
 {
 	const FeatureState state = FestivalManager::FeatureState();
-	set_pending("PopupFestivalState", state == FeatureState::Preview || state == FeatureState::Active ||
-	                                      state == FeatureState::Concluding);
+	PopupFestivalState::set_IsPending(state == FeatureState::Preview || state == FeatureState::Active ||
+	                                  state == FeatureState::Concluding);
 }
 
 static void on_cloud_save_load_complete_listener()

@@ -6,6 +6,7 @@
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -135,7 +136,7 @@ ScreenBase* ScreenManager::instantiate(std::string_view class_name)
 
 std::optional<std::string> ScreenManager::get_transition_title(std::string_view class_name)
 {
-	if (class_name == "ScreenFestivalObjectives")
+	if (class_name == ScreenFestivalObjectives::CLASS_NAME)
 		return engine::Texts::get(FestivalManager::get_loc_key(LocKeyType::Title));
 	for (const auto& title : TITLE_LOCALIZATION_KEY)
 		if (title.class_name == class_name) return engine::Texts::get(title.key);

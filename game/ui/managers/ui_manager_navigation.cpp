@@ -9,6 +9,8 @@
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -82,14 +84,14 @@ static std::string_view screen_of(const Quest& quest)
 	if (quest.CurrencyType() == CurrencyType::RewardKey) return ScreenRewards::CLASS_NAME;
 	if (quest.CurrencyType() == CurrencyType::Premium) return ScreenShop::CLASS_NAME;
 	switch (quest.RewardSource()) {
-	case RewardSource::Festival: return "ScreenFestivalObjectives";
+	case RewardSource::Festival: return ScreenFestivalObjectives::CLASS_NAME;
 	case RewardSource::RewardKey: return ScreenRewards::CLASS_NAME;
 	case RewardSource::FortuneWheel: return ScreenFortuneWheel::CLASS_NAME;
 	case RewardSource::VideoEvent:
 		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel
 		           ? ScreenFortuneWheel::CLASS_NAME
 		           : "";
-	default: return quest.CurrencyType() == CurrencyType::Festival ? "ScreenFestivalLauncher" : "";
+	default: return quest.CurrencyType() == CurrencyType::Festival ? ScreenFestivalLauncher::CLASS_NAME : "";
 	}
 }
 

@@ -2,6 +2,7 @@
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_manager.h"
 #include "platform/house_ads/house_banner.h"
 #include "tests/framework/ads/ad_fixture.h"
 
@@ -42,8 +43,11 @@ TEST_CASE("ads: the house clip pays when watched to its end, and not when closed
 			watch_video();
 			CHECK(s_points == story);
 		}
-		AdSystem::show_incent_video("incent_video");
-		close_video_early();
+		{
+			const auto lock = game::UIManager::disable_input_scoped(); // as while the game awaits the result
+			AdSystem::show_incent_video("incent_video");
+			close_video_early();
+		}
 
 		AdSystem::show_incent_video("incent_video");
 		run_for(1);

@@ -200,6 +200,23 @@ TEST_CASE("videos: one that never loads gives the input back and says so")
 	});
 }
 
+TEST_CASE("videos: a player who returns from a silent one after its length is paid, once")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
+		click(open_wheel(), "on_watch_video_click");
+		run_for(1);
+		engine::Loop::current().pause(true);
+		Player::step();
+		engine::Loop::current().pause(false);
+		Player::step(1, /*delta=*/30); // no frames ran while the window was minimised
+		run_for(20);
+		CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);
+		CHECK_FALSE(UIManager::IsIncentPending());
+	});
+}
+
 TEST_CASE("videos: the candy offers follow their remote values")
 {
 	GameFolder().play([] {

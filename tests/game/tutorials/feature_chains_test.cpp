@@ -9,20 +9,6 @@
 
 using namespace tutorial_test;
 
-namespace {
-
-// Plays from the level before up to `level`, with only that chain left to see.
-void reach_level(int32_t level, const std::string& chain_name)
-{
-	start_with_only(chain_name, level - 1);
-	habitat_test::start_in_meadow(2);
-	PopupManager::dismiss_all();
-	REQUIRE(current_step().empty());
-	level_up();
-}
-
-} // namespace
-
 TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, and offers a video")
 {
 	GameFolder().play([] {

@@ -8,6 +8,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_interaction.h"
+#include "game/ui/managers/popup_manager.h"
 #include "game/util/class_tests.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/film.h"
@@ -55,6 +56,16 @@ inline void level_up()
 		Player::step(3);
 	}
 	REQUIRE(PlayerManager::Level() == level + 1);
+}
+
+// Plays from the level before up to `level`, with only that chain left to see.
+inline void reach_level(int32_t level, const std::string& chain_name)
+{
+	start_with_only(chain_name, level - 1);
+	habitat_test::start_in_meadow(2);
+	PopupManager::dismiss_all();
+	REQUIRE(current_step().empty());
+	level_up();
 }
 
 // Saves a picture if TALLOWICK_FILM names a folder.

@@ -4,6 +4,7 @@
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
 #include "game/events/gacha/ui/widget_product_token_gacha.h"
 #include "game/shop/products/product_standard.h"
@@ -34,7 +35,6 @@ UISource WidgetProductStandard::UISource() const
 {
 	using Source = game::UISource;
 	const ProductStandard* const product = get_product<ProductStandard>();
-	// Placeholder: the sources of the animal-gacha, token-gacha and festival reward-bundle products.
 	switch (product ? product->ProductType() : ProductType::Invalid) {
 	case ProductType::Animal: return Source::WidgetProductAnimal;
 	case ProductType::AnimalEvolve: return Source::WidgetProductAnimalEvolve;
@@ -50,6 +50,8 @@ UISource WidgetProductStandard::UISource() const
 	case ProductType::Egg: return Source::WidgetProductEgg;
 	case ProductType::EggAccelerate: return Source::WidgetProductEggAccelerate;
 	case ProductType::EggHybrid: return Source::WidgetProductEggHybrid;
+	case ProductType::FestivalRewardBundle:
+		return WidgetProductFestivalRewardBundle::get_ui_source(product->TierType());
 	case ProductType::Habitat: return Source::WidgetProductHabitatButtonSoft;
 	case ProductType::HabitatSocket: return Source::WidgetProductHabitatSocket;
 	case ProductType::LuckyEvent: return Source::WidgetProductLuckyEvent;
