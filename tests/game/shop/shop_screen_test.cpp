@@ -268,7 +268,6 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == treats_before + 7);
 
 		click(screen.get_widget(&crate), "on_purchase_click");
-		shoot("crate");
 		CHECK(gems() == 0);
 		CHECK(wait_for_screen<ScreenRewards>()->ShowSource() == UISource::WidgetProductRewardSilver);
 		for (int tap = 0; tap < 40 && ScreenManager::is_active<ScreenRewards>(); ++tap) {

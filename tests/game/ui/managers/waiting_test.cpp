@@ -69,7 +69,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 		CHECK(UIManager::IsIncentPending());
 		run_for(0.2);
 		CHECK_FALSE(UIManager::IsIncentPending());
-		CHECK(is_not_ready);
+		run_until([] { return PopupManager::is_active("PopupVideoNotReady"); }, 2);
 		CHECK(player.answers.empty());
 
 		UIManager::show_incent(&player, IncentType::VideoShop); // it was shown, and then failed
