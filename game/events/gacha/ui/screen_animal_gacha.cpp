@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/particle_system.h"
+#include "game/ads/interstitials/internal_interstitial.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency.h"
@@ -78,18 +79,11 @@ bool ScreenAnimalGacha::is_awarded_animal_acquired()
 
 // ---- Showing and dismissing
 
-// Coming back from beneath another screen does not pass through here. Going back past a hidden screen never
-// dismisses it, so its state may be stale.
-void ScreenAnimalGacha::show(const Arguments& arguments)
-{
-	if (!object().active_self()) m_state = State::Showcase;
-	ScreenBase::show(arguments);
-}
-
 void ScreenAnimalGacha::on_show_start()
 {
 	ScreenBase::on_show_start();
-	// Placeholder: InternalInterstitialProductPack::set_product_override with PackTokenGacha.
+	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackTokenGacha,
+	                                                      /*is_time_reset=*/false);
 	m_coroutine_globe.start(this, globe_routine());
 	if (m_state == State::Revealed && is_awarded_animal_acquired())
 		return_to_revealed();
@@ -102,12 +96,11 @@ void ScreenAnimalGacha::return_to_revealed()
 	UIHelper::skip(m_tweens_show);
 	set_zoom(1);
 	UIHelper::play({m_fx_reveal_glow});
-	if (HUD::Bottom()) HUD::Bottom()->dismiss(UISource::ScreenAnimalGachaPrepareSpin);
-	set_premium_pulled(true);
 }
 
 void ScreenAnimalGacha::reset_to_showcase()
 {
+	if (m_state != State::Showcase) restore_hud(); // another screen has interrupted a spin
 	m_state = State::Showcase;
 	set_background(TierType::Invalid);
 	m_xp_acquired = 0;
@@ -136,11 +129,18 @@ void ScreenAnimalGacha::on_dismiss_start()
 	m_state = State::Showcase;
 }
 
-// The screen may never come back, and no other screen would show the navigation or change the music.
 void ScreenAnimalGacha::on_tombstone()
 {
 	ScreenBase::on_tombstone();
-	if (m_state != State::Showcase) restore_hud();
+	listen<&ScreenAnimalGacha::on_covering_screen_show_listener>(on_screen_show_event);
+}
+
+// A hidden screen is not dismissed when the player moves on to a core screen. During a spin that would leave
+// the navigation and the board hidden for good.
+void ScreenAnimalGacha::on_covering_screen_show_listener(ScreenBase* screen)
+{
+	if (IsTombstoned() && m_state != State::Showcase && ScreenManager::is_core_screen(screen->class_name()))
+		dismiss(screen->ShowSource());
 }
 
 void ScreenAnimalGacha::restore_hud()

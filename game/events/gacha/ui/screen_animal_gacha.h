@@ -61,7 +61,6 @@ class ScreenAnimalGacha : public ScreenBase {
 	};
 	static constexpr float FADE_DURATION = 0.1f; // seconds
 
-	void show(const Arguments& arguments) override;
 	bool IsIdle() const override; // only in Showcase and Revealed
 	void on_purchase_complete(ProductBase* product, bool is_success) override;
 	State CurrentState() const { return m_state; }
@@ -118,6 +117,7 @@ private:
 	static bool is_awarded_animal_acquired();
 	void on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product, const CurrencyDelta&,
 	                                                PurchaseType, ValidationBehavior*);
+	void on_covering_screen_show_listener(ScreenBase* screen);
 	void on_currency_xp_changed_listener(Currency&, double delta, CurrencySource);
 
 	// ---- In screen_animal_gacha_ring.cpp. Angles are in degrees.

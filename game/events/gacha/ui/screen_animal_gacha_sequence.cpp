@@ -123,7 +123,8 @@ ScreenAnimalGacha::SpinData ScreenAnimalGacha::prepare_spin(TierType tier_type)
 	UIHelper::set_displayed(m_display_duplicate, !AnimalGachaManager::AwardedAnimal);
 	populate_products(tier_type);
 	UIHelper::set_displayed(m_widget_button_info,
-	                        Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
+	                        AnimalGachaManager::AwardedAnimal &&
+	                            Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
 
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Treat);
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::XP);
