@@ -24,6 +24,7 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_candy_upgrade.h"
 #include "game/shop/products/product_currency_soft.h"
@@ -32,6 +33,7 @@
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 
 #include <cmath>
@@ -253,6 +255,8 @@ void QuestManager::add_listeners()
 	listen<&L::on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<on_purchased>(ProductAnimal::on_product_animal_purchased_event);
 	listen<on_purchased>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	listen<on_purchased>(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	listen<on_purchased>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<on_purchased>(ProductCandy::on_product_candy_purchased_event);
 	listen<on_purchased>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<on_purchased>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
@@ -260,7 +264,7 @@ void QuestManager::add_listeners()
 	listen<on_purchased>(ProductEgg::on_product_egg_purchased_event);
 	listen<on_purchased>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	listen<on_purchased>(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
-	// Placeholder: the purchases of gacha spins and tokens, festival crates, lucky events and crates.
+	// Placeholder: the purchases of festival crates, lucky events and crates.
 	listen<on_purchased>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 	listen<&L::on_profit_boost_activated_listener>(ProfitBoostManager::on_profit_boost_activated_event);
 	listen<&L::on_profit_boost_upgraded_listener>(ProfitBoostManager::on_profit_boost_upgraded_event);
