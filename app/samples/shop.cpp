@@ -3,8 +3,10 @@
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "framework/iap/iap_manager.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
@@ -64,22 +66,30 @@ static const Sample s_confirmation{PopupConfirmationProduct::CLASS_NAME, &confir
 
 // ---- Packs
 
-static Arguments offer_pack(ProductTypeIAP type)
+// Returns a pack after bringing the player to the habitat and the level that the first packs need.
+static ProductPack* reach_pack(ProductTypeIAP type)
 {
 	open_store();
-	ProductPack* const pack = ProductManager::get<ProductPack>(type);
+	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+	PlayerManager::set_Level(hadrix::ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
+	ProductManager::refresh();
+	return ProductManager::get<ProductPack>(type);
+}
+
+static Arguments offer_pack(ProductTypeIAP type)
+{
+	ProductPack* const pack = reach_pack(type);
 	ProductManager::set_active_product_pack(pack);
 	return {engine::Ref(pack)};
 }
 static const Sample s_pack{PopupProductPack::CLASS_NAME,
                            [] { return offer_pack(ProductTypeIAP::PackStarter); }};
 static const Sample s_profit_pack{PopupProfitBoostProduct::CLASS_NAME,
-                                  [] { return offer_pack(ProductTypeIAP::PackWeekend); }};
+                                  [] { return offer_pack(ProductTypeIAP::PackTokenGacha); }};
 
 static Arguments bought_pack()
 {
-	open_store();
-	ProductPack* const pack = ProductManager::get<ProductPack>(ProductTypeIAP::PackFirstWeek);
+	ProductPack* const pack = reach_pack(ProductTypeIAP::PackDesertCactus);
 	hadrix::IAPManager::on_receipt_validated_event({pack->OfferID()}, pack->Offer());
 	return {std::make_shared<ProductMetaData>(pack, UISource::DebugMenu)};
 }
@@ -101,7 +111,9 @@ static Arguments sale()
 	constexpr double SECONDS = 30; // It is soon over, so that later pictures do not show it.
 	CurrencyPremiumSale::END_DATE = Main::get_date(Main::CurrentTime() + SECONDS);
 	PlayerManager::set_Level(std::max(PlayerManager::Level(), CurrencyPremiumSale::LEVEL_REQUIREMENT));
-	s_game_clock.seconds_since_install = CurrencyPremiumSale::SECONDS_NEW_USER_RESTRICTION;
+	SaveSystem::set_double("Main::InstallTime",
+	                       Main::CurrentTime() - 2 * CurrencyPremiumSale::SECONDS_NEW_USER_RESTRICTION);
+	Main::update_times();
 	CurrencyPremiumSale::setup();
 	return {};
 }
@@ -127,6 +139,7 @@ static const Sample s_subscription{PopupCurrencyPremiumSubscriptionOffer::CLASS_
 static Arguments subscribed()
 {
 	CurrencyPremiumSubscription::start();
+	CurrencyPremiumSubscription::collect(); // or the popup would pay the day and close
 	return add_subscription();
 }
 static const Sample s_collect{PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME, &subscribed};

@@ -95,7 +95,9 @@ void Quest::assign_attributes(game::QuestSource source)
 	case QuestType::TournamentEnroll: assign_values_tournament_enroll(); break;
 	default: break;
 	}
-	// Placeholder: a festival quest expires when the festival concludes.
+	if (IsFestival())
+		set_TimeExpires(Main::CurrentTime() +
+		                FestivalManager::get_seconds_until_state(FeatureState::Concluding));
 }
 
 void Quest::set_Goal(double goal) { m_goal = std::ceil(goal); }

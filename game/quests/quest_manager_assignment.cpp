@@ -134,7 +134,7 @@ static bool is_possible(QuestType type)
 static bool is_possible(RewardSource source)
 {
 	switch (source) {
-	case RewardSource::VideoEvent: return false; // Placeholder: whether the video event is available.
+	case RewardSource::VideoEvent: return VideoEventManager::IsAvailable();
 	case RewardSource::RewardKey: return is_reward_key_known();
 	case RewardSource::FortuneWheel: return FortuneWheelManager::IsAvailable();
 	default: return true;

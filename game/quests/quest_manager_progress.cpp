@@ -14,6 +14,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
@@ -24,6 +25,7 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_candy_upgrade.h"
 #include "game/shop/products/product_currency_soft.h"
@@ -32,7 +34,10 @@
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <cmath>
 
@@ -74,7 +79,7 @@ void QuestManager::update_quest_progress(const ProductStandard* product)
 	const Arguments arguments{active_lineage(),
 	                          product->ProductType(),
 	                          ProductManager::get_egg_type(product),
-	                          HabitatType::Invalid, // only packs name a habitat, and they cost real money
+	                          ProductManager::get_habitat_type(product),
 	                          get_candy_definition(product),
 	                          1};
 	update_quest_progress(QuestType::Product, arguments);
@@ -204,7 +209,7 @@ struct QuestManager::Listeners {
 	{
 		if (screen->is_a(ScreenAnimalInventory::CLASS_NAME))
 			count(QuestType::ShowScreenAnimalInventory, active_lineage(), 1);
-		else if (screen->is_a("ScreenShop"))
+		else if (screen->is_a(ScreenShop::CLASS_NAME))
 			count(QuestType::ShowScreenShop, active_lineage(), 1);
 	}
 
@@ -253,14 +258,18 @@ void QuestManager::add_listeners()
 	listen<&L::on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<on_purchased>(ProductAnimal::on_product_animal_purchased_event);
 	listen<on_purchased>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	listen<on_purchased>(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
 	listen<on_purchased>(ProductCandy::on_product_candy_purchased_event);
 	listen<on_purchased>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<on_purchased>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	listen<on_purchased>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen<on_purchased>(ProductEgg::on_product_egg_purchased_event);
 	listen<on_purchased>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
+	listen<on_purchased>(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 	listen<on_purchased>(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
-	// Placeholder: the purchases of gacha spins and tokens, festival crates, lucky events and crates.
+	// Placeholder: the purchases of lucky-event boosts.
+	listen<on_purchased>(ProductRewardBundle::on_product_reward_bundle_purchased_event);
+	listen<on_purchased>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<on_purchased>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 	listen<&L::on_profit_boost_activated_listener>(ProfitBoostManager::on_profit_boost_activated_event);
 	listen<&L::on_profit_boost_upgraded_listener>(ProfitBoostManager::on_profit_boost_upgraded_event);

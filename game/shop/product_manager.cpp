@@ -40,7 +40,9 @@ void ProductManager::setup()
 	load_purchase_history();
 	CurrencyPremiumSale::setup();
 	ProductCoupon::setup();
-	if (num_purchases<ProductCurrencyPremium>() + num_purchases<ProductSubscription>() + num_purchases<ProductPack>() > 0)
+	if (num_purchases<ProductCurrencyPremium>() + num_purchases<ProductSubscription>() +
+	        num_purchases<ProductPack>() >
+	    0)
 		s_has_purchased_iap = true;
 }
 

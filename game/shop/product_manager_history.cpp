@@ -87,7 +87,7 @@ void ProductManager::add_listeners()
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
-	// Placeholder: the gacha and lucky-event products.
+	// Placeholder: the lucky-event products.
 }
 
 // ---- The history
@@ -149,7 +149,7 @@ static std::pair<const char*, std::string> get_receipt_type(const ProductStandar
 {
 	const std::string tier = get_string(product.TierType());
 	if (product.is_a(ProductFestivalRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_FESTIVAL, tier};
-	if (product.is_a("ProductAnimalGacha")) return {RECEIPT_TYPE_GACHA, tier};
+	if (product.is_a(ProductAnimalGacha::CLASS_NAME)) return {RECEIPT_TYPE_GACHA, tier};
 	if (product.is_a(ProductRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_REWARD, tier};
 	return {product.is_a(ProductCurrency::CLASS_NAME) ? RECEIPT_TYPE_CURRENCY : RECEIPT_TYPE_STANDARD,
 	        get_string(product.ProductType())};

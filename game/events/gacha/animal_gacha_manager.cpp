@@ -28,9 +28,12 @@ using hadrix::ABVariables;
 static constexpr Rarity RARITIES[] = {Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic,
                                       Rarity::Legendary};
 
-static Saved<int32_t> s_next_legendary_bronze{"AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Bronze", 0, {.min = 0}};
-static Saved<int32_t> s_next_legendary_silver{"AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Silver", 0, {.min = 0}};
-static Saved<int32_t> s_next_legendary_gold{"AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Gold", 0, {.min = 0}};
+static Saved<int32_t> s_next_legendary_bronze{
+    "AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Bronze", 0, {.min = 0}};
+static Saved<int32_t> s_next_legendary_silver{
+    "AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Silver", 0, {.min = 0}};
+static Saved<int32_t> s_next_legendary_gold{
+    "AnimalGachaManager::NextValidLifetimeSpinsRarity_05_Gold", 0, {.min = 0}};
 
 static Rarity rarity_of(const Ptr<AnimalGachaEntry>& entry)
 {
@@ -44,7 +47,8 @@ static AnimalGachaManager::Entries build_showcase(AnimalGachaManager::Entries en
                                                   int32_t (AnimalDefinition::*sort_weight)() const)
 {
 	std::erase_if(entries, [&](const auto& entry) { return !(*entry->Definition().*is_in_pool)(); });
-	std::ranges::stable_sort(entries, {}, [&](const auto& entry) { return (*entry->Definition().*sort_weight)(); });
+	std::ranges::stable_sort(entries, {},
+	                         [&](const auto& entry) { return (*entry->Definition().*sort_weight)(); });
 	return entries;
 }
 
@@ -67,12 +71,15 @@ void AnimalGachaManager::setup()
 void AnimalGachaManager::setup_tiers()
 {
 	const AnimalGachaManager& data = *Data();
-	s_bronze.weights = {data.m_weight_bronze_rarity_01, data.m_weight_bronze_rarity_02, data.m_weight_bronze_rarity_03,
-	                    data.m_weight_bronze_rarity_04, data.m_weight_bronze_rarity_05};
-	s_silver.weights = {data.m_weight_silver_rarity_01, data.m_weight_silver_rarity_02, data.m_weight_silver_rarity_03,
-	                    data.m_weight_silver_rarity_04, data.m_weight_silver_rarity_05};
-	s_gold.weights = {data.m_weight_gold_rarity_01, data.m_weight_gold_rarity_02, data.m_weight_gold_rarity_03,
-	                  data.m_weight_gold_rarity_04, data.m_weight_gold_rarity_05};
+	s_bronze.weights = {data.m_weight_bronze_rarity_01, data.m_weight_bronze_rarity_02,
+	                    data.m_weight_bronze_rarity_03, data.m_weight_bronze_rarity_04,
+	                    data.m_weight_bronze_rarity_05};
+	s_silver.weights = {data.m_weight_silver_rarity_01, data.m_weight_silver_rarity_02,
+	                    data.m_weight_silver_rarity_03, data.m_weight_silver_rarity_04,
+	                    data.m_weight_silver_rarity_05};
+	s_gold.weights = {data.m_weight_gold_rarity_01, data.m_weight_gold_rarity_02,
+	                  data.m_weight_gold_rarity_03, data.m_weight_gold_rarity_04,
+	                  data.m_weight_gold_rarity_05};
 
 	const auto apply_window = [](Tier& tier, const std::string& min, const std::string& max) {
 		tier.rarity_min = EnumHelper::parse_enum<Rarity>(min);
@@ -81,8 +88,10 @@ void AnimalGachaManager::setup_tiers()
 		for (size_t i = 0; i < tier.weights.size(); ++i)
 			if (RARITIES[i] < tier.rarity_min || RARITIES[i] > tier.rarity_max) tier.weights[i] = 0;
 	};
-	apply_window(s_bronze, ABVariables::GACHA_BRONZE_RARITY_MIN.Value(), ABVariables::GACHA_BRONZE_RARITY_MAX.Value());
-	apply_window(s_silver, ABVariables::GACHA_SILVER_RARITY_MIN.Value(), ABVariables::GACHA_SILVER_RARITY_MAX.Value());
+	apply_window(s_bronze, ABVariables::GACHA_BRONZE_RARITY_MIN.Value(),
+	             ABVariables::GACHA_BRONZE_RARITY_MAX.Value());
+	apply_window(s_silver, ABVariables::GACHA_SILVER_RARITY_MIN.Value(),
+	             ABVariables::GACHA_SILVER_RARITY_MAX.Value());
 }
 
 void AnimalGachaManager::add_listeners()
@@ -118,7 +127,9 @@ bool AnimalGachaManager::IsUnlocked()
 void AnimalGachaManager::check_asset_bundles()
 {
 	IsWaitingForAssetBundle = false;
-	const auto is_on_disk = [](AssetBundleType type) { return AssetBundleManager::is_available_on_disk(type); };
+	const auto is_on_disk = [](AssetBundleType type) {
+		return AssetBundleManager::is_available_on_disk(type);
+	};
 	if (!IsUnlocked() || std::ranges::all_of(EnumList::ASSET_BUNDLE_TYPE_ANIMAL, is_on_disk)) return;
 	for (const AssetBundleType type : AssetBundleManager::get_missing_asset_bundles()) {
 		if (!EnumHelper::is_animal(type)) continue;
@@ -213,7 +224,8 @@ AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_ty
 
 void AnimalGachaManager::build_pool()
 {
-	for (const Rarity rarity : RARITIES) s_pool.push_back(std::make_shared<AnimalGachaPuddle>(rarity, s_entries));
+	for (const Rarity rarity : RARITIES)
+		s_pool.push_back(std::make_shared<AnimalGachaPuddle>(rarity, s_entries));
 }
 
 void AnimalGachaManager::select_animal()
@@ -281,7 +293,8 @@ static Ptr<AnimalGachaEntry> get_random_entry(AnimalGachaManager::Entries entrie
 	return entries.empty() ? nullptr : hadrix::ListExtensions::get_random_entry(entries);
 }
 
-int32_t AnimalGachaManager::get_random_showcase_index(TierType tier_type, Rarity rarity, const Entries*& showcase)
+int32_t AnimalGachaManager::get_random_showcase_index(TierType tier_type, Rarity rarity,
+                                                      const Entries*& showcase)
 {
 	showcase = get_showcase(tier_type);
 	const Entry entry = showcase ? get_random_entry(*showcase, rarity) : nullptr;

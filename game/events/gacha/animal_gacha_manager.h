@@ -74,8 +74,10 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	static float ThresholdPercentAcquiredNonDuplicate();
 
 	// ---- Streaks: bronze Commons and silver Rares in a row
-	static inline Saved<int32_t> NumConsecutiveRarity_01{"AnimalGachaManager::ConsecutiveRarity_01", 0, {.min = 0}};
-	static inline Saved<int32_t> NumConsecutiveRarity_03{"AnimalGachaManager::ConsecutiveRarity_03", 0, {.min = 0}};
+	static inline Saved<int32_t> NumConsecutiveRarity_01{
+	    "AnimalGachaManager::ConsecutiveRarity_01", 0, {.min = 0}};
+	static inline Saved<int32_t> NumConsecutiveRarity_03{
+	    "AnimalGachaManager::ConsecutiveRarity_03", 0, {.min = 0}};
 	// The lineage's spin count from which a tier may give a Legendary.
 	static int32_t NextValidLifetimeSpinsRarity_05_Bronze();
 	static int32_t NextValidLifetimeSpinsRarity_05_Silver();
@@ -89,7 +91,8 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	static int32_t get_random_showcase_index(TierType tier_type, Rarity rarity, const Entries*& showcase);
 	// The same for the rarity of `center`. Also picks two other entries with the rarities of that place's
 	// neighbours; each is null if none is left.
-	static int32_t get_random_showcase_index(TierType tier_type, const Entry& center, Entry& left, Entry& right);
+	static int32_t get_random_showcase_index(TierType tier_type, const Entry& center, Entry& left,
+	                                         Entry& right);
 
 	// Returns the items of a "|" list that name a species or a rarity.
 	static std::vector<std::string> parse_entries(const std::string& text);

@@ -102,7 +102,8 @@ Ptr<AnimalGachaEntry> AnimalGachaPuddle::get_random_weighted_entry() const
 {
 	if (AnimalManager::is_forced_unaquired()) {
 		Entries missing = active_entries();
-		std::erase_if(missing, [](const auto& entry) { return AnimalManager::is_acquired(entry->AnimalType()); });
+		std::erase_if(missing,
+		              [](const auto& entry) { return AnimalManager::is_acquired(entry->AnimalType()); });
 		if (!missing.empty()) return WeightedObjectHelper::get_random_weighted_entry(missing);
 	}
 	return WeightedObjectHelper::get_random_weighted_entry(active_entries());

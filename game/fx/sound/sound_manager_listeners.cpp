@@ -75,7 +75,6 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: play_purchase for ProductTokenGacha.
 }
 
 } // namespace game

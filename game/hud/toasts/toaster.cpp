@@ -16,6 +16,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/quests/achievements/achievement.h"
+#include "game/quests/achievements/toast_achievement.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -286,7 +287,7 @@ void Toaster::on_dismiss_start()
 }
 
 // Placeholder: these four toast classes are named by string until they exist.
-void Toaster::on_achievement_tier_complete_listener() { request_toast("ToastAchievement"); }
+void Toaster::on_achievement_tier_complete_listener() { request_toast<ToastAchievement>(); }
 void Toaster::on_festival_state_changed_listener() { request_toast<ToastFestivalTimer>(); }
 void Toaster::on_tournament_state_changed_listener() { request_toast("ToastTournamentTimer"); }
 

@@ -22,8 +22,10 @@ void ProductAnimalGacha::setup()
 void ProductAnimalGacha::localize_strings()
 {
 	switch (m_tier_type) {
-	case game::TierType::Bronze: return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_GACHA_BRONZE"));
-	case game::TierType::Silver: return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_GACHA_SILVER"));
+	case game::TierType::Bronze:
+		return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_GACHA_BRONZE"));
+	case game::TierType::Silver:
+		return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_GACHA_SILVER"));
 	case game::TierType::Gold: return set_DisplayName(Texts::get("DISPLAY_NAME_PRODUCT_ANIMAL_GACHA_GOLD"));
 	default: return;
 	}
@@ -41,7 +43,8 @@ std::string ProductAnimalGacha::ConfirmDescription_00() const
 
 bool ProductAnimalGacha::award_animal()
 {
-	return AnimalGachaManager::award_animal(LineageType(), m_tier_type) && AnimalGachaManager::SelectedDefinition();
+	return AnimalGachaManager::award_animal(LineageType(), m_tier_type) &&
+	       AnimalGachaManager::SelectedDefinition();
 }
 
 void ProductAnimalGacha::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,

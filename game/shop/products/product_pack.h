@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/habitat_type.h"
+#include "game/events/festival/decoration_definition.h"
 #include "game/shop/products/product_currency_premium.h"
 
 #include <vector>
@@ -17,7 +18,7 @@ class RewardDefinition;
 class ProductPack : public ProductCurrencyPremium {
 	COMPONENT(ProductPack, ProductCurrencyPremium)
 	FIELDS(m_habitat_type, m_tier_type, m_localization_key_description, m_animal_requirement,
-	       m_session_requirement)
+	       m_session_requirement, m_decoration)
 
 	static inline engine::Event<ProductPack&, const CurrencyDelta& /*price*/, PurchaseType,
 	                            ValidationBehavior* /*source*/>
@@ -35,6 +36,10 @@ class ProductPack : public ProductCurrencyPremium {
 	double Duration() const { return m_duration; } // seconds on offer; 0 or less means until it is bought
 	game::HabitatType HabitatType() const { return m_habitat_type; } // which it celebrates, or Invalid
 	game::TierType TierType() const override { return m_tier_type; }
+	Ptr<DecorationDefinition> get_definition(DecorationType) const
+	{
+		return m_decoration;
+	} // one for all types
 	int32_t NumRewards() const override { return int32_t(m_reward_definitions.size()); }
 	Ptr<RewardDefinition> get_reward_definition(int32_t index) const; // null if out of range
 	// One bundle for each reward definition, from the last purchase.
@@ -64,6 +69,7 @@ private:
 	std::string m_localization_key_description; // used if there is no habitat
 	int32_t m_animal_requirement = 0;
 	int32_t m_session_requirement = 0;
+	Ptr<DecorationDefinition> m_decoration;
 
 	std::string m_ab_variable_data;
 	std::vector<Ptr<RewardDefinition>> m_reward_definitions;

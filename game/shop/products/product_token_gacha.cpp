@@ -12,7 +12,10 @@ bool ProductTokenGacha::IsAvailable() const
 	return AnimalGachaManager::IsUnlocked() && ProductCurrency::IsAvailable();
 }
 
-int32_t ProductTokenGacha::PlayerLevelRequirement() const { return AnimalGachaManager::PlayerLevelRequirement(); }
+int32_t ProductTokenGacha::PlayerLevelRequirement() const
+{
+	return AnimalGachaManager::PlayerLevelRequirement();
+}
 
 void ProductTokenGacha::localize_strings()
 {
@@ -24,8 +27,8 @@ void ProductTokenGacha::localize_strings()
 	localize_title(DisplayName());
 }
 
-void ProductTokenGacha::send_product_purchased_event(const game::CurrencyDelta& price, ValidationBehavior* source,
-                                                     const Arguments& arguments)
+void ProductTokenGacha::send_product_purchased_event(const game::CurrencyDelta& price,
+                                                     ValidationBehavior* source, const Arguments& arguments)
 {
 	on_product_token_gacha_purchased_event(*this, price, get_purchase_type(arguments), source);
 }

@@ -13,6 +13,8 @@
 #include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_product_coupon.h"
+#include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
+#include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -58,8 +60,8 @@ std::span<Row> rows()
 	    {HomeScreen, PopupFestivalState::CLASS_NAME},
 	    {HomeScreen, "PopupTournamentState"},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
-	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
-	    {HomeScreen, "PopupNotificationsReminder"},
+	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
+	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},

@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/particle_system.h"
+#include "game/ads/interstitials/internal_interstitial.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency.h"
@@ -18,6 +19,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_fading.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -34,7 +36,10 @@ bool ScreenAnimalGacha::IsIdle() const
 }
 
 WidgetAnimalGachaPolaroid* ScreenAnimalGacha::PolaroidCenter() const { return m_polaroid_center.get(); }
-WidgetProductAnimalGacha* ScreenAnimalGacha::WidgetProductBronze() const { return m_widget_product_gacha_bronze.get(); }
+WidgetProductAnimalGacha* ScreenAnimalGacha::WidgetProductBronze() const
+{
+	return m_widget_product_gacha_bronze.get();
+}
 
 engine::SceneObject* ScreenAnimalGacha::TransformWidgetProductAnimalGachaBronze() const
 {
@@ -48,8 +53,10 @@ engine::SceneObject* ScreenAnimalGacha::TransformWidgetProductAnimalGachaSpinAga
 
 ProductAnimalGacha* ScreenAnimalGacha::get_product(TierType tier_type)
 {
-	const auto products = ProductManager::find_all<ProductAnimalGacha>(
-	    [&](const ProductAnimalGacha& product) { return product.TierType() == tier_type && product.IsAvailable(); });
+	const auto products =
+	    ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
+		    return product.TierType() == tier_type && product.IsAvailable();
+	    });
 	for (ProductAnimalGacha* const product : products)
 		if (product->IsFree()) return product;
 	for (ProductAnimalGacha* const product : products)
@@ -61,7 +68,8 @@ ProductAnimalGacha* ScreenAnimalGacha::get_product(TierType tier_type)
 
 double ScreenAnimalGacha::get_currency_festival(TierType tier_type)
 {
-	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_gacha(tier_type) : 0;
+	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_animal_gacha(tier_type)
+	                                   : 0;
 }
 
 bool ScreenAnimalGacha::is_awarded_animal_acquired()
@@ -71,18 +79,11 @@ bool ScreenAnimalGacha::is_awarded_animal_acquired()
 
 // ---- Showing and dismissing
 
-// Coming back from beneath another screen does not pass through here. Going back past a hidden screen never
-// dismisses it, so its state may be stale.
-void ScreenAnimalGacha::show(const Arguments& arguments)
-{
-	if (!object().active_self()) m_state = State::Showcase;
-	ScreenBase::show(arguments);
-}
-
 void ScreenAnimalGacha::on_show_start()
 {
 	ScreenBase::on_show_start();
-	// Placeholder: InternalInterstitialProductPack::set_product_override with PackTokenGacha.
+	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackTokenGacha,
+	                                                      /*is_time_reset=*/false);
 	m_coroutine_globe.start(this, globe_routine());
 	if (m_state == State::Revealed && is_awarded_animal_acquired())
 		return_to_revealed();
@@ -95,12 +96,11 @@ void ScreenAnimalGacha::return_to_revealed()
 	UIHelper::skip(m_tweens_show);
 	set_zoom(1);
 	UIHelper::play({m_fx_reveal_glow});
-	if (HUD::Bottom()) HUD::Bottom()->dismiss(UISource::ScreenAnimalGachaPrepareSpin);
-	set_premium_pulled(true);
 }
 
 void ScreenAnimalGacha::reset_to_showcase()
 {
+	if (m_state != State::Showcase) restore_hud(); // another screen has interrupted a spin
 	m_state = State::Showcase;
 	set_background(TierType::Invalid);
 	m_xp_acquired = 0;
@@ -112,8 +112,8 @@ void ScreenAnimalGacha::reset_to_showcase()
 	               /*clear=*/true);
 	set_showcase_active(true, 0);
 	reset_collect_tweens();
-	for (const Tweens& tweens : {Tweens{m_tween_spin_again, m_tween_source_tap_to_reveal_pulse}, m_tweens_arrow,
-	                             m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal})
+	for (const Tweens& tweens : {Tweens{m_tween_spin_again, m_tween_source_tap_to_reveal_pulse},
+	                             m_tweens_arrow, m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal})
 		UIHelper::reset(tweens, /*is_relative=*/false);
 
 	reset_polaroids();
@@ -129,11 +129,18 @@ void ScreenAnimalGacha::on_dismiss_start()
 	m_state = State::Showcase;
 }
 
-// The screen may never come back, and no other screen would show the navigation or change the music.
 void ScreenAnimalGacha::on_tombstone()
 {
 	ScreenBase::on_tombstone();
-	if (m_state != State::Showcase) restore_hud();
+	listen<&ScreenAnimalGacha::on_covering_screen_show_listener>(on_screen_show_event);
+}
+
+// A hidden screen is not dismissed when the player moves on to a core screen. During a spin that would leave
+// the navigation and the board hidden for good.
+void ScreenAnimalGacha::on_covering_screen_show_listener(ScreenBase* screen)
+{
+	if (IsTombstoned() && m_state != State::Showcase && ScreenManager::is_core_screen(screen->class_name()))
+		dismiss(screen->ShowSource());
 }
 
 void ScreenAnimalGacha::restore_hud()
@@ -151,7 +158,8 @@ void ScreenAnimalGacha::restore_hud()
 void ScreenAnimalGacha::set_premium_pulled(bool is_pulled)
 {
 	if (HUDTop* const top = HUD::Top())
-		is_pulled ? top->pull_to_foreground(CurrencyType::Premium) : top->restore_parent(CurrencyType::Premium);
+		is_pulled ? top->pull_to_foreground(CurrencyType::Premium)
+		          : top->restore_parent(CurrencyType::Premium);
 	m_pull_currency_premium = is_pulled;
 }
 
@@ -168,17 +176,19 @@ void ScreenAnimalGacha::set_showcase_active(bool is_active, float duration)
 
 void ScreenAnimalGacha::set_background(TierType tier_type)
 {
-	UIHelper::set_tone(m_texture_background.get(), tier_type == TierType::Bronze   ? m_texture_background_spin_bronze
-	                                               : tier_type == TierType::Silver ? m_texture_background_spin_silver
-	                                                                               : m_texture_background_showcase);
+	UIHelper::set_tone(m_texture_background.get(),
+	                   tier_type == TierType::Bronze   ? m_texture_background_spin_bronze
+	                   : tier_type == TierType::Silver ? m_texture_background_spin_silver
+	                                                   : m_texture_background_showcase);
 }
 
 void ScreenAnimalGacha::set_zoom(float t)
 {
 	if (!m_roulette) return;
-	m_roulette->set_local({lerp(m_roulette_position_resting, m_roulette_position_zoom, t),
-	                       engine::Quaternion::from_euler(lerp(m_roulette_rotation_resting, m_roulette_rotation_zoom, t)),
-	                       lerp(m_roulette_scale_resting, m_roulette_scale_zoom, t)});
+	m_roulette->set_local(
+	    {lerp(m_roulette_position_resting, m_roulette_position_zoom, t),
+	     engine::Quaternion::from_euler(lerp(m_roulette_rotation_resting, m_roulette_rotation_zoom, t)),
+	     lerp(m_roulette_scale_resting, m_roulette_scale_zoom, t)});
 }
 
 void ScreenAnimalGacha::populate_products(TierType tier_type_again)
@@ -197,13 +207,14 @@ void ScreenAnimalGacha::on_spin_again_cancel_click()
 
 void ScreenAnimalGacha::on_info_click()
 {
-	ScreenManager::show<ScreenAnimalInfo>({AnimalGachaManager::AwardedAnimal, UISource::ScreenAnimalGachaButtonInfo});
+	ScreenManager::show<ScreenAnimalInfo>(
+	    {AnimalGachaManager::AwardedAnimal, UISource::ScreenAnimalGachaButtonInfo});
 }
 
 void ScreenAnimalGacha::on_currency_premium_click()
 {
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050,
-	                                   UISource::ScreenAnimalGachaButtonCurrencyPremium});
+	ScreenManager::show<ScreenShop>(
+	    {ProductTypeIAP::CurrencyPremium_08900_USD050, UISource::ScreenAnimalGachaButtonCurrencyPremium});
 }
 
 // ---- Listening
@@ -216,8 +227,9 @@ void ScreenAnimalGacha::add_listeners()
 	    ProductAnimalGacha::on_product_animal_gacha_purchased_event);
 }
 
-void ScreenAnimalGacha::on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product, const CurrencyDelta&,
-                                                                   PurchaseType, ValidationBehavior*)
+void ScreenAnimalGacha::on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product,
+                                                                   const CurrencyDelta&, PurchaseType,
+                                                                   ValidationBehavior*)
 {
 	if (m_state == State::Revealed)
 		collect(product.TierType());

@@ -30,29 +30,37 @@ enum class CurrencySource : int32_t;
 class ScreenAnimalGacha : public ScreenBase {
 	COMPONENT(ScreenAnimalGacha, ScreenBase)
 	FIELDS(m_polaroids, m_polaroid_half_arc_length, m_roulette_position_resting, m_roulette_position_zoom,
-	       m_roulette_rotation_resting, m_roulette_rotation_zoom, m_roulette_scale_resting, m_roulette_scale_zoom,
-	       m_showcase_radius, m_widget_animal_info, m_widget_button_info, m_widget_button_spin_again_cancel,
-	       m_widgets_star_rarity, m_globe_curve, m_globe_spin_degrees_per_s_showcase,
-	       m_globe_spin_degrees_per_s_spin, m_near_miss_adjustment, m_showcase_spin_degrees_per_s,
-	       m_showcase_y_adjustment, m_zoom_in_duration, m_spin_curve, m_spin_duration, m_spin_fade_duration,
-	       m_spin_cycles, m_tap_to_reveal_prompt_threshold, m_tap_to_reveal_timeout, m_reveal_duration,
-	       m_reveal_scale, m_collected_timeout, m_zoom_out_duration, m_attach_point_revealed,
-	       m_display_animal_reveal, m_display_tap_prompt, m_fx_collected_burst, m_fx_reveal_glow,
-	       m_fx_revealed_burst, m_fx_tap_to_reveal_glow, m_globe, m_roulette, m_showcase, m_texture_background,
-	       m_texture_background_showcase, m_texture_background_spin_bronze, m_texture_background_spin_silver,
-	       m_widget_product_gacha_bronze, m_widget_product_gacha_silver, m_widget_product_gacha_again,
-	       m_tween_populate_polaroids_mask, m_tween_spin_again, m_tween_source_tap_to_reveal_pulse,
-	       m_tweens_arrow, m_tweens_collect, m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal,
-	       m_display_showcase_active, m_fx_showcase_active, m_dial_degrees_per_yaw, m_dial_rim,
-	       m_polaroid_scale_curve, m_polaroid_shade_curve, m_display_duplicate, m_display_tap_cover)
+	       m_roulette_rotation_resting, m_roulette_rotation_zoom, m_roulette_scale_resting,
+	       m_roulette_scale_zoom, m_showcase_radius, m_widget_animal_info, m_widget_button_info,
+	       m_widget_button_spin_again_cancel, m_widgets_star_rarity, m_globe_curve,
+	       m_globe_spin_degrees_per_s_showcase, m_globe_spin_degrees_per_s_spin, m_near_miss_adjustment,
+	       m_showcase_spin_degrees_per_s, m_showcase_y_adjustment, m_zoom_in_duration, m_spin_curve,
+	       m_spin_duration, m_spin_fade_duration, m_spin_cycles, m_tap_to_reveal_prompt_threshold,
+	       m_tap_to_reveal_timeout, m_reveal_duration, m_reveal_scale, m_collected_timeout,
+	       m_zoom_out_duration, m_attach_point_revealed, m_display_animal_reveal, m_display_tap_prompt,
+	       m_fx_collected_burst, m_fx_reveal_glow, m_fx_revealed_burst, m_fx_tap_to_reveal_glow, m_globe,
+	       m_roulette, m_showcase, m_texture_background, m_texture_background_showcase,
+	       m_texture_background_spin_bronze, m_texture_background_spin_silver, m_widget_product_gacha_bronze,
+	       m_widget_product_gacha_silver, m_widget_product_gacha_again, m_tween_populate_polaroids_mask,
+	       m_tween_spin_again, m_tween_source_tap_to_reveal_pulse, m_tweens_arrow, m_tweens_collect,
+	       m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal, m_display_showcase_active,
+	       m_fx_showcase_active, m_dial_degrees_per_yaw, m_dial_rim, m_polaroid_scale_curve,
+	       m_polaroid_shade_curve, m_display_duplicate, m_display_tap_cover)
 	ACTIONS(on_screen_click, on_spin_again_cancel_click, on_info_click, on_currency_premium_click)
 
 	enum class State : int32_t {
-		Showcase, ZoomIn, Spin, TapToReveal, Reveal, Revealed, Collect, Collected, ZoomOut
+		Showcase,
+		ZoomIn,
+		Spin,
+		TapToReveal,
+		Reveal,
+		Revealed,
+		Collect,
+		Collected,
+		ZoomOut
 	};
 	static constexpr float FADE_DURATION = 0.1f; // seconds
 
-	void show(const Arguments& arguments) override;
 	bool IsIdle() const override; // only in Showcase and Revealed
 	void on_purchase_complete(ProductBase* product, bool is_success) override;
 	State CurrentState() const { return m_state; }
@@ -61,7 +69,7 @@ class ScreenAnimalGacha : public ScreenBase {
 	// Returns the tier's free spin, else one for a token that the player has, else one for another price.
 	static ProductAnimalGacha* get_product(TierType tier_type);
 	void begin_spin(TierType tier_type); // presents the last draw, starting from the showcase
-	void collect(TierType tier_type);    // leaves Revealed: into a further spin, or with Invalid to the showcase
+	void collect(TierType tier_type); // leaves Revealed: into a further spin, or with Invalid to the showcase
 	void populate_showcase(TierType tier_type, int32_t start);
 
 	// ---- Targets for tutorials
@@ -109,6 +117,7 @@ private:
 	static bool is_awarded_animal_acquired();
 	void on_product_animal_gacha_purchased_listener(ProductAnimalGacha& product, const CurrencyDelta&,
 	                                                PurchaseType, ValidationBehavior*);
+	void on_covering_screen_show_listener(ScreenBase* screen);
 	void on_currency_xp_changed_listener(Currency&, double delta, CurrencySource);
 
 	// ---- In screen_animal_gacha_ring.cpp. Angles are in degrees.

@@ -41,7 +41,8 @@ void ScreenAnimalGacha::turn_showcase_to(double yaw)
 
 void ScreenAnimalGacha::place_polaroids()
 {
-	if (m_dial_rim) m_dial_rim->set_euler({0, 0, float(std::fmod(m_showcase_yaw * m_dial_degrees_per_yaw, 360))});
+	if (m_dial_rim)
+		m_dial_rim->set_euler({0, 0, float(std::fmod(m_showcase_yaw * m_dial_degrees_per_yaw, 360))});
 	for (int32_t index = 0; index < num_polaroids(); ++index) {
 		WidgetAnimalGachaPolaroid* const polaroid = m_polaroids[size_t(index)].get();
 		if (!polaroid) continue;
@@ -69,7 +70,8 @@ bool ScreenAnimalGacha::cycle(bool populate)
 
 // Returns the turn that brings the next card to the middle, and then `cycles` more. `index_offset` receives
 // how many cards that next one is behind the card that is recycled next.
-float ScreenAnimalGacha::calculate_spin_degrees(int32_t cycles, float near_miss_offset, int32_t& index_offset) const
+float ScreenAnimalGacha::calculate_spin_degrees(int32_t cycles, float near_miss_offset,
+                                                int32_t& index_offset) const
 {
 	const int32_t count = num_polaroids();
 	index_offset = (count + 1) / 2;
@@ -142,7 +144,9 @@ static void show_globe(const engine::SceneObject& globe, float yaw)
 	const float blend = std::clamp((turns - std::floor(turns) - 1) / BLEND_PART + 1, 0.f, 1.f);
 	// Of the two views the one drawn first stays opaque, so that nothing shines through the globe.
 	for (size_t i = 0; i < count; ++i) {
-		const float alpha = i == shown ? (shown > next ? 1 - blend : 1) : i == next ? (next > shown ? blend : 1) : 0;
+		const float alpha = i == shown  ? (shown > next ? 1 - blend : 1)
+		                    : i == next ? (next > shown ? blend : 1)
+		                                : 0;
 		UIHelper::set_alpha(globe.children()[i]->get<engine::UIWidget>(), alpha);
 	}
 }

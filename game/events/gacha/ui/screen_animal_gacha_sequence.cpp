@@ -38,7 +38,8 @@ static constexpr int32_t SPINS_BEFORE_INFO_BUTTON = 2;
 // The cards always face the player, so only position and scale change.
 static void move_between(SceneNode node, const Pose& from, const Pose& to, float t)
 {
-	if (node) node->set_local({lerp(from.position, to.position, t), to.rotation, lerp(from.scale, to.scale, t)});
+	if (node)
+		node->set_local({lerp(from.position, to.position, t), to.rotation, lerp(from.scale, to.scale, t)});
 }
 
 static void play_at(const engine::Ref<engine::ParticleSystem>& effect, SceneNode place)
@@ -86,7 +87,8 @@ engine::Routine ScreenAnimalGacha::showcase_routine()
 	state_begin(State::Showcase, ENDLESS, 0);
 	for (;;) {
 		co_await next_frame;
-		turn_showcase_to(m_showcase_yaw + m_showcase_spin_degrees_per_s * engine::Loop::current().time().delta);
+		turn_showcase_to(m_showcase_yaw +
+		                 m_showcase_spin_degrees_per_s * engine::Loop::current().time().delta);
 		cycle(/*populate=*/true);
 	}
 }
@@ -108,8 +110,8 @@ ScreenAnimalGacha::SpinData ScreenAnimalGacha::prepare_spin(TierType tier_type)
 	SpinData spin;
 	spin.EntryCenter = AnimalGachaManager::SelectedEntry;
 	spin.Entries = set_showcase_tier(tier_type);
-	spin.SelectedIndex = std::max(0, AnimalGachaManager::get_random_showcase_index(tier_type, spin.EntryCenter,
-	                                                                               spin.EntryLeft, spin.EntryRight));
+	spin.SelectedIndex = std::max(0, AnimalGachaManager::get_random_showcase_index(
+	                                     tier_type, spin.EntryCenter, spin.EntryLeft, spin.EntryRight));
 	spin.NearMissOffset = roll_near_miss_offset();
 	int32_t index_offset = 0;
 	spin.SpinDegrees = calculate_spin_degrees(m_spin_cycles, spin.NearMissOffset, index_offset);
@@ -120,11 +122,14 @@ ScreenAnimalGacha::SpinData ScreenAnimalGacha::prepare_spin(TierType tier_type)
 	if (m_widget_animal_info) m_widget_animal_info->populate(AnimalGachaManager::AwardedAnimal);
 	UIHelper::set_displayed(m_display_duplicate, !AnimalGachaManager::AwardedAnimal);
 	populate_products(tier_type);
-	UIHelper::set_displayed(m_widget_button_info, Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
+	UIHelper::set_displayed(m_widget_button_info,
+	                        AnimalGachaManager::AwardedAnimal &&
+	                            Statistics::get_num_gacha_spins() > SPINS_BEFORE_INFO_BUTTON);
 
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Treat);
 	FlyoffManager::prep_currency_flyoffs(this, CurrencyType::XP);
-	if (get_currency_festival(tier_type) > 0) FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
+	if (get_currency_festival(tier_type) > 0)
+		FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	if (HUD::Bottom()) HUD::Bottom()->dismiss(UISource::ScreenAnimalGachaPrepareSpin);
 	set_premium_pulled(false);
 	return spin;
@@ -135,7 +140,8 @@ engine::Routine ScreenAnimalGacha::zoom_in_routine(TierType tier_type)
 	state_begin(State::ZoomIn, m_zoom_in_duration, 0);
 	SoundManager::stop_music(/*fade_out=*/true);
 	if (tier_type == TierType::Silver || tier_type == TierType::Bronze)
-		SoundManager::play_music(tier_type == TierType::Silver ? SoundType::MusicGachaSilver : SoundType::MusicGachaBronze,
+		SoundManager::play_music(tier_type == TierType::Silver ? SoundType::MusicGachaSilver
+		                                                       : SoundType::MusicGachaBronze,
 		                         /*fade_in=*/true, MUSIC_DELAY, /*loop=*/true);
 	set_showcase_active(false, m_spin_fade_duration);
 	const SpinData spin = prepare_spin(tier_type);
@@ -266,10 +272,12 @@ float ScreenAnimalGacha::show_flyoffs(TierType tier_type)
 {
 	float delay = 0;
 	if (const double xp = std::exchange(m_xp_acquired, 0); xp > 0)
-		delay = FlyoffManager::show_flyoffs(this, CurrencyType::XP, xp, m_attach_point_revealed, /*show_text=*/true,
+		delay = FlyoffManager::show_flyoffs(this, CurrencyType::XP, xp, m_attach_point_revealed,
+		                                    /*show_text=*/true,
 		                                    /*add_duration_text=*/false);
 	if (const double festival = get_currency_festival(tier_type); festival > 0)
-		delay += FlyoffManager::show_flyoffs(this, CurrencyType::Festival, festival, delay, this, /*show_text=*/true,
+		delay += FlyoffManager::show_flyoffs(this, CurrencyType::Festival, festival, delay, this,
+		                                     /*show_text=*/true,
 		                                     /*add_duration_text=*/false);
 	return delay;
 }
@@ -313,7 +321,8 @@ engine::Routine ScreenAnimalGacha::collected_routine(TierType tier_type, float o
 	place_polaroids();
 	for (const Tweens& tweens : {m_tweens_reveal, m_tweens_revealed, Tweens{m_tween_spin_again}})
 		UIHelper::reset(tweens, /*is_relative=*/false);
-	start_sequence(spin_routine(prepare_spin(tier_type), m_state_timer.TimeRemaining()), /*is_input_locked=*/false);
+	start_sequence(spin_routine(prepare_spin(tier_type), m_state_timer.TimeRemaining()),
+	               /*is_input_locked=*/false);
 }
 
 engine::Routine ScreenAnimalGacha::zoom_out_routine(float offset)

@@ -9,7 +9,8 @@ namespace game {
 bool ToastAnimalGacha::is_relevant()
 {
 	using enum AlertType;
-	return m_remaining_wait > 0 || AlertManager::is_any_active({AnimalGacha, AnimalGachaBronze, AnimalGachaSilver});
+	return m_remaining_wait > 0 ||
+	       AlertManager::is_any_active({AnimalGacha, AnimalGachaBronze, AnimalGachaSilver});
 }
 
 void ToastAnimalGacha::on_click()

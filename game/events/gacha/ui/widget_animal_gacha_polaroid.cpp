@@ -30,8 +30,14 @@ void WidgetAnimalGachaPolaroid::toggle_hidden(bool is_hidden)
 }
 
 void WidgetAnimalGachaPolaroid::set_shade(float alpha) { UIHelper::set_alpha(m_shade, alpha); }
-void WidgetAnimalGachaPolaroid::show_clothespins(float duration) { UIHelper::fade(m_clothespins, 1, duration); }
-void WidgetAnimalGachaPolaroid::hide_clothespins(float duration) { UIHelper::fade(m_clothespins, 0, duration); }
+void WidgetAnimalGachaPolaroid::show_clothespins(float duration)
+{
+	UIHelper::fade(m_clothespins, 1, duration);
+}
+void WidgetAnimalGachaPolaroid::hide_clothespins(float duration)
+{
+	UIHelper::fade(m_clothespins, 0, duration);
+}
 void WidgetAnimalGachaPolaroid::show_rarity(float duration) { UIHelper::fade(WidgetRarity(), 1, duration); }
 void WidgetAnimalGachaPolaroid::hide_rarity(float duration) { UIHelper::fade(WidgetRarity(), 0, duration); }
 

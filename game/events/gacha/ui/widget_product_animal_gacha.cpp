@@ -105,14 +105,16 @@ void WidgetProductAnimalGacha::read_rarity_range()
 void WidgetProductAnimalGacha::show_rarity_range()
 {
 	if (m_rarity_min == game::Rarity::Invalid && m_rarity_max == game::Rarity::Invalid) return;
-	UIHelper::set_value(m_label_description, engine::format("{0}-{1}", int32_t(m_rarity_min), int32_t(m_rarity_max)));
+	UIHelper::set_value(m_label_description,
+	                    engine::format("{0}-{1}", int32_t(m_rarity_min), int32_t(m_rarity_max)));
 }
 
 // ---- Buying
 
 void WidgetProductAnimalGacha::on_purchase_click()
 {
-	if (const CurrencyDelta price = get_price(); price.IsValid() && !price.IsFree() && !CurrencyManager::has_amount(price))
+	if (const CurrencyDelta price = get_price();
+	    price.IsValid() && !price.IsFree() && !CurrencyManager::has_amount(price))
 		show_not_enough_text(price);
 	AssetBundleManager::check_asset_bundles();
 	if (!AnimalGachaManager::IsWaitingForAssetBundle) return WidgetProductStandard::on_purchase_click();
@@ -125,7 +127,8 @@ void WidgetProductAnimalGacha::add_listeners()
 {
 	WidgetProductStandard::add_listeners();
 	listen<&WidgetProductAnimalGacha::refresh>(Currency::on_currency_premium_changed_event);
-	listen<&WidgetProductAnimalGacha::on_currency_token_changed_listener>(Currency::on_currency_token_changed_event);
+	listen<&WidgetProductAnimalGacha::on_currency_token_changed_listener>(
+	    Currency::on_currency_token_changed_event);
 }
 
 void WidgetProductAnimalGacha::on_currency_token_changed_listener(Currency& currency, double, CurrencySource)

@@ -12,11 +12,14 @@ UISource WidgetProductTokenGacha::get_ui_source(const ProductBase* product)
 		game::UISource bronze;
 		game::UISource silver;
 		game::UISource gold;
-	} SOURCES[] = {
-	    {1, WidgetProductTokenGachaBronze_01, WidgetProductTokenGachaSilver_01, WidgetProductTokenGachaGold_01},
-	    {3, WidgetProductTokenGachaBronze_03, WidgetProductTokenGachaSilver_03, WidgetProductTokenGachaGold_03},
-	    {5, WidgetProductTokenGachaBronze_05, WidgetProductTokenGachaSilver_05, WidgetProductTokenGachaGold_05},
-	    {10, WidgetProductTokenGachaBronze_10, WidgetProductTokenGachaSilver_10, WidgetProductTokenGachaGold_10}};
+	} SOURCES[] = {{1, WidgetProductTokenGachaBronze_01, WidgetProductTokenGachaSilver_01,
+	                WidgetProductTokenGachaGold_01},
+	               {3, WidgetProductTokenGachaBronze_03, WidgetProductTokenGachaSilver_03,
+	                WidgetProductTokenGachaGold_03},
+	               {5, WidgetProductTokenGachaBronze_05, WidgetProductTokenGachaSilver_05,
+	                WidgetProductTokenGachaGold_05},
+	               {10, WidgetProductTokenGachaBronze_10, WidgetProductTokenGachaSilver_10,
+	                WidgetProductTokenGachaGold_10}};
 	const auto* const tokens = dynamic_cast<const ProductTokenGacha*>(product);
 	for (const auto& row : SOURCES) {
 		if (!tokens || tokens->CurrencyAmount() != row.amount) continue;

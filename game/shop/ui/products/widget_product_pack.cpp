@@ -23,9 +23,12 @@ bool WidgetProductPack::is_product_valid(const ProductBase* product) const
 void WidgetProductPack::populate(ProductBase* product)
 {
 	auto* const pack = dynamic_cast<ProductPack*>(product);
+	if (pack) pack->refresh(); // chooses its picture, which depends on the store's prices
 	WidgetProductIAP::populate(pack);
 	if (!pack) return;
-	// Placeholder: the background shows the texture of the pack's decoration.
+	const Ptr<DecorationDefinition> decoration = pack->get_definition(DecorationType::Background);
+	if (m_widget_background && decoration && decoration->IsSprite())
+		m_widget_background->set_texture(decoration->ResourceID().get());
 	populate_rewards(*pack);
 	UIHelper::set_value(m_label_relative_value, pack->DisplayRelativeValue());
 	UIHelper::set_value(m_label_timer, std::string()); // until the countdown's first tick

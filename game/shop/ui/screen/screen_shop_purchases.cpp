@@ -12,6 +12,7 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/ui/managers/screen_manager.h"
@@ -60,7 +61,8 @@ void ScreenShop::add_listeners()
 	listen_for_purchases(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
 	listen_for_purchases(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen_for_purchases(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
-	// Placeholder: reward bundles, packs, the subscription and gacha tokens.
+	listen_for_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
+	// Placeholder: reward bundles, packs and the subscription.
 }
 
 void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
