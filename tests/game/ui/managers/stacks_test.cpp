@@ -580,7 +580,8 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
 	for (const char* const dormant :
-	     {"PopupAnimalProductAvailable", "PopupCurrencyPremiumSale",
+	     {"PopupAnimalFestival", "PopupFestivalVideo",
+	      "PopupAnimalProductAvailable", "PopupCurrencyPremiumSale",
 	      "PopupCurrencyPremiumSubscriptionCollect", "PopupCurrencyPremiumSubscriptionOffer",
 	      "PopupProductCoupon", "PopupProfitBoostProduct", "PopupPurchaseFailed", "PopupNewContent",
 	      "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund",
