@@ -21,11 +21,11 @@
 #include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/math_helper_quib.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
