@@ -584,7 +584,9 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	      "PopupCurrencyPremiumSubscriptionCollect", "PopupCurrencyPremiumSubscriptionOffer",
 	      "PopupProductCoupon", "PopupProfitBoostProduct", "PopupPurchaseFailed", "PopupNewContent",
 	      "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund",
-	      "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
+	      "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP", "PopupNotificationsReminder",
+	      "PopupNotificationsEnabled", "PopupNotificationsDeclined",
+	      "PopupNotificationRewardCurrencyPremium"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}
