@@ -27,6 +27,7 @@
 #include "game/hud/screens/screen_settings.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -34,7 +35,6 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
 #include "game/ui/widgets/widget_image.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

@@ -11,14 +11,14 @@
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
-#include "game/ui/widgets/widget_button.h"
-#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
 
 namespace game {
 

@@ -42,13 +42,15 @@ void ScreenShop::on_purchase_complete(ProductBase* product, bool is_success)
 		counter->unpause(this);
 }
 
-template<class Product, class... A> void ScreenShop::listen_for_purchases(engine::Event<Product&, A...>& event)
+template<class Product, class... A>
+void ScreenShop::listen_for_purchases(engine::Event<Product&, A...>& event)
 {
 	listen<&ScreenShop::on_product_purchased_listener<Product, A...>>(event);
 }
 
 // The kinds' events differ in their arguments, but each has a PurchaseType among them.
-template<class Product, class... A> void ScreenShop::on_product_purchased_listener(Product& product, A... data)
+template<class Product, class... A>
+void ScreenShop::on_product_purchased_listener(Product& product, A... data)
 {
 	on_purchased(product, std::get<PurchaseType>(std::tuple<A...>(data...)));
 }
@@ -90,7 +92,8 @@ engine::Routine ScreenShop::product_standard_routine(engine::Ref<ProductBase> pr
 	const auto* const currency = dynamic_cast<ProductCurrency*>(product.get());
 	if (!widget || !currency) co_return;
 	const bool is_gift = type == PurchaseType::Free && dynamic_cast<const ProductCurrencySoft*>(currency);
-	const double amount = is_gift ? ProductManager::get_amount_currency_soft_free() : currency->CurrencyAmount();
+	const double amount =
+	    is_gift ? ProductManager::get_amount_currency_soft_free() : currency->CurrencyAmount();
 	co_await engine::after(FlyoffManager::show_flyoffs(this, currency->CurrencyType(), amount, FLYOFF_DELAY,
 	                                                   widget, /*show_text=*/true,
 	                                                   /*add_duration_text=*/false));

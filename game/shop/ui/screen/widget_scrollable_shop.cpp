@@ -24,7 +24,8 @@ using Section = WidgetScrollableShop::WidgetData;
 // ---- The record
 
 Section::WidgetData(ShopCategory first, ShopCategory second)
-    : Products_00(ProductManager::get_products(first)), Products_01(ProductManager::get_products(second)),
+    : Products_00(ProductManager::get_products(first)),
+      Products_01(ProductManager::get_products(second)),
       ShopCategories{first, second}
 {}
 
