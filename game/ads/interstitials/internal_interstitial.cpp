@@ -10,8 +10,8 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_iap.h"
 #include "game/shop/products/product_pack.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/list_texts.h"
 #include "game/ui/managers/popup_manager.h"
@@ -105,11 +105,11 @@ ProductBase* InternalInterstitialProductPack::Product()
 	return ProductManager::get_active_product_pack();
 }
 
-std::string_view InternalInterstitialProductPack::PopupName() const { return "PopupProductPack"; }
+std::string_view InternalInterstitialProductPack::PopupName() const { return PopupProductPack::CLASS_NAME; }
 
 void InternalInterstitialProductPack::show_popup()
 {
-	PopupManager::show(PopupName(), {engine::Ref(Product()), SOURCE});
+	PopupManager::show<PopupProductPack>({engine::Ref(Product()), SOURCE});
 }
 
 // ---- The profit boost

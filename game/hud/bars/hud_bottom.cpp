@@ -21,7 +21,6 @@
 #include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"

@@ -1,3 +1,5 @@
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
@@ -19,13 +21,11 @@ void give(CurrencyType type, double amount)
 }
 template<class T> void open() { ScreenManager::show<T>({UISource::DebugMenu}); }
 
-// Offers that open by themselves would keep every step waiting.
-void run_without_popups(int seconds)
+// At the shipped level, video offers open by themselves and keep every step waiting.
+void reach_offerwall_level()
 {
-	for (int second = 0; second < seconds; ++second) {
-		PopupManager::dismiss_all();
-		run_for(1);
-	}
+	hadrix::ABVariables::TUTORIAL_OFFERWALL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(11);
+	level_up();
 }
 
 void spin_wheel_once()
@@ -57,8 +57,8 @@ void hatch_duplicate()
 void receive_points()
 {
 	give(CurrencyType::Premium, 300);
-	level_up();
-	run_without_popups(35);
+	reach_offerwall_level();
+	run_for(35);
 	CurrencyManager::remove_amount_currency_premium(300, CurrencySource::Debug);
 	IncentivizeManager::add_points(IncentType::Tapjoy, 1);
 	TutorialManager::on_tutorial_heartbeat_event();
@@ -105,18 +105,24 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 	     Skipped},
 	    {"TutorialAnimalGacha_00", 9, [] {}, Waiting},
 	    {"TutorialAnimalGacha_01", 9, &open<ScreenAnimalGacha>, Shown},
-	    {"TutorialOfferwall_00", 13, &level_up, Waiting},
-	    {"TutorialOfferwall_00", 14,
+	    {"TutorialOfferwall_00", 10, &level_up, Waiting},
+	    {"TutorialOfferwall_00", 10,
+	     [] {
+		     reach_offerwall_level();
+		     run_for(30);
+	     },
+	     Shown},
+	    {"TutorialOfferwall_00", 10,
 	     [] {
 		     give(Premium, 300);
-		     level_up();
+		     reach_offerwall_level();
 	     },
 	     Waiting},
-	    {"TutorialOfferwall_00", 14, &receive_points, Skipped},
-	    {"TutorialOfferwall_00", 14,
+	    {"TutorialOfferwall_00", 10, &receive_points, Skipped},
+	    {"TutorialOfferwall_00", 10,
 	     [] {
 		     IncentivizeManager::on_incent_displayed_event(IncentType::TapjoyShop);
-		     level_up();
+		     reach_offerwall_level();
 	     },
 	     Waiting},
 	};
@@ -127,7 +133,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 			start_ads();
 			habitat_test::start_in_meadow(2);
 			each.event();
-			run_without_popups(each.outcome == Shown ? 3 : 35); // longer than the cooldown between tutorials
+			run_for(each.outcome == Shown ? 3 : 35); // longer than the cooldown between tutorials
 			CHECK((UIBase::get_time_show(each.step) >= 0) == (each.outcome == Shown));
 			CHECK(TutorialManager::is_complete(each.step) == (each.outcome == Skipped));
 		});

@@ -154,6 +154,7 @@ void WidgetScrollableShop::refresh()
 
 float WidgetScrollableShop::Height() const
 {
+	if (!m_data) return 0;
 	const auto height_of = [](SceneNode node, float gap) {
 		const auto box = node && node->active_self() ? node->get<engine::UIWidget>() : nullptr;
 		return box ? box->height() + gap : 0;
