@@ -262,6 +262,10 @@ TEST_CASE("A large disc with a gradient is drawn whole without a window")
 	disc.shape.fill_end = {1, 0, 1, 1};
 	DrawList list;
 	list.begin(screen);
+	// The overflow grows with the texture coordinates, so other corners take the atlas's first places.
+	Image filler = GREEN;
+	filler.shape.corner = Shape::Corner::Oval;
+	for (float size = 580; size < 610; size += 6) list.image(&filler, {}, {size, size});
 	list.image(&disc, {}, {620, 620});
 	drawn_at(screen, {&list}, {});
 	int num_wrong = 0;
