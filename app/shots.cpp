@@ -41,7 +41,10 @@ static bool is_sample_toast(const std::string& name)
 {
 	return is_piece(name, ToastBase::CLASS_NAME) && Sample::has_function(name);
 }
-static bool needs_game(const std::string& name) { return is_screen(name) || is_popup(name) || is_sample_toast(name); }
+static bool needs_game(const std::string& name)
+{
+	return is_screen(name) || is_popup(name) || is_sample_toast(name);
+}
 
 // ---- The running game
 
