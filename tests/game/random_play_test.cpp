@@ -18,6 +18,7 @@
 #include "game/board/board_socket.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/save/save_state_exporter.h"
 #include "game/shop/product_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/enum_list.h"
@@ -106,12 +107,28 @@ std::string describe_belongings()
 	return text.str();
 }
 
+// Returns the saved values, one a line, without those that every start is meant to change.
+std::string describe_save()
+{
+	constexpr std::string_view CHANGING[] = {
+	    "Time", "Date", "Session", "Seconds", "CurrencySoftSpent", "IAPPriceTier", "NULL"};
+	REQUIRE(SaveSystem::save_copy("Copy"));
+	std::ostringstream text;
+	text.precision(17);
+	SaveStateExporter::load_from_file("Copy").value().each([&](const auto& store) {
+		for (const auto& [key, value] : store)
+			if (std::ranges::none_of(CHANGING, [&](auto word) { return key.find(word) != key.npos; }))
+				text << key << " = " << value << "\n";
+	});
+	return text.str();
+}
+
 void check_belongings(const std::string& before)
 {
-	const std::string after = "\n" + describe_belongings();
+	const std::string after = "\n" + describe_belongings() + describe_save();
 	std::istringstream lines(before);
 	for (std::string line; std::getline(lines, line);)
-		CHECK_MESSAGE(after.find("\n" + line + "\n") != after.npos, "loading changed \"", line, "\":", after);
+		CHECK_MESSAGE(after.find("\n" + line + "\n") != after.npos, "loading changed: ", line);
 }
 
 void advance_to(const Stage& stage)
@@ -154,7 +171,7 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 	if (ending == Ending::KilledAfterSaving && Main::is_saving_available()) {
 		Main::save();
 		CHECK(SaveSystem::finish_writing());
-		belongings = describe_belongings();
+		belongings = describe_belongings() + describe_save();
 	}
 	write_note(folder, "belongings", belongings);
 	write_note(folder, "clock",

@@ -31,6 +31,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/util/enum_list.h"
+#include "platform/house_ads/ad_faults.h"
 #include "platform/overlay.h"
 #include "platform/servers/time_server.h"
 #include "tests/support/failed_checks.h"
@@ -307,9 +308,19 @@ void RandomPlayer::minimise()
 	pass(m_random.range(0.05f, 2.f));
 }
 
-// The game notices at its next request to a time server.
+// Restores the network, cuts it, or makes one step of the adverts fail or hang. The game notices a cut at its
+// next request to a time server.
 void RandomPlayer::toggle_network()
 {
+	platform::s_ad_outcomes.clear();
+	if (one_in(3)) {
+		const int32_t step = m_random.range(0, int32_t(platform::AdStep::Spend) + 1);
+		const bool hangs = one_in(2);
+		platform::s_ad_outcomes[platform::AdStep(step)] =
+		    hangs ? platform::AdOutcome::Hangs : platform::AdOutcome::Fails;
+		return note(
+		    engine::format("step {0} of the adverts {1}", step, std::string(hangs ? "hangs" : "fails")));
+	}
 	auto& servers = hadrix::FrameworkSettings::Instance().m_time_servers;
 	servers.clear();
 	if (!one_in(4)) servers = {platform::TIME_SERVER_STAND_IN};
