@@ -186,8 +186,11 @@ TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the rewa
 
 TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, and sells through its widget")
 {
-	play_at_noon([] {
-		go_online();
+	GameFolder().play([] {
+		start_with_festivals();
+		open_the_store();
+		ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
+		run_to_habitat();
 		reach_level(FestivalManager::PlayerLevelRequirement());
 		FestivalManager::refresh();
 		REQUIRE(FestivalManager::IsActive()); // or its currency is refused
