@@ -8,6 +8,7 @@
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/ui/popup_festival_state.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -62,7 +63,7 @@ std::span<Row> rows()
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
 	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
-	    {HomeScreen, "PopupLuckyEvent"},
+	    {HomeScreen, PopupLuckyEvent::CLASS_NAME},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},
 	    {CalmBoard, PopupVideoIncent::CLASS_NAME},

@@ -12,6 +12,7 @@
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/festival.h"
 
 #include <algorithm>
 #include <cmath>
