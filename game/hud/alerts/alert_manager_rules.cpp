@@ -33,9 +33,10 @@ static constexpr double VIP_SECONDS_EXPIRING = 14'400;
 
 // ---- Counts that their features keep
 
+// Counts afresh, because a tier is announced before the manager's poll has finished its own count.
 void AlertManager::update_achievements()
 {
-	set_active(AlertType::Achievements, AchievementManager::NumUnclaimedAchievements());
+	set_active(AlertType::Achievements, AchievementManager::get_num_ready());
 }
 
 void AlertManager::update_festival() { set_active(AlertType::Festival, FestivalManager::NumRewardsReady()); }
