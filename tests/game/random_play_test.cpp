@@ -16,6 +16,7 @@
 #include "game/board/board_manager.h"
 #include "game/board/board_object.h"
 #include "game/board/board_socket.h"
+#include "game/board/candy.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/save/save_state_exporter.h"
@@ -123,6 +124,15 @@ std::string describe_save()
 	return text.str();
 }
 
+// A start replaces the candies that lie outside the range of the player's level.
+bool has_outgrown_candy()
+{
+	return std::ranges::any_of(BoardManager::get_candy(), [](const Ptr<Candy>& candy) {
+		return candy->Level() < PlayerManager::get_candy_level_min() ||
+		       candy->Level() > PlayerManager::get_merge_level_max();
+	});
+}
+
 void check_belongings(const std::string& before)
 {
 	const std::string after = "\n" + describe_belongings() + describe_save();
@@ -168,7 +178,7 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 	player.play(seconds);
 
 	std::string belongings;
-	if (ending == Ending::KilledAfterSaving && Main::is_saving_available()) {
+	if (ending == Ending::KilledAfterSaving && Main::is_saving_available() && !has_outgrown_candy()) {
 		Main::save();
 		CHECK(SaveSystem::finish_writing());
 		belongings = describe_belongings() + describe_save();
@@ -225,5 +235,5 @@ void play_from(const Stage& stage)
 } // namespace
 
 TEST_CASE("random play: a new game") { play_from({}); }
-TEST_CASE("random play: the middle of the game") { play_from({.level = 16, .num_complete_habitats = 5}); }
+TEST_CASE("random play: the middle of the game") { play_from({.level = 17, .num_complete_habitats = 4}); }
 TEST_CASE("random play: the end of the game") { play_from({.level = 40, .num_complete_habitats = 17}); }

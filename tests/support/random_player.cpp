@@ -12,7 +12,9 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
 #include "game/board/candy.h"
+#include "game/board/ui/widget_board_object.h"
 #include "game/board/ui/widget_board_socket.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency.h"
@@ -42,6 +44,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <doctest/doctest.h>
+#include <numeric>
+#include <regex>
 #include <set>
 
 using namespace game;
@@ -94,7 +98,9 @@ void RandomPlayer::play(double seconds)
 		move();
 		check_tutorial_moves_on();
 		if (one_in(12)) come_to_rest();
+		if (one_in(8)) check_texts();
 		if (one_in(25)) check_counters();
+		if (one_in(15)) check_home();
 		if (one_in(60)) check_way_out();
 		played += Loop::current().time().now - start;
 	}
@@ -161,6 +167,7 @@ TouchTarget RandomPlayer::choose_target()
 	TouchTarget chosen{nullptr, any_place(), "nothing"};
 	double total = 0;
 	for (const TouchTarget& target : targets) {
+		if (target.name.ends_with("on_quit_game_click") && !one_in(20)) continue; // It ends the launch.
 		const auto namesakes = std::ranges::count(targets, target.name, &TouchTarget::name);
 		const double weight = 1 / (double(namesakes) * (1 + m_counts[target.name]));
 		total += weight;
@@ -170,13 +177,20 @@ TouchTarget RandomPlayer::choose_target()
 	return chosen;
 }
 
-// One tap in four is followed so quickly that the next move meets a transition.
+// Waits between two moves. Often the wait is so short that the next move meets a transition.
+void RandomPlayer::hesitate()
+{
+	if (one_in(40)) m_is_hasty = !m_is_hasty;
+	if (m_is_hasty || one_in(4)) return Player::step(m_random.range(0, 8));
+	pass(m_random.range(0.3f, 1.2f));
+}
+
 void RandomPlayer::tap()
 {
 	const TouchTarget target = choose_target();
 	note("tap " + target.name);
 	Player::click(target.place);
-	pass(one_in(4) ? m_random.range(0.f, 0.2f) : m_random.range(0.4f, 1.2f));
+	hesitate();
 	check_payments();
 	if (target.object && target.object->get<engine::UIInput>()) type();
 }
@@ -189,7 +203,7 @@ void RandomPlayer::tap_twice()
 	Player::click(target.place);
 	Player::step(m_random.range(0, 8));
 	Player::click(target.place);
-	pass(m_random.range(0.2f, 1.f));
+	hesitate();
 	const bool has_bought =
 	    std::ranges::any_of(m_payments, [](const Payment& each) { return each.change < 0; });
 	if (target.is_button && !has_bought) check_payments();
@@ -199,7 +213,7 @@ void RandomPlayer::tap_anywhere()
 {
 	note("tap anywhere");
 	Player::click(any_place());
-	pass(m_random.range(0.f, 0.5f));
+	hesitate();
 }
 
 // The player may press the back key or minimise the game before letting go.
@@ -223,7 +237,7 @@ void RandomPlayer::drag()
 	if (one_in(8)) press_back();
 	Player::move(choose_target().place, m_random.range(1, 8)); // Some targets appear only during a drag.
 	Player::release();
-	pass(m_random.range(0.f, 0.5f));
+	hesitate();
 }
 
 void RandomPlayer::scroll()
@@ -238,7 +252,7 @@ void RandomPlayer::scroll()
 		Player::drag(place, place + (one_in(4) ? Vec2{distance, 0} : Vec2{0, distance}),
 		             m_random.range(2, 10));
 	}
-	pass(m_random.range(0.1f, 0.8f));
+	hesitate();
 }
 
 void RandomPlayer::type()
@@ -261,7 +275,7 @@ void RandomPlayer::press_back()
 {
 	note("back");
 	Player::tap(engine::Key::Escape);
-	pass(m_random.range(0.f, 1.f));
+	hesitate();
 }
 
 // Merges or feeds, which random drags would seldom do.
@@ -272,7 +286,7 @@ void RandomPlayer::play_the_board()
 	const auto drag_candy = [&](const Ptr<Candy>& candy, const engine::SceneObject& to) {
 		const auto& sockets = HUD::Bottom()->Board()->sockets();
 		Player::drag(Player::place_of(sockets[size_t(candy->SocketIndex())]->object()), Player::place_of(to));
-		pass(m_random.range(0.f, 0.6f));
+		hesitate();
 	};
 	if (const auto [candy, other] = BoardManager::find_merge_pair(); candy && one_in(2)) {
 		note("merge");
@@ -305,7 +319,7 @@ void RandomPlayer::minimise()
 	Date::set_utc_now(Date::utc_now().add_seconds(seconds));
 	Loop::current().skip(seconds);
 	Loop::current().pause(false);
-	pass(m_random.range(0.05f, 2.f));
+	hesitate();
 }
 
 // Restores the network, cuts it, or makes one step of the adverts fail or hang. The game notices a cut at its
@@ -440,8 +454,45 @@ void RandomPlayer::check_way_out()
 		if (has_quit() || TutorialManager::is_any_active()) return;
 		if (press == MAX_PRESSES) FAIL("the back key does not lead to the quit popup");
 		press_back();
+		pass(0.3);
 	}
 	press_back();
+}
+
+// Looks for a raw key, a missing name or a broken number among the visible texts.
+void RandomPlayer::check_texts()
+{
+	static const std::regex BROKEN(
+	    R"([A-Z]{3,}_[A-Z]|NULL|Invalid|\b(nan|NaN|inf|Infinity)\b|\{\d\}(?!\{)|\$-)");
+	for (const engine::UILabel* const label :
+	     Loop::current().root().all_in_children<engine::UILabel>(/*with_inactive=*/false))
+		if (label->object().active_in_hierarchy() && label->total_alpha() > 0)
+			CHECK_MESSAGE(!std::regex_search(label->text(), BROKEN), label->describe(), ": ", label->text());
+}
+
+static bool shows_its_object(int32_t index)
+{
+	const WidgetBoard* const board = HUD::Bottom()->Board();
+	if (!board) return true;
+	const WidgetBoardObject* const widget = board->sockets()[size_t(index)]->WidgetObject();
+	const auto object = BoardManager::get_socket(index)->BoardObject();
+	return widget ? widget->BoardObject() == object && widget->State() == WidgetBoardObjectState::Resting
+	              : !object;
+}
+
+// With nothing open, no dimmer remains and each cell of the board comes to show what lies in it.
+void RandomPlayer::check_home()
+{
+	std::vector<int32_t> cells(static_cast<size_t>(BoardManager::NumSockets()));
+	std::iota(cells.begin(), cells.end(), 0);
+	for (const double end = now() + SECONDS_TO_REST; is_at_home() && !has_quit(); pass(SECONDS_A_FRAME)) {
+		std::erase_if(cells, &shows_its_object);
+		const bool is_dimmed = UIManager::get_faded_request_count() > 0;
+		if (cells.empty() && !is_dimmed) return;
+		if (now() < end) continue;
+		if (is_dimmed) FAIL("the dimmer stays");
+		FAIL("cell " << cells.front() << " does not show what lies in it");
+	}
 }
 
 void RandomPlayer::check_tutorial_moves_on()

@@ -61,6 +61,8 @@ private:
 
 	// ---- Checks
 	void check_counters();
+	void check_texts();
+	void check_home();
 	void check_way_out();
 	void check_tutorial_moves_on();
 	void check_payments();
@@ -69,6 +71,7 @@ private:
 	engine::Vec2 any_place();
 	bool one_in(int32_t count) { return m_random.range(0, count) == 0; }
 	void note(const std::string& move);
+	void hesitate();
 	void pass(double seconds);
 	void on_frame_start();
 	void on_currency_changed(game::Currency& currency, double change, game::CurrencySource source);
@@ -79,5 +82,6 @@ private:
 	std::vector<Payment> m_payments; // since the current move began
 	std::string m_tutorial_step;
 	int32_t m_moves_in_tutorial_step = 0;
+	bool m_is_hasty = false;
 	bool m_is_tracing = false;
 };
