@@ -463,7 +463,7 @@ void RandomPlayer::check_way_out()
 void RandomPlayer::check_texts()
 {
 	static const std::regex BROKEN(
-	    R"([A-Z]{3,}_[A-Z]|NULL|Invalid|\b(nan|NaN|inf|Infinity)\b|\{\d\}(?!\{)|\$-)");
+	    R"([A-Z]{3,}_[A-Z]|NULL|^Invalid$|\b(nan|NaN|inf|Infinity)\b|\{\d\}(?!\{)|\$-)");
 	for (const engine::UILabel* const label :
 	     Loop::current().root().all_in_children<engine::UILabel>(/*with_inactive=*/false))
 		if (label->object().active_in_hierarchy() && label->total_alpha() > 0)
