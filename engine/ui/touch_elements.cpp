@@ -9,6 +9,7 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/sprite.h"
+#include "engine/ui/swipe.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/toggle.h"
 
@@ -44,6 +45,7 @@ static CallbackList* find_list(SceneObject& object, std::string_view moment)
 	if (moment == "on_press") return &get_or_add<UIButtonHold>(object).OnPressEvents();
 	if (moment == "on_hold") return &get_or_add<UIButtonHold>(object).OnHoldEvents();
 	if (moment == "on_release") return &get_or_add<UIButtonHold>(object).OnReleaseEvents();
+	if (moment == "on_swipe") return &get_or_add<UISwipe>(object).on_swipe();
 	if (moment == "on_drag_start") return &get_or_add<UIDragDropItem>(object).OnDragDropStartEvents();
 	if (moment == "on_drag_end") return &get_or_add<UIDragDropItem>(object).OnDragDropEndEvents();
 	return nullptr;

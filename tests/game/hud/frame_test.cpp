@@ -50,6 +50,18 @@ TEST_CASE("the back key leads from every screen to the habitat, and then to the 
 	}
 }
 
+TEST_CASE("dragging across a popup's dimmer does not uncover the HUD")
+{
+	play_at_habitat([] {
+		Player::tap(engine::Key::Escape);
+		run_for(1);
+		Player::drag({0, -600}, {0, 600});
+		tap(HUD::Bottom(), "on_menu_click");
+		CHECK(PopupManager::is_active<PopupQuitGame>());
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
+	});
+}
+
 // ---- The full HUD
 
 static void start_sale()
