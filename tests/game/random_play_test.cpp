@@ -2,8 +2,8 @@
 //
 //	SEED=100 SEEDS=20 MINUTES=120 build/development/tests -tc="random play*"
 //
-// MINUTES is the playing time for each seed. TRACE=1 prints every move. The seed, and the number of minutes,
-// repeat a run exactly.
+// MINUTES is the playing time for each seed. TRACE=1 prints every move, and FILM=folder saves a picture of a
+// failure. The seed, and the number of minutes, repeat a run exactly.
 #include "engine/core/date.h"
 #include "engine/core/format.h"
 #include "engine/core/loop.h"
@@ -26,6 +26,7 @@
 #include "platform/store/store_sheet.h"
 #include "tests/support/failed_checks.h"
 #include "tests/support/festival.h"
+#include "tests/support/film.h"
 #include "tests/support/game_run.h"
 #include "tests/support/newcomer.h"
 #include "tests/support/random_player.h"
@@ -112,7 +113,8 @@ std::string describe_belongings()
 std::string describe_save()
 {
 	constexpr std::string_view CHANGING[] = {
-	    "Time", "Date", "Session", "Seconds", "CurrencySoftSpent", "IAPPriceTier", "NULL"};
+	    "Time",         "Date", "Session",         "Seconds",          "CurrencySoftSpent",
+	    "IAPPriceTier", "NULL", "ProductCoupon::", "TutorialManager::"};
 	REQUIRE(SaveSystem::save_copy("Copy"));
 	std::ostringstream text;
 	text.precision(17);
@@ -175,7 +177,12 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 
 	RandomPlayer player(seed, read_counts(folder));
 	INFO(player.describe());
-	player.play(seconds);
+	try {
+		player.play(seconds);
+	} catch (...) { // a failed check
+		if (const char* const path = std::getenv("FILM")) Film(path).shoot("failure");
+		throw;
+	}
 
 	std::string belongings;
 	if (ending == Ending::KilledAfterSaving && Main::is_saving_available() && !has_outgrown_candy()) {

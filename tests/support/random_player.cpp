@@ -26,6 +26,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/shop/products/real_money/product_coupon.h"
 #include "game/tutorials/tutorial_base.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/managers/popup_manager.h"
@@ -149,6 +150,7 @@ void RandomPlayer::move()
 	             {&RandomPlayer::wait, 3},         {&RandomPlayer::minimise, 2},
 	             {&RandomPlayer::skip_ahead, 7}};
 	m_payments.clear();
+	m_num_coupons_used = ProductCoupon::NumCouponsUsed();
 	int32_t roll = m_random.range(0, 100);
 	for (const auto& each : MOVES)
 		if ((roll -= each.percent) < 0) return (this->*each.make)();
@@ -160,10 +162,20 @@ Vec2 RandomPlayer::any_place()
 	return {m_random.range(view.x, -view.x), m_random.range(view.y, -view.y)};
 }
 
+static void check_popup_covers(const std::vector<TouchTarget>& targets)
+{
+	const PopupBase* const popup = PopupManager::get_active();
+	if (!popup || !popup->IsIdle()) return;
+	for (const TouchTarget& target : targets)
+		if (target.object->in_parents<ScreenBase>() || target.object->in_parents<HUDBottom>())
+			FAIL(target.name << " can be touched beneath the popup");
+}
+
 // Targets of one name, such as the cells of the board, share one chance.
 TouchTarget RandomPlayer::choose_target()
 {
 	const std::vector<TouchTarget> targets = find_touch_targets(m_random);
+	check_popup_covers(targets);
 	TouchTarget chosen{nullptr, any_place(), "nothing"};
 	double total = 0;
 	for (const TouchTarget& target : targets) {
@@ -515,6 +527,7 @@ void RandomPlayer::on_currency_changed(Currency& currency, double change, Curren
 
 void RandomPlayer::check_payments()
 {
+	if (ProductCoupon::NumCouponsUsed() != m_num_coupons_used) return; // A coupon pays a purchase twice.
 	for (const Payment& payment : m_payments)
 		if (std::ranges::count(m_payments, payment) > 1)
 			FAIL("paid twice: " << payment.change << " " << std::string(engine::name_of(payment.type))

@@ -80,6 +80,7 @@ private:
 	Counts m_counts;
 	std::deque<std::string> m_latest_moves;
 	std::vector<Payment> m_payments; // since the current move began
+	int32_t m_num_coupons_used = 0;  // when the current move began
 	std::string m_tutorial_step;
 	int32_t m_moves_in_tutorial_step = 0;
 	bool m_is_hasty = false;
