@@ -60,7 +60,7 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets one
 			follow_steps(PlayerManager::Level() < 15 ? 12 : 35);
 		}
 		const std::pair<std::string, int32_t> arrivals[] = {
-		    {"TutorialShop_00", 4},         {"TutorialCurrencyTreats_02", 6}, {"TutorialShopLevelUp_01", 7},
+		    {"TutorialShop_00", 4},         {"TutorialCurrencyTreats_02", 7}, {"TutorialShopLevelUp_01", 6},
 		    {"TutorialFortuneWheel_02", 8}, {"TutorialAnimalGacha_01", 10},   {"TutorialFestival_00", 11},
 		    {"TutorialOfferwall_02", 15}};
 		for (const auto& arrival : arrivals)

@@ -56,7 +56,7 @@ TEST_CASE("tutorial chains: the level that unlocks the shop leads into it")
 TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 {
 	GameFolder().play([] {
-		reach_level(7, "TutorialShopLevelUp");
+		reach_level(6, "TutorialShopLevelUp");
 		for (const int32_t shop_level : {1, 2}) {
 			while (ProductManager::ShopLevel() < shop_level) level_up();
 			play_step("TutorialShopLevelUp_00");
@@ -77,7 +77,7 @@ TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, and a duplicate explains them")
 {
 	GameFolder().play([] {
-		reach_level(6, "TutorialCurrencyTreats");
+		reach_level(7, "TutorialCurrencyTreats");
 		const ProductAnimal* const product = ProductManager::get_active_product_animals_unacquired().at(0);
 		CurrencyManager::remove_amount(
 		    CurrencyType::Treat, CurrencyManager::get_amount(CurrencyType::Treat) - 1, CurrencySource::Debug);

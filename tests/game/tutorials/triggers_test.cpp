@@ -89,7 +89,11 @@ void nothing() {}
 template<auto... Event> void all() { (Event(), ...); }
 template<CurrencyType Type, int Amount> void earn() { give(Type, Amount); }
 template<int End> void play_intro_to() { play_intro(0, End); }
-void adopt_animal() { habitat_test::stock(HabitatType::GrasslandMeadow, 1); }
+
+void want_level_6()
+{
+	for (const Ptr<Animal>& animal : AnimalManager::get_animals()) animal->assign_feed_goal(6);
+}
 
 // Follows the hand of whichever step comes next.
 void follow()
@@ -157,7 +161,7 @@ using enum CurrencyType;
 
 const Case CASES[] = {
     {"TutorialIntro_00", 1, nothing, Shown},
-    {"TutorialIntro_00", 1, adopt_animal, Skipped},
+    {"TutorialIntro_00", 1, open<ScreenMap>, Skipped, /*is_later_session=*/true},
     {"TutorialIntro_01", 1, nothing, Waiting},
     {"TutorialIntro_01", 1, play_intro_to<1>, Shown},
     {"TutorialIntro_02", 1, play_intro_to<1>, Waiting},
@@ -169,7 +173,7 @@ const Case CASES[] = {
     {"TutorialIntro_07", 1, play_intro_to<7>, Shown},
     {"TutorialIntro_08", 1, play_intro_to<8>, Shown},
     {"TutorialIntro_09", 1, play_intro_to<9>, Shown},
-    {"TutorialIntro_09", 1, adopt_animal, Skipped},
+    {"TutorialIntro_09", 1, open<ScreenMap>, Skipped, /*is_later_session=*/true},
 
     {"TutorialMerge_00", 1, idle_with<1, 3, 1>, Shown},
     {"TutorialMerge_00", 1, idle_with<1, 3>, Waiting},
@@ -177,8 +181,8 @@ const Case CASES[] = {
     {"TutorialFeed_00", 1, idle_with<1, 3>, Waiting}, // Only the exact candy counts.
     {"TutorialQuickBuy_00", 1, idle_with<>, Shown},
     {"TutorialQuickBuy_00", 1, idle_with<1, 1, 3, 3>, Waiting},
-    {"TutorialCandySell_00", 3, idle_with<1, 3, 4, 5>, Shown},
-    {"TutorialCandySell_00", 3, idle_with<1, 1, 3, 4>, Waiting},
+    {"TutorialCandySell_00", 3, all<want_level_6, idle_with<1, 3, 4, 5>>, Shown},
+    {"TutorialCandySell_00", 3, all<want_level_6, idle_with<1, 1, 3, 4>>, Waiting},
     {"TutorialQuickBuyIncrement_00", 4, nothing, Waiting},
     {"TutorialQuickBuyIncrement_00", 5, nothing, Shown},
     {"TutorialEggObjective_00", 1, idle_with<2>, Waiting},
@@ -212,10 +216,10 @@ const Case CASES[] = {
 
     {"TutorialShop_00", 3, come_home, Waiting},
     {"TutorialShop_00", 3, level_up, Shown},
-    {"TutorialShopLevelUp_00", 5, level_up, Waiting},
-    {"TutorialShopLevelUp_00", 6, level_up, Shown},
+    {"TutorialShopLevelUp_00", 4, level_up, Waiting},
+    {"TutorialShopLevelUp_00", 5, level_up, Shown},
     {"TutorialShopLevelUp_01", 5, open<ScreenShop>, Waiting},
-    {"TutorialShopLevelUp_01", 6, all<level_up, follow>, Shown},
+    {"TutorialShopLevelUp_01", 5, all<level_up, follow>, Shown},
     {"TutorialFortuneWheel_00", 8, nothing, Waiting},
     {"TutorialFortuneWheel_00", 8, earn<TokenFortuneWheel, 1>, Shown},
     {"TutorialFortuneWheel_00", 8, spin_wheel_once, Skipped},
@@ -251,6 +255,13 @@ const Case CASES[] = {
     {"TutorialOfferwall_02", 10, all<force_no_video, reach_offerwall_level, follow, follow>, Skipped},
 };
 
+// Leaves a save with animals, in which no step is complete.
+void play_first_session()
+{
+	habitat_test::start_in_meadow(2);
+	TutorialManager::toggle_all_tutorials(/*is_complete=*/false, /*prefix=*/{}, /*exclusion=*/{});
+}
+
 void arrange(const Case& each)
 {
 	const std::string chain_name = TutorialManager::get_chain_name(each.step);
@@ -271,7 +282,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 	for (const Case& each : CASES) {
 		INFO(each.step << ", case " << &each - CASES);
 		GameFolder folder;
-		if (each.is_later_session) folder.play([&] { arrange(each); });
+		if (each.is_later_session) folder.play(&play_first_session);
 		folder.play([&] {
 			arrange(each);
 			each.event();
@@ -291,7 +302,8 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 TEST_CASE("tutorial triggers: the table shows every step")
 {
 	for (const std::string_view step : QuibHelper::get_types<TutorialBase>()) {
-		if (step.find('_') == step.npos) continue; // a base class
+		if (step.find('_') == step.npos || step.starts_with("TutorialTest"))
+			continue; // not steps of the game
 		const auto shows_it = [&](const Case& each) { return each.step == step && each.outcome == Shown; };
 		CHECK_MESSAGE(std::ranges::any_of(CASES, shows_it), step);
 	}
