@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/widget_painting.h"
 
 namespace engine {
 
@@ -90,6 +91,7 @@ float UIWidget::total_alpha() const
 
 void UIWidget::Invalidate(bool /*include_children*/)
 {
+	if (m_painting) m_painting->is_valid = false;
 	if (is_enabled() && panel()) panel()->content_changed(); // which also holds all that is on it
 }
 
@@ -172,6 +174,7 @@ void UIWidget::set_pivot(Vec2 pivot)
 	m_place += shift;
 	object().set_position(object().position() + object().local().rotation * (object().scale() * Vec3{shift}));
 	fit_touch_area();
+	Invalidate(false);
 }
 
 void UIWidget::fit_touch_area()
