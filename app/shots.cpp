@@ -68,6 +68,7 @@ static bool save_piece(engine::UIRoot& root, const std::string& name, const std:
 		ScreenManager::show(name, Sample::arguments_of(name));
 	else
 		PopupManager::show(name, Sample::arguments_of(name));
+	while (ScreenManager::IsInstantiating()) run_for(0.1); // Some screens load on another thread.
 	run_for(2);
 	if (is_screen(name) && !ScreenManager::is_idle(name)) run_for(1.5); // A long entrance, such as a hatch.
 	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);

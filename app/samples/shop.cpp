@@ -1,16 +1,44 @@
 // Screenshot samples of the popups around a purchase.
 #include "app/samples.h"
+#include "engine/content/texts.h"
+#include "engine/core/loop.h"
+#include "framework/iap/iap_manager.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/animals/animal_definition.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/app/main.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/shop/currency_premium_sale.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/product_meta_data.h"
+#include "game/shop/products/product_coupon.h"
 #include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_subscription.h"
+#include "game/shop/ui/popups/popup_animal_product_available.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_offer.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
-
-#include "engine/content/texts.h"
-#include "game/economy/profit/profit_manager.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
 
 namespace game {
+
+// Gives the real-money products their offers, which the sample game would get only once it is connected.
+static void open_store()
+{
+	hadrix::IAPManager::initialize(/*consume_receipts=*/true);
+	for (int frame = 0; frame < 60 && !hadrix::IAPManager::IsInitialized(); ++frame)
+		engine::Loop::current().step(1 / 60.f);
+}
 
 static Arguments short_of(CurrencyType type, double shortfall)
 {
@@ -26,7 +54,7 @@ static Arguments short_of_coins()
 }
 static const Sample s_soft{PopupNotEnoughCurrencySoft::CLASS_NAME, &short_of_coins};
 static const Sample s_premium{PopupNotEnoughCurrencyPremium::CLASS_NAME,
-                              [] { return short_of(CurrencyType::Premium, 40); }};
+                              [] { return open_store(), short_of(CurrencyType::Premium, 40); }};
 
 static Arguments confirmation()
 {
@@ -35,5 +63,88 @@ static Arguments confirmation()
 	        bundle->ConfirmDescription_01(), engine::Ref(bundle), UISource::DebugMenu};
 }
 static const Sample s_confirmation{PopupConfirmationProduct::CLASS_NAME, &confirmation};
+
+// ---- Packs
+
+// Returns a pack after bringing the player to the habitat and the level that the first packs need.
+static ProductPack* reach_pack(ProductTypeIAP type)
+{
+	open_store();
+	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+	PlayerManager::set_Level(hadrix::ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
+	ProductManager::refresh();
+	return ProductManager::get<ProductPack>(type);
+}
+
+static Arguments offer_pack(ProductTypeIAP type)
+{
+	ProductPack* const pack = reach_pack(type);
+	ProductManager::set_active_product_pack(pack);
+	return {engine::Ref(pack)};
+}
+static const Sample s_pack{PopupProductPack::CLASS_NAME,
+                           [] { return offer_pack(ProductTypeIAP::PackStarter); }};
+static const Sample s_profit_pack{PopupProfitBoostProduct::CLASS_NAME,
+                                  [] { return offer_pack(ProductTypeIAP::PackTokenGacha); }};
+
+static Arguments bought_pack()
+{
+	ProductPack* const pack = reach_pack(ProductTypeIAP::PackDesertCactus);
+	hadrix::IAPManager::on_receipt_validated_event({pack->OfferID()}, pack->Offer());
+	return {std::make_shared<ProductMetaData>(pack, UISource::DebugMenu)};
+}
+static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pack};
+
+// ---- Offers that the shipped game does not make
+
+static Arguments coupon()
+{
+	open_store();
+	ProductCoupon::start(ProductTypeIAP::CurrencyPremium_00630_USD005, CouponType::BOGO,
+	                     CouponSource::Reward);
+	return {};
+}
+static const Sample s_coupon{PopupProductCoupon::CLASS_NAME, &coupon};
+
+static Arguments sale()
+{
+	constexpr double SECONDS = 30; // It is soon over, so that later pictures do not show it.
+	CurrencyPremiumSale::END_DATE = Main::get_date(Main::CurrentTime() + SECONDS);
+	PlayerManager::set_Level(std::max(PlayerManager::Level(), CurrencyPremiumSale::LEVEL_REQUIREMENT));
+	SaveSystem::set_double("Main::InstallTime",
+	                       Main::CurrentTime() - 2 * CurrencyPremiumSale::SECONDS_NEW_USER_RESTRICTION);
+	Main::update_times();
+	CurrencyPremiumSale::setup();
+	return {};
+}
+static const Sample s_sale{PopupCurrencyPremiumSale::CLASS_NAME, &sale};
+
+static Arguments add_subscription()
+{
+	open_store();
+	if (ProductManager::get_first<ProductSubscription>()) return {};
+	auto& product = ProductManager::SceneObject()->add_child("Subscription").add<ProductSubscription>();
+	engine::find_field(product, "product_type").as<ProductTypeIAP>() = ProductTypeIAP::Subscription;
+	for (const char* const list : {"products", "products_subscription"})
+		engine::find_field(*ProductManager::Data(), list)
+		    .as<ProductManager::Products>()
+		    .emplace_back(&product);
+	hadrix::IAPManager::Offers.push_back({product.OfferName(), "subscription", "$9.99", "9.99"});
+	ProductManager::setup();
+	hadrix::IAPManager::on_initialized_event();
+	return {};
+}
+static const Sample s_subscription{PopupCurrencyPremiumSubscriptionOffer::CLASS_NAME, &add_subscription};
+
+static Arguments subscribed()
+{
+	CurrencyPremiumSubscription::start();
+	CurrencyPremiumSubscription::collect(); // or the popup would pay the day and close
+	return add_subscription();
+}
+static const Sample s_collect{PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME, &subscribed};
+
+static const Sample s_animal{PopupAnimalProductAvailable::CLASS_NAME,
+                             [] { return Arguments{AnimalManager::get_definition(AnimalType::Peacock)}; }};
 
 } // namespace game

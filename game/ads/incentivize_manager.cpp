@@ -1,58 +1,213 @@
 #include "game/ads/incentivize_manager.h"
 
-#include "engine/core/random.h"
 #include "framework/ads/ad_system.h"
+#include "framework/services/session/network_state_manager.h"
 #include "framework/services/variables/ab_variables.h"
-#include "game/ads/video_offer.h"
-#include "game/base/cooldown.h"
-#include "game/board/candy_box.h"
-#include "game/board/candy_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/app/main.h"
+#include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/rules/source_rules.h"
+#include "game/shop/product_manager.h"
+#include "game/text/list_texts.h"
+#include "game/ui/managers/ui_manager.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace game {
 
-using engine::Random;
 using hadrix::ABVariables;
+using hadrix::AdSystem;
 
-static CooldownRandom& box_upgrade_cooldown()
+static constexpr const char* POINTS_SEPARATOR = ":";
+static constexpr const char* PROVIDER_IRON_SOURCE = "IronSource";
+
+void IncentivizeManager::setup()
 {
-	static CooldownRandom s_cooldown("IncentivizeManager::CandyBoxUpgrade",
-	                                 ABVariables::CANDY_VIDEO_BOX_UPGRADE_COOLDOWN_MIN,
-	                                 ABVariables::CANDY_VIDEO_BOX_UPGRADE_COOLDOWN_MAX);
-	return s_cooldown;
+	listen<&on_video_displayed_listener>(AdSystem::OnIncentVideoDisplayedEvent);
+	listen<&on_video_reward_granted_listener>(AdSystem::OnIncentVideoRewardGrantedEvent);
+	listen<&on_video_failed_listener>(AdSystem::OnIncentVideoFailedEvent);
+	listen<&on_video_failed_listener>(AdSystem::OnIncentVideoRewardFailedEvent);
+	listen<&on_video_failed_listener>(AdSystem::OnIncentVideoDismissedEvent);
+	listen<&on_offerwall_displayed_listener>(AdSystem::OnOfferwallDisplayedEvent);
+	listen<&on_offerwall_failed_listener>(AdSystem::OnOfferwallFailedEvent);
+	listen<&on_offerwall_reward_granted_listener>(AdSystem::OnOfferwallRewardGrantedEvent);
+	wait_for_free_candy();
 }
 
-CandyBoxType IncentivizeManager::get_candy_box_type()
+// ---- Availability
+
+bool IncentivizeManager::is_available(IncentType type)
 {
-	if (!hadrix::AdSystem::IsInitialized() || // nobody could show the video
-	    CandyManager::ActiveCandySource() != CandySource::Random ||
-	    PlayerManager::Level() < ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT ||
-	    box_upgrade_cooldown().IsActive() ||
-	    Random::global().fraction() > ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE)
-		return CandyBoxType::Default;
-	box_upgrade_cooldown().start();
-	return CandyBoxType::VideoUpgrade;
+	std::string message;
+	return is_available(type, message);
 }
 
-// From the player's highest candy upwards, or several of that.
-std::shared_ptr<VideoOfferCandyBoxUpgrade>
-IncentivizeManager::begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type)
+bool IncentivizeManager::is_available(IncentType type, std::string& message)
 {
-	if (!box || box->CandyBoxType() != CandyBoxType::VideoUpgrade) return {};
-	const auto offer = std::make_shared<VideoOfferCandyBoxUpgrade>();
-	offer->Definition = box->Definition() ? box->Definition() : CandyManager::DefinitionMax();
-	const int32_t delta = Random::global().range(ABVariables::CANDY_VIDEO_BOX_UPGRADE_LEVEL_DELTA_MIN,
-	                                             ABVariables::CANDY_VIDEO_BOX_UPGRADE_LEVEL_DELTA_MAX + 1);
-	offer->DefinitionUpgrade =
-	    CandyManager::get_definition_clamped(PlayerManager::get_candy_level_max() + delta);
-	offer->Amount = ABVariables::CANDY_VIDEO_BOX_UPGRADE_NUM_CANDY;
-	offer->IncentType = IncentType::VideoCandyBoxUpgrade;
-	offer->CandySource = box->CandySource();
-	offer->CandyBox = box;
-	offer->OpenType = type;
-	if (!offer->Definition || !offer->DefinitionUpgrade) return {};
-	const int32_t gain = offer->DefinitionUpgrade->Level() - offer->Definition->Level();
-	return gain > 0 || (gain == 0 && offer->Amount > 1) ? offer : nullptr;
+	message.clear();
+	if (type == IncentType::Invalid) return false;
+	if (!hadrix::NetworkStateManager::isConnected()) {
+		message = engine::Texts::get("ERROR_NO_INTERNET");
+		return false;
+	}
+	if (!EnumHelper::is_offerwall(type) && !EnumHelper::is_iron_source(type)) return true;
+
+	const int32_t level = ABVariables::OFFERWALL_PLAYER_LEVEL_REQUIREMENT.Value();
+	if (PlayerManager::Level() < level) {
+		message = StringHelper::get_error_locked(level);
+		return false;
+	}
+	if (ABVariables::OFFERWALL_IAP_RESTRICTION.Value() && ProductManager::HasPurchasedProductIAP()) {
+		message = engine::Texts::get("ERROR_OFFERWALL_UNAVAILABLE");
+		return false;
+	}
+	return true;
+}
+
+// ---- Videos
+
+void IncentivizeManager::show_incent_video(IncentType type)
+{
+	s_video_requested = type;
+	AdSystem::show_incent_video(PLACEMENT_VIDEO);
+}
+
+void IncentivizeManager::on_video_displayed_listener()
+{
+	if (s_video_requested != IncentType::Invalid) on_incent_displayed_event(s_video_requested);
+}
+
+// The request is cleared before its result is raised, because a listener may make the next one.
+void IncentivizeManager::on_video_reward_granted_listener(const hadrix::RewardInfo& reward)
+{
+	if (reward.m_reward_amount < 1) return on_video_failed_listener();
+	const IncentType type = std::exchange(s_video_requested, IncentType::Invalid);
+	if (type == IncentType::Invalid) return;
+	s_num_videos += 1;
+	s_time_video = Main::CurrentTime();
+	if (type == IncentType::VideoCandyFree) start_free_candy_cooldown();
+	on_incent_complete_event(type, reward.m_reward_amount);
+	Main::accelerate_auto_save();
+}
+
+void IncentivizeManager::on_video_failed_listener()
+{
+	const IncentType type = std::exchange(s_video_requested, IncentType::Invalid);
+	if (type != IncentType::Invalid) on_incent_failed_event(type);
+}
+
+// ---- The offerwall
+
+void IncentivizeManager::show_offerwall(IncentType type)
+{
+	s_video_requested = IncentType::Invalid; // one that never answered has lost its requester by now
+	s_offerwall_requested = type;
+	AdSystem::show_offerwall(PLACEMENT_OFFERWALL);
+}
+
+void IncentivizeManager::on_offerwall_displayed_listener()
+{
+	const IncentType type = std::exchange(s_offerwall_requested, IncentType::Invalid);
+	if (type == IncentType::Invalid) return;
+	s_offerwall_shown = EnumHelper::is_tapjoy(type) ? type : IncentType::Tapjoy;
+	on_incent_displayed_event(type);
+}
+
+void IncentivizeManager::on_offerwall_failed_listener()
+{
+	const IncentType type = std::exchange(s_offerwall_requested, IncentType::Invalid);
+	if (type == IncentType::Invalid) return;
+	if (!EnumHelper::is_tutorial(type)) PopupOfferwall::set_pending(type, PopupOfferwall::State::Failed);
+	on_incent_failed_event(type);
+}
+
+bool IncentivizeManager::is_video_awaited()
+{
+	return s_video_requested != IncentType::Invalid || EnumHelper::is_video(UIManager::PendingIncentType());
+}
+
+// The points are added last: a requester answers the event by asking for the popup that says "pending", and
+// the points replace that. Some requesters of a video pay for any complete event, so it waits for them.
+void IncentivizeManager::on_offerwall_reward_granted_listener(const hadrix::RewardInfo& reward)
+{
+	const int32_t points = reward.m_reward_amount;
+	if (points < 1) return;
+	const IncentType type =
+	    reward.m_provider_name == PROVIDER_IRON_SOURCE ? IncentType::IronSource : s_offerwall_shown;
+	s_time_offerwall = Main::CurrentTime();
+	if (is_video_awaited()) {
+		s_held_rewards.emplace_back(type, points);
+		start_coroutine(held_rewards_routine(), s_coroutine_held_rewards);
+	} else {
+		on_incent_complete_event(type, points);
+	}
+	add_points(type, points);
+}
+
+engine::Routine IncentivizeManager::held_rewards_routine()
+{
+	while (is_video_awaited() || UIManager::IsIncentPending()) co_await engine::next_frame;
+	for (const auto& [type, points] : std::exchange(s_held_rewards, {})) {
+		on_incent_complete_event(type, points);
+		on_points_changed_event(type);
+	}
+}
+
+// ---- Points
+
+std::vector<Saved<std::string>*> IncentivizeManager::get_point_lists(IncentType type)
+{
+	if (type == IncentType::Offerwall) return {&s_points_tapjoy, &s_points_iron_source};
+	if (EnumHelper::is_tapjoy(type)) return {&s_points_tapjoy};
+	if (EnumHelper::is_iron_source(type)) return {&s_points_iron_source};
+	return {};
+}
+
+double IncentivizeManager::get_points(IncentType type)
+{
+	double sum = 0;
+	for (const Saved<std::string>* const list : get_point_lists(type))
+		for (const int32_t points : StringHelper::parse_ints(list->get(), POINTS_SEPARATOR))
+			sum += std::max(0, points);
+	return sum;
+}
+
+void IncentivizeManager::add_points(IncentType type, int32_t points)
+{
+	const std::vector<Saved<std::string>*> lists = get_point_lists(type);
+	if (points < 1 || lists.size() != 1) return;
+	Saved<std::string>& list = *lists.front();
+	list = list.get() + (list.get().empty() ? "" : POINTS_SEPARATOR) + std::to_string(points);
+	Main::accelerate_auto_save();
+	on_points_changed_event(type);
+}
+
+double IncentivizeManager::collect_points(IncentType type)
+{
+	const double points = get_points(type);
+	if (points <= 0) return 0;
+	for (Saved<std::string>* const list : get_point_lists(type)) *list = std::string();
+	CurrencyManager::add_amount(CurrencyType::Premium, points, CurrencySource::TapjoyPopup);
+	Main::accelerate_auto_save();
+	on_points_changed_event(type);
+	return points;
+}
+
+// ---- Tags
+
+bool IncentivizeManager::add_user_tags(const std::vector<std::string>& tags)
+{
+	s_user_tags.insert(tags.begin(), tags.end());
+	return true;
+}
+
+bool IncentivizeManager::remove_user_tags(const std::vector<std::string>& tags)
+{
+	for (const std::string& tag : tags) s_user_tags.erase(tag);
+	return true;
 }
 
 } // namespace game

@@ -5,8 +5,16 @@
 #include "game/base/manager_singleton.h"
 #include "game/enums/candy_box_type.h"
 #include "game/enums/incent_type.h"
+#include "game/save/saved.h"
+#include "game/util/ptr.h"
 
-#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace hadrix {
+struct RewardInfo;
+}
 
 namespace game {
 
@@ -14,43 +22,86 @@ class CandyBox;
 class CandyDefinition;
 class VideoOfferCandyBoxUpgrade;
 class VideoOfferCandyUpgrade;
+class WidgetProductCandy;
 enum class CandySource : int32_t;
 enum class OpenType : int32_t;
 
-// Placeholder: showing videos and offerwalls and paying out their points are not implemented.
+// Passes requests to the ad system and reports one result for each. It pays nothing for a video: whoever
+// asked for it through UIManager::show_incent() does. An offerwall's points may arrive at any time, and wait
+// in the save until the player collects them.
 class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	COMPONENT(IncentivizeManager, ManagerSingleton<IncentivizeManager>)
-	static void setup() {}
-	static void show_offerwall(IncentType) {}
-	static void show_incent_video(IncentType) {}
-	static bool is_available(IncentType) { return false; }
-	static int32_t NumVideosWatched() { return 0; }
-	static bool add_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
-	static bool remove_user_tags(const std::vector<std::string>& /*tags*/) { return false; }
-	static bool is_available(IncentType, std::string& /*message*/) { return false; }
-	static double TimeOfferwall() { return 0; }
-	static double TimeVideo() { return 0; }
-	static bool has_points(IncentType) { return false; }
+
+	// Placement aliases of the ad profile.
+	static constexpr const char* PLACEMENT_VIDEO = "incent_video";
+	static constexpr const char* PLACEMENT_OFFERWALL = "offerwall";
+
+	static void setup();
+
+	// ---- Requests
+	static bool is_available(IncentType type);
+	static bool is_available(IncentType type, std::string& message); // the reason, if it is not available
+	static void show_incent_video(IncentType type);
+	static void show_offerwall(IncentType type);
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
 	static inline engine::Event<IncentType> on_incent_displayed_event;
 	static inline engine::Event<IncentType> on_incent_failed_event;
+
+	// ---- History. Times are seconds on the game clock; 0 means never.
+	static int32_t NumVideosWatched() { return s_num_videos; }
+	static double TimeOfferwall() { return s_time_offerwall; }
+	static double TimeVideo() { return s_time_video; }
+
+	// ---- Offerwall points, one list for each network. The type Offerwall reads and collects both lists.
+	static bool has_points(IncentType type) { return get_points(type) > 0; }
+	static double get_points(IncentType type);
+	static void add_points(IncentType type, int32_t points);
+	static double collect_points(IncentType type); // pays one gem a point and returns the amount
 	static inline engine::Event<IncentType> on_points_changed_event;
 
-	// ---- Candy box upgrades: some random boxes offer better candies for watching a video
-	static CandyBoxType get_candy_box_type(); // type of the next random box
-	// May return null.
-	static std::shared_ptr<VideoOfferCandyBoxUpgrade>
-	begin_video_offer_candy_box_upgrade(const std::shared_ptr<CandyBox>& box, OpenType type);
+	// ---- Tags by which the offerwall chooses its offers
+	static bool add_user_tags(const std::vector<std::string>& tags);
+	static bool remove_user_tags(const std::vector<std::string>& tags);
+	static const std::set<std::string>& UserTags() { return s_user_tags; }
+
+	// ---- Candies for a video. These return null when there is no offer.
+	static CandyBoxType get_candy_box_type(); // of the next random box
+	static Ptr<VideoOfferCandyBoxUpgrade> begin_video_offer_candy_box_upgrade(const Ptr<CandyBox>& box,
+	                                                                          OpenType type);
+	static Ptr<VideoOfferCandyUpgrade>
+	begin_video_offer_product_candy_upgrade(WidgetProductCandy* widget, const Ptr<CandyDefinition>& definition,
+	                                        CandySource source);
+	static Ptr<CandyDefinition> get_definition_free_candy();
 	static inline engine::Event<IncentType> on_video_conditions_changed_event;
 
-	// Placeholder: the free candy and the upgrade of a bought candy for a video are never offered.
-	static std::shared_ptr<CandyDefinition> get_definition_free_candy() { return {}; }
-	static std::shared_ptr<VideoOfferCandyUpgrade>
-	begin_video_offer_product_candy_upgrade(ValidationBehavior* /*source*/,
-	                                        const std::shared_ptr<CandyDefinition>&, CandySource)
-	{
-		return {};
-	}
+private:
+	static std::vector<Saved<std::string>*> get_point_lists(IncentType type);
+	static bool is_video_awaited();
+	static void start_free_candy_cooldown();
+	static void wait_for_free_candy();
+	static engine::Routine held_rewards_routine();
+
+	static void on_video_displayed_listener();
+	static void on_video_reward_granted_listener(const hadrix::RewardInfo& reward);
+	static void on_video_failed_listener();
+	static void on_offerwall_displayed_listener();
+	static void on_offerwall_failed_listener();
+	static void on_offerwall_reward_granted_listener(const hadrix::RewardInfo& reward);
+
+	static inline Saved<double> s_time_offerwall{"IncentivizeManager::TimeOfferwall"};
+	static inline Saved<double> s_time_video{"IncentivizeManager::TimeVideo"};
+	static inline Saved<int32_t> s_num_videos{"IncentivizeManager::NumVideos", 0, {.min = 0}};
+	static inline Saved<std::string> s_points_tapjoy{"IncentivizeManager::Tapjoy"};
+	static inline Saved<std::string> s_points_iron_source{"IncentivizeManager::IronSource"};
+
+	static inline IncentType s_video_requested = IncentType::Invalid;     // until its result is raised
+	static inline IncentType s_offerwall_requested = IncentType::Invalid; // until it is displayed or fails
+	static inline IncentType s_offerwall_shown = IncentType::Tapjoy;      // the type given to its rewards
+	// Offerwall rewards whose complete event waits for the end of a video.
+	static inline std::vector<std::pair<IncentType, int32_t>> s_held_rewards;
+	static inline std::set<std::string> s_user_tags;
+	static inline engine::RoutineSlot s_coroutine_held_rewards;
+	static inline engine::RoutineSlot s_wait_for_free_candy;
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
+#include "game/shop/products/product_candy.h"
+#include "game/ui/base/ui_base.h"
 
 namespace game {
 
@@ -29,6 +31,26 @@ bool VideoOffer::cancel()
 	if (m_state != State::Incomplete) return false;
 	m_state = State::Declined;
 	return true;
+}
+
+bool VideoOfferCandy::on_complete()
+{
+	if (!Definition) return false;
+	BoardManager::create_candy_boxes(Definition, Amount, CandySource);
+	return true;
+}
+
+bool VideoOfferCandyUpgrade::on_complete()
+{
+	using enum game::CandySource;
+	return purchase(DefinitionUpgrade, CandySource == QuickBuy ? VideoUpgradeQuickBuy : VideoUpgradeProduct);
+}
+
+bool VideoOfferCandyUpgrade::on_decline() { return purchase(Definition, CandySource); }
+
+bool VideoOfferCandyUpgrade::purchase(const std::shared_ptr<CandyDefinition>& delivered, game::CandySource source)
+{
+	return Product && Product->purchase_upgraded(Definition, delivered, {Buyer, source});
 }
 
 bool VideoOfferCandyBoxUpgrade::on_complete()

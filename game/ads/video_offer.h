@@ -5,6 +5,7 @@
 #include "game/enums/candy_source.h"
 #include "game/enums/incent_type.h"
 #include "game/enums/open_type.h"
+#include "engine/core/living.h"
 
 #include <memory>
 
@@ -12,6 +13,8 @@ namespace game {
 
 class CandyBox;
 class CandyDefinition;
+class ProductCandy;
+class UIBase;
 
 // An offer is resolved only once; later calls to complete, decline or cancel have no effect.
 class VideoOffer : public engine::Record {
@@ -31,17 +34,36 @@ private:
 	State m_state = State::Incomplete;
 };
 
+// Puts boxes of a candy on the board.
 class VideoOfferCandy : public VideoOffer {
 	RECORD(VideoOfferCandy, VideoOffer)
+	VideoOfferCandy() = default;
+	VideoOfferCandy(std::shared_ptr<CandyDefinition> definition, int32_t amount)
+	    : Definition(std::move(definition)), Amount(amount)
+	{}
+
 	std::shared_ptr<CandyDefinition> Definition; // the candy before any upgrade
 	int32_t Amount = 1;
-	game::CandySource CandySource = game::CandySource::Invalid;
+	game::CandySource CandySource = game::CandySource::Video;
+
+protected:
+	bool on_complete() override;
 };
 
+// Makes a candy purchase either way; after the video it delivers a better candy for the same price.
 class VideoOfferCandyUpgrade : public VideoOfferCandy {
 	RECORD(VideoOfferCandyUpgrade, VideoOfferCandy)
 	std::shared_ptr<CandyDefinition> DefinitionUpgrade;
 	game::IncentType IncentType = game::IncentType::VideoProductCandyUpgrade;
+	engine::Ref<ProductCandy> Product;
+	engine::Ref<UIBase> Buyer; // the source of the purchase
+
+protected:
+	bool on_complete() override;
+	bool on_decline() override;
+
+private:
+	bool purchase(const std::shared_ptr<CandyDefinition>& delivered, game::CandySource source);
 };
 
 // Replaces a box on the board with boxes that hold better candies.

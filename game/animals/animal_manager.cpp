@@ -124,7 +124,7 @@ void AnimalManager::check_asset_bundles()
 {
 	s_is_waiting_for_asset_bundle = false;
 	for (const AssetBundleType bundle : get_asset_bundles()) {
-		if (AssetBundleManager::is_available_on_disk(bundle)) continue;
+		if (bundle == AssetBundleType::Invalid || AssetBundleManager::is_available_on_disk(bundle)) continue;
 		AssetBundleManager::set_player_level_requirement(bundle, 0);
 		s_is_waiting_for_asset_bundle = true;
 	}

@@ -5,6 +5,7 @@
 #include "engine/input/busy_cursor.h"
 #include "framework/ads/ad_system.h"
 #include "framework/ads/cross_promo.h"
+#include "framework/device/notifications/local_notifications_settings.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/services/session/session_manager.h"
 #include "framework/services/variables/ab_variables.h"
@@ -15,7 +16,6 @@
 #include "game/economy/player/player_manager.h"
 #include "game/qa/screen_user_feedback.h"
 #include "game/save/saved.h"
-#include "game/tutorials/notifications/local_notifications_settings.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -110,7 +110,7 @@ void Main::set_NotificationsOn(bool is_on)
 	if (is_on == NotificationsOn()) return;
 	s_notifications = is_on;
 	engine::guarded(Data(), [=] {
-		LocalNotificationsSettings::set_NotificationsEnabled(is_on);
+		hadrix::LocalNotificationsSettings::set_NotificationsEnabled(is_on);
 		on_main_notifications_changed_event(is_on);
 	});
 }

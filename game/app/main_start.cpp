@@ -1,6 +1,7 @@
 #include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/ads/ad_system.h"
+#include "framework/device/notifications/local_notifications_settings.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/services/session/network_state_manager.h"
@@ -49,7 +50,6 @@
 #include "game/shop/product_manager.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/social/game_social_manager.h"
-#include "game/tutorials/notifications/local_notifications_settings.h"
 #include "game/tutorials/notifications/notification_manager.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -194,7 +194,7 @@ engine::Routine Main::start_routine()
 	               [] { UIManager::disable_backdrop(Data(), BackdropType::Loading); });
 	co_await CoroutineHelper::WAIT_FOR_DECISECOND;
 	run_start_step("Notifications",
-	               [] { LocalNotificationsSettings::set_NotificationsEnabled(NotificationsOn()); });
+	               [] { hadrix::LocalNotificationsSettings::set_NotificationsEnabled(NotificationsOn()); });
 	co_await CoroutineHelper::WAIT_FOR_SECONDS_01;
 
 	log_start("Notifications Processed");

@@ -5,6 +5,6 @@
 
 namespace game {
 
-ENUM(InterstitialPlacement, Invalid = -1, GameQuit)
+ENUM(InterstitialPlacement, Invalid = -1, AnimalAcquire, GameQuit, Idle, PopupNotEnoughCurrencyPremium, PopupNotEnoughCurrencySoft, PopupPurchaseSuccessful, PopupWelcomeBack, ScreenAnimalInventory, ScreenRewards, ScreenSettings, ScreenShop)
 
 } // namespace game

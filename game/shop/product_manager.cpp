@@ -4,12 +4,19 @@
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/egg_type.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/rules/shop_rules.h"
+#include "game/shop/currency_premium_sale.h"
+#include "game/shop/product_random_pool.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_candy.h"
+#include "game/shop/products/product_coupon.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_egg_hybrid.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
 
@@ -31,9 +38,12 @@ void ProductManager::setup()
 	setup_products();
 	validate_price_tiers();
 	load_purchase_history();
-	// Placeholder: set up the premium sale and the coupons.
-	for (const char* const kind : {"ProductCurrencyPremium", "ProductSubscription", "ProductPack"})
-		if (num_purchases(kind) > 0) s_has_purchased_iap = true;
+	CurrencyPremiumSale::setup();
+	ProductCoupon::setup();
+	if (num_purchases<ProductCurrencyPremium>() + num_purchases<ProductSubscription>() +
+	        num_purchases<ProductPack>() >
+	    0)
+		s_has_purchased_iap = true;
 }
 
 void ProductManager::setup_products()
@@ -53,7 +63,7 @@ void ProductManager::setup_products()
 	    {"ProductCurrencyTreat", data.m_products_currency_treat},
 	    {"ProductEgg", data.m_products_egg},
 	    {"ProductEggAccelerate", data.m_products_egg_accelerate},
-	    {"ProductFestivalRewardBundle", data.m_products_festival_reward_bundle},
+	    {ProductFestivalRewardBundle::CLASS_NAME, data.m_products_festival_reward_bundle},
 	    {"ProductFortuneWheel", data.m_products_fortune_wheel},
 	    {"ProductLuckyEvent", data.m_products_lucky_event},
 	    {"ProductPack", data.m_products_pack},
@@ -67,8 +77,9 @@ void ProductManager::setup_products()
 	    {"ProductWelcomeBack", data.m_products_welcome_back},
 	};
 	for_each_product([](ProductBase& product) { product.setup(); });
-	// Placeholder: the prices and decline thresholds of the lucky-event products, the saved active pack and
-	// the free reward bundles.
+	// Placeholder: the prices and decline thresholds of the lucky-event products.
+	setup_products_pack();
+	setup_products_reward_bundle();
 	for (CatalogueList& list : s_products)
 		SortingHelper::sort(list.products, SortType::SortOrder, /*ascending=*/true);
 }
@@ -144,16 +155,22 @@ std::vector<ProductBase*> ProductManager::get_products(ShopCategory category)
 	using enum ShopCategory;
 	if (QuibHelper::is_any_equal(category, Invalid, Footer, Header, Video, Offerwall)) return {};
 	if (EnumHelper::is_pack(category) && !s_is_iap_initialized) return {};
-	// Placeholder: the active pack, and the free reward bundle ahead of the
-	// others.
-	if (category == Pack) return {};
+	if (category == Pack) {
+		ProductBase* const pack = get_active_product_pack();
+		return pack ? std::vector{pack} : std::vector<ProductBase*>();
+	}
 	if (category == Animal_00 || category == Animal_01) {
 		const std::vector<ProductAnimal*> animals = get_active_product_animals(category);
 		return {animals.begin(), animals.end()};
 	}
 
 	std::vector<ProductBase*> listed;
-	for (ProductBase* const product : get<ProductBase>())
+	std::vector<ProductBase*> candidates = get<ProductBase>();
+	if (ProductBase* const gift = category == RewardBundle ? get_product_reward_bundle_free() : nullptr) {
+		std::erase_if(candidates, [](const ProductBase* product) { return product->IsFree(); });
+		listed.push_back(gift);
+	}
+	for (ProductBase* const product : candidates)
 		if (product->ShopCategory() == category && product->IsAvailable() &&
 		    !std::ranges::count(listed, product))
 			listed.push_back(product);
@@ -208,8 +225,31 @@ bool ProductManager::is_queueing_available(const ProductCandy* product)
 	return product->IsPricePremium() || PlayerManager::Level() >= product->PlayerLevelRequirementQueue();
 }
 
-// Placeholder: true for a random category whose pool has counted a purchase.
-bool ProductManager::is_sold_out(ShopCategory /*category*/) { return false; }
+// ---- Random pools
+
+ProductRandomPool* ProductManager::get_product_random_pool(ShopCategory category)
+{
+	const int32_t index = EnumHelper::to_int(category);
+	if (index < 0 || index >= std::ssize(s_product_random_pools)) return nullptr;
+	ProductRandomPool* const pool = s_product_random_pools[size_t(index)].get();
+	return pool && pool->ShopCategory() == category ? pool : nullptr;
+}
+
+ProductRandomPool* ProductManager::get_product_random_pool(const ProductBase* product)
+{
+	return product ? get_product_random_pool(product->ShopCategory()) : nullptr;
+}
+
+bool ProductManager::is_sold_out(ShopCategory category)
+{
+	const ProductRandomPool* const pool = get_product_random_pool(category);
+	return pool && pool->NumPurchases() > 0;
+}
+
+void ProductManager::increment_num_purchases_product_random(const ProductBase* product)
+{
+	if (ProductRandomPool* const pool = get_product_random_pool(product)) pool->increment_num_purchases();
+}
 
 // ---- The not-enough popups
 
@@ -236,7 +276,7 @@ void ProductManager::set_not_enough_currency_viewed(CurrencyType type)
 	if (is_not_enough_currency_viewed(type)) return;
 	has_seen_not_enough_currency(type) = true;
 	if (type == CurrencyType::Soft || type == CurrencyType::Premium) s_is_shop_unlocked = true;
-	// Placeholder: run the pack cycle once if no pack is active.
+	if (!s_active_product_pack) cycle_product_pack();
 }
 
 } // namespace game

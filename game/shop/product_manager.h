@@ -4,6 +4,7 @@
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/price_tier.h"
+#include "game/enums/product_type_iap.h"
 #include "game/save/saved.h"
 #include "game/util/ptr.h"
 
@@ -20,6 +21,7 @@ struct IAPOffer;
 namespace game {
 
 class AnimalDefinition;
+class Cooldown;
 class CurrencyDelta;
 class ProductAnimal;
 class ProductBase;
@@ -28,20 +30,23 @@ class ProductStandard;
 class ProductCurrencyPremium;
 class ProductCurrencySoft;
 class ProductIAP;
+class ProductPack;
+class ProductRandomPool;
+class ProductRewardBundle;
 enum class EggType : int32_t;
 enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
+enum class HabitatType : int32_t;
 enum class ProductType : int32_t;
-enum class ProductTypeIAP : int32_t;
+enum class PurchaseType : int32_t;
 enum class ShopCategory : int32_t;
 
 // Holds one list of products for each kind, sets the products up and answers look-ups. It also keeps the
-// purchase history, the shop level and the player's price tier.
+// purchase history, the shop level, the player's price tier, the pack on offer and the free reward bundles.
 //
 // A list belongs to exactly one class: get<ProductCandy>() does not see the quick-buy products, and a class
 // without a list finds nothing. Every product is therefore also listed in m_products and, if it is a
 // ProductStandard, in m_products_standard.
-// Placeholder: the pack cycle, the random pools, the free reward bundles, the sale and the coupons.
 class ProductManager : public ManagerSingleton<ProductManager> {
 	COMPONENT(ProductManager, ManagerSingleton<ProductManager>)
 	FIELDS(m_products, m_products_animal, m_products_animal_evolve, m_products_animal_gacha, m_products_candy,
@@ -127,25 +132,55 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);
 
 	// ---- Other look-ups
-	// Placeholder: the look-ups of lucky-event and pack products.
+	// Placeholder: the look-ups of lucky-event products.
 	static ProductBase* get_product(const std::string& save_key_base);
 	static ProductIAP* get_product(const hadrix::IAPOffer& offer); // among the gem products
 	static ProductIAP* get_product(ProductTypeIAP type);
 	static ProductCurrencyPremium* get_discounted_product(ProductTypeIAP type);
 	static std::vector<ProductBase*> get_products(ShopCategory category); // what a shop section lists
-	static EggType get_egg_type(const ProductStandard* product); // of an acceleration or the hybrid egg
+	static EggType get_egg_type(const ProductStandard* product);     // of an acceleration or the hybrid egg
+	static HabitatType get_habitat_type(const ProductBase* product); // of a pack
 	static std::string get_display_name(ProductType type);
 	static int32_t get_player_level_requirement(ProductType type, CurrencyType currency);
 	static int32_t get_player_level_requirement_queue(ProductType type, CurrencyType currency);
 	static bool is_any_available(ProductType type);
 	static bool is_queueing_available(const ProductCandy* product); // it may make room on a full board
-	static bool is_sold_out(ShopCategory category);
 
-	// Placeholder: no pack and no free crate is ever offered.
-	static ProductBase* get_active_product_pack() { return nullptr; }
-	static bool IsPackPendingStart() { return false; }
-	static double ProductRewardFreeSecondsRemaining() { return 1e308; }
-	static inline engine::Event<> on_product_pack_changed_event;
+	// ---- Random pools, by the position of their category. The game creates none, so nothing sells out.
+	static std::vector<Ptr<ProductRandomPool>>& ProductRandomPools() { return s_product_random_pools; }
+	static ProductRandomPool* get_product_random_pool(ShopCategory category);
+	static ProductRandomPool* get_product_random_pool(const ProductBase* product);
+	static bool is_sold_out(ShopCategory category);
+	static void increment_num_purchases_product_random(const ProductBase* product);
+
+	// ---- The pack cycle. One pack runs until its time is up or it is bought; a cooldown follows, and then
+	// the next available pack. Times are seconds on the game clock.
+	static constexpr int32_t IAP_PACK_LEVEL_REQUIREMENT = 5;
+	static constexpr double IAP_PACK_DISABLE_COOLDOWN = 86'400; // after any real-money purchase
+	// Returns the pack on offer, or null. If the next one is due, it starts in the next frame.
+	static ProductPack* get_active_product_pack();
+	static bool set_active_product_pack(ProductPack* pack); // false if null, unavailable or already active
+	static bool is_active(const ProductPack* pack);
+	static void cycle_product_pack();
+	static void wait_to_cycle_product_pack();
+	static ProductTypeIAP ActivePackTypeIAP();                  // of the pack that was activated last
+	static double PackTimeStart() { return s_pack_time_start; } // 0 before the first run
+	static double PackTimeEnd() { return s_pack_time_end; }     // -1 for a run without an end
+	static double PackSecondsRemaining();                       // infinite for a run without an end
+	static double PackCooldownSecondsRemaining();
+	static bool IsPackOnCooldown() { return PackCooldownSecondsRemaining() > 0; }
+	static bool IsPackExpired() { return PackTimeStart() > 0 && PackSecondsRemaining() <= 0; }
+	static bool IsPackPendingStart() { return PackTimeStart() == 0; }
+	static bool IsPremiumPackAvailable(); // whether the shop's toasts may advertise
+
+	static inline engine::Event<ProductPack&> on_product_pack_changed_event; // a pack became active
+
+	// ---- Free reward bundles. Each claim moves on in a remote sequence of tiers.
+	static ProductRewardBundle* get_product_reward_bundle_free(); // null if the due tier has no free product
+	static double ProductRewardFreeSecondsRemaining();            // until one can be claimed
+	static double get_next_active_cooldown_product_reward_free(); // seconds until the stock grows; 0 if full
+	static int32_t get_num_products_reward_free_available(int32_t& total);
+
 	static inline engine::Event<> on_product_reward_bundle_free_available_event;
 
 	// ---- Whether the player has seen the not-enough popup of a currency
@@ -211,6 +246,18 @@ private:
 	static void setup_products();
 	static void setup_shop();
 
+	static void setup_products_pack();
+	static void on_habitat_socket_acquired_listener(HabitatType habitat_type, int32_t index);
+	static void on_product_pack_purchased_listener(ProductPack& pack, const CurrencyDelta& price,
+	                                               PurchaseType, ValidationBehavior*);
+
+	static void setup_products_reward_bundle();
+	static void refresh_cooldown_product_reward_free();
+	static void wait_for_product_reward_free_available();
+	static void on_product_reward_bundle_purchased_listener(ProductRewardBundle& product,
+	                                                        const CurrencyDelta& price, PurchaseType,
+	                                                        ValidationBehavior*);
+
 	template<class Product, class... A> static void record_purchases(engine::Event<Product&, A...>& event);
 	template<class Product, class... A>
 	static void on_product_purchased_listener(Product& product, A... data);
@@ -230,6 +277,18 @@ private:
 
 	static inline std::vector<CatalogueList> s_products;
 	static inline bool s_is_iap_initialized = false;
+	static inline std::vector<Ptr<ProductRandomPool>> s_product_random_pools;
+
+	static inline engine::Ref<ProductPack> s_active_product_pack;
+	static inline Saved<ProductTypeIAP> s_pack_type_active{"ProductManager::PackTypeActive",
+	                                                       ProductTypeIAP::Invalid};
+	static inline Saved<double> s_pack_time_start{"ProductManager::PackTimeStart"};
+	static inline Saved<double> s_pack_time_end{"ProductManager::PackTimeEnd"};
+	static inline engine::RoutineSlot s_wait_to_cycle_product_pack;
+
+	static inline std::vector<engine::Ref<ProductRewardBundle>> s_products_reward_bundle_waterfall;
+	static inline std::vector<Ptr<Cooldown>> s_cooldowns_product_reward_bundle; // the earliest first
+	static inline engine::RoutineSlot s_wait_for_product_reward_free_available;
 
 	static inline Products s_purchase_history;
 	static inline std::vector<std::string> s_purchase_history_receipts;

@@ -1,11 +1,15 @@
 // The purchase history and the real-money totals.
 #include "engine/core/format.h"
 #include "framework/iap/iap_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_soft_exchange.h"
@@ -13,7 +17,11 @@
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
 #include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"
@@ -51,12 +59,14 @@ void ProductManager::record_purchases(engine::Event<Product&, A...>& event)
 void ProductManager::add_listeners()
 {
 	stop_listening();
-	// Placeholder: the habitat-socket-acquired event, for the pack cycle.
+	listen<&on_habitat_socket_acquired_listener>(HabitatManager::on_habitat_socket_acquired_event);
 	listen<&on_iap_initialized_listener>(hadrix::IAPManager::on_initialized_event);
 	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 
 	record_purchases(ProductAnimal::on_product_animal_purchased_event);
 	record_purchases(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
+	record_purchases(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	record_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
 
 	record_purchases(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
 	record_purchases(ProductCurrencySoft::on_product_currency_soft_purchased_event);
@@ -66,12 +76,18 @@ void ProductManager::add_listeners()
 	record_purchases(ProductEgg::on_product_egg_purchased_event);
 	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
+	record_purchases(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
+
+	listen<&on_product_pack_purchased_listener>(ProductPack::on_product_pack_purchased_event);
+	listen<&on_product_reward_bundle_purchased_listener>(
+	    ProductRewardBundle::on_product_reward_bundle_purchased_event);
+	record_purchases(ProductSubscription::on_product_subscription_purchased_event);
 	record_purchases(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
 
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 
-	// Placeholder: the gacha, festival, lucky-event, reward-bundle, pack and subscription products.
+	// Placeholder: the lucky-event products.
 }
 
 // ---- The history
@@ -95,7 +111,7 @@ void ProductManager::load_purchase_history()
 
 void ProductManager::update_purchase_history(ProductBase& product, const CurrencyDelta& price)
 {
-	// Placeholder: count the purchase in the random pool of the product's category.
+	increment_num_purchases_product_random(&product);
 	s_purchase_history_receipts.push_back(build_receipt(product, price));
 	s_purchase_history.emplace_back(&product);
 	keep_newest(s_purchase_history_receipts);
@@ -132,9 +148,9 @@ void ProductManager::update_purchase_history_iap(ProductIAP& product)
 static std::pair<const char*, std::string> get_receipt_type(const ProductStandard& product)
 {
 	const std::string tier = get_string(product.TierType());
-	if (product.is_a("ProductFestivalRewardBundle")) return {RECEIPT_TYPE_FESTIVAL, tier};
-	if (product.is_a("ProductAnimalGacha")) return {RECEIPT_TYPE_GACHA, tier};
-	if (product.is_a("ProductRewardBundle")) return {RECEIPT_TYPE_REWARD, tier};
+	if (product.is_a(ProductFestivalRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_FESTIVAL, tier};
+	if (product.is_a(ProductAnimalGacha::CLASS_NAME)) return {RECEIPT_TYPE_GACHA, tier};
+	if (product.is_a(ProductRewardBundle::CLASS_NAME)) return {RECEIPT_TYPE_REWARD, tier};
 	return {product.is_a(ProductCurrency::CLASS_NAME) ? RECEIPT_TYPE_CURRENCY : RECEIPT_TYPE_STANDARD,
 	        get_string(product.ProductType())};
 }
@@ -158,8 +174,8 @@ std::string ProductManager::build_receipt(const ProductBase& product, const Curr
 
 double ProductManager::get_lifetime_currency_premium_purchased()
 {
-	// Placeholder: add CurrencyPremiumSubscription::AmountCollected, unless there are no gem products.
-	double total = 0;
+	if (!get_first<ProductCurrencyPremium>()) return 0;
+	double total = CurrencyPremiumSubscription::AmountCollected();
 	for (const ProductCurrencyPremium* const product : get<ProductCurrencyPremium>())
 		total += product->get_amount() * product->NumPurchases();
 	return total;

@@ -9,7 +9,8 @@ namespace game {
 class GameSocialManager {
 public:
 	static void setup() {}
-	static bool IsLoggedIn() { return false; }
+	static bool IsLoggedIn() { return s_is_logged_in; }
+	static inline bool s_is_logged_in = false; // Placeholder: only tests set it.
 	static void login() {}
 	static inline engine::Event<> on_game_social_login_complete_event;
 	static inline engine::Event<> on_game_social_login_failed_event;

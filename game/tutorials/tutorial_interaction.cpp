@@ -22,8 +22,19 @@ void TutorialInteraction::on_show_start()
 {
 	TutorialBase::on_show_start();
 	UIHelper::set_displayed(m_interaction, false);
-	m_wait_to_set_interaction.call(this, engine::after(std::max(m_interaction_delay, INTERACTION_DELAY_MIN)),
-	                               [this] { set_interaction_active(); });
+	m_wait_to_set_interaction.start(this, delay_routine());
+}
+
+// The HUD is hidden while a screen loads, so the delay starts again after a load that outlasts it.
+engine::Routine TutorialInteraction::delay_routine()
+{
+	const float delay = std::max(m_interaction_delay, INTERACTION_DELAY_MIN);
+	co_await engine::after(delay);
+	while (UIManager::IsLoading()) {
+		while (UIManager::IsLoading()) co_await engine::next_frame;
+		co_await engine::after(delay);
+	}
+	set_interaction_active();
 }
 
 void TutorialInteraction::set_interaction_active()

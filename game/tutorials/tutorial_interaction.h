@@ -32,6 +32,7 @@ protected:
 	void on_destroy() override;
 
 private:
+	engine::Routine delay_routine();
 	engine::Routine validation_routine();
 
 	engine::Ref<engine::SceneObject> m_interaction; // moves to the target and becomes its parent

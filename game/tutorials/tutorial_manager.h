@@ -108,6 +108,10 @@ class TutorialManager : public ManagerSingleton<TutorialManager> {
 	static void clear_restrictions_for_tutorial();
 
 	// ---- Repeatable steps. The listener hears the repeatable heartbeat, unless T is already complete.
+	template<class T> static void register_repeatable()
+	{
+		if (!is_complete<T>()) add_repeatable(T::CLASS_NAME);
+	}
 	template<class T, auto Listener> static void register_repeatable()
 	{
 		if (is_complete<T>()) return;

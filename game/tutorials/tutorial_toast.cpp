@@ -3,8 +3,20 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "game/ui/managers/screen_manager.h"
 
 namespace game {
+
+bool TutorialToast::is_toast_ready(std::string_view toast_type)
+{
+	Toaster* const toaster = HUD::Toaster();
+	if (!toaster || TutorialManager::is_ui_busy() || !ScreenManager::is_home_idle()) return false;
+	if (toaster->is_idle(toast_type)) return true;
+	if (Toaster::IsUnlocked() && !toaster->is_visible_or_imminent(toast_type))
+		toaster->request_toast(toast_type);
+	return false;
+}
 
 ToastBase* TutorialToast::get_toast() const
 {

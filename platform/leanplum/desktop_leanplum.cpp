@@ -2,6 +2,7 @@
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "platform/event_file.h"
+#include "platform/leanplum/festival_rotation.h"
 #include "platform/leanplum/qv_leanplum_android.h"
 #include "platform/recorder.h"
 
@@ -17,6 +18,12 @@ constexpr const char* VALUES_FILE = "remote_values.json";
 engine::Value value(const QVLeanplumAndroid::Parameters& parameters)
 {
 	return parameters ? engine::Value(*parameters) : engine::Value();
+}
+
+std::string with_festivals(std::string values)
+{
+	const auto rotation = FestivalRotation::IsServed ? FestivalRotation::load() : std::nullopt;
+	return rotation ? rotation->add_to(std::move(values), engine::Date::utc_now()) : values;
 }
 
 // Writes events to a file and reads remote values from a file.
@@ -62,7 +69,7 @@ public:
 	std::string get_current_variable_values() override
 	{
 		record(PLUGIN, "get_current_variable_values");
-		if (auto values = engine::load_text(VALUES_FILE)) return *std::move(values);
+		if (auto values = engine::load_text(VALUES_FILE)) return with_festivals(*std::move(values));
 		engine::log_error(std::string("There is no file ") + VALUES_FILE + ": most features stay off.");
 		return "{}";
 	}

@@ -11,6 +11,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/services/session/network_state_manager.h"
+#include "platform/leanplum/festival_rotation.h"
 #include "platform/servers/time_server.h"
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
@@ -59,6 +60,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 	engine::set_lockstep(true);
 	engine::Random::global().set_seed(s_launches);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // tests have no network
+	platform::FestivalRotation::IsServed = false;                 // see start_with_festivals()
 	engine::on_log_event().add<&check_report>();
 	hadrix::DebugManager::on_error_event.add<&check_framework_error>();
 	game::Program::start();

@@ -33,6 +33,11 @@ public:
 	{
 		return get_string_id(ValidAppIDs::AppsFlyerDevelopmentKey);
 	}
+	static std::optional<std::string> TapjoySdkKey() { return get_string_id(ValidAppIDs::TapjoySdkKey); }
+	static std::vector<std::string> TapjoyPayPerActionIDs()
+	{
+		return get_string_id_list(ValidAppIDs::TapjoyPayPerActionIDs);
+	}
 };
 
 } // namespace hadrix

@@ -19,7 +19,7 @@ class ErrorDisplayDrawer : public engine::Component {
 
 	static inline bool IsSystemHidden = false;
 	// Returns whether a banner ad is at the bottom of the screen, so that the strip can leave room for it.
-	// Placeholder: the ad system does not set this yet.
+	// The ad system sets it.
 	static inline bool (*s_is_banner_at_bottom)() = nullptr;
 
 	// Sets the message to draw; an empty one hides the display.

@@ -21,8 +21,10 @@
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/festival_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/effects/visual_effects_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -187,6 +189,15 @@ void WidgetBoardSocket::on_board_socket_free_up_listener(game::BoardSocket& sock
 	remove_widget();
 }
 
+// Only shows the festival currency; FestivalManager credits it.
+void WidgetBoardSocket::on_merge_combo_ended_listener(game::BoardSocket& socket, int32_t length, int32_t)
+{
+	if (&socket != m_board_socket || !ScreenHabitat::IsScreenIdle() || !FestivalManager::IsActive()) return;
+	if (const double amount = FestivalManager::get_currency_festival_per_merge_combo(length); amount > 0)
+		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, amount, this, /*show_text=*/true,
+		                            /*add_duration_text=*/false);
+}
+
 void WidgetBoardSocket::show_flyoff_to_queue()
 {
 	engine::SceneObject* const queue = HUD::Top() ? HUD::Top()->FlyoffDestinationQueuedObjects() : nullptr;
@@ -242,6 +253,7 @@ void WidgetBoardSocket::add_listeners()
 	listen<&WidgetBoardSocket::on_removed_listener<CurrencyBox>>(BoardManager::on_currency_box_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<Egg>>(BoardManager::on_egg_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<EggBox>>(BoardManager::on_egg_box_removed_event);
+	listen<&WidgetBoardSocket::on_merge_combo_ended_listener>(BoardManager::on_merge_combo_ended_event);
 	listen<&WidgetBoardSocket::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&WidgetBoardSocket::on_widget_candy_drag_drop_end_listener>(

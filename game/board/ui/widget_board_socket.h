@@ -60,6 +60,7 @@ private:
 	void update_hover();
 	void show_flyoff_to_queue();
 	void on_board_socket_free_up_listener(game::BoardSocket& socket);
+	void on_merge_combo_ended_listener(game::BoardSocket& socket, int32_t length, int32_t candy_level);
 	void on_widget_candy_drag_drop_start_listener(WidgetCandy& widget);
 	void on_widget_candy_drag_drop_end_listener(WidgetCandy& widget);
 	template<class T> void on_removed_listener(game::BoardSocket& socket, const std::shared_ptr<T>&)

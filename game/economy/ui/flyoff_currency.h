@@ -74,6 +74,9 @@ class FlyoffTokenQuestRefresh : public FlyoffCurrency {
 class FlyoffTokenQuestSkip : public FlyoffCurrency {
 	COMPONENT(FlyoffTokenQuestSkip, FlyoffCurrency)
 };
+class FlyoffQuestPoint : public FlyoffCurrency {
+	COMPONENT(FlyoffQuestPoint, FlyoffCurrency)
+};
 class FlyoffVIP : public FlyoffCurrency {
 	COMPONENT(FlyoffVIP, FlyoffCurrency)
 };

@@ -16,6 +16,7 @@
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/text/timer_texts.h"
+#include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -78,7 +79,7 @@ void PopupProfitBoost::on_purchase_click()
 		return PopupManager::show<PopupNotEnoughCurrencyPremium>(
 		    {std::make_shared<CurrencyDelta>(price), UISource::PopupProfitBoostButtonActivate});
 
-	PendingPopups::flag("PopupNotificationsReminder") = true;
+	PopupNotificationsReminder::IsPending() = true;
 	Boosts::activate_boost(lineage(), price.IsCurrencyPremium() ? ProfitBoostSource::CurrencyPremium
 	                                                            : ProfitBoostSource::TokenProfitBoost);
 	m_is_flyoff_delay = FLYOFF_DELAY_PURCHASE;
@@ -89,7 +90,7 @@ bool PopupProfitBoost::on_incent_complete(IncentType type, int32_t points)
 {
 	if (type == IncentType::Invalid || points < 1) return false;
 	set_IsPending(true);
-	PendingPopups::flag("PopupNotificationsReminder") = true;
+	PopupNotificationsReminder::IsPending() = true;
 	Boosts::activate_boost(lineage(), ProfitBoostSource::Video);
 	m_is_flyoff_delay = FLYOFF_DELAY_VIDEO;
 	return true;

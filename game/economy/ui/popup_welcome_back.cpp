@@ -13,6 +13,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_welcome_back.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
@@ -33,7 +34,7 @@ bool PopupWelcomeBack::show_if_pending(UISource source)
 {
 	if (!IsPending()) return false;
 	const bool has_profit = ProfitManager::OfflineProfit() > 0 && ProfitManager::OfflineSeconds() > 0;
-	if (has_profit && ScreenManager::is_active("ScreenAnimalGacha")) return false;
+	if (has_profit && ScreenManager::is_active<ScreenAnimalGacha>()) return false;
 	if (has_profit) PopupManager::show<PopupWelcomeBack>({source});
 	set_IsPending(false);
 	return has_profit;

@@ -14,6 +14,7 @@
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -93,7 +94,7 @@ void ScreenVIP::on_multiplier_click()
 void ScreenVIP::open_shop(const engine::Value& target, UISource source)
 {
 	dismiss(source);
-	ScreenManager::show("ScreenShop", {target, source});
+	ScreenManager::show<ScreenShop>({target, source});
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ads/ui/popup_video_incent.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ bool ToastVIPVideo::is_relevant()
 void ToastVIPVideo::on_click()
 {
 	ToastBase::on_click();
-	PopupManager::show("PopupVideoVIP", {std::exchange(m_incent_reward, nullptr), UISource::ToastVIPVideo});
+	PopupManager::show<PopupVideoVIP>({std::exchange(m_incent_reward, nullptr), UISource::ToastVIPVideo});
 }
 
 } // namespace game

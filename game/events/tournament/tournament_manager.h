@@ -18,6 +18,8 @@ class TournamentManager : public ManagerSingleton<TournamentManager> {
 	static void refresh() {}
 	static game::FeatureState FeatureState() { return game::FeatureState::Invalid; }
 	static bool IsEnrolled() { return false; }
+	static bool is_enroll_available(LineageType) { return false; } // Invalid asks for any lineage
+	static double get_seconds_until_state(game::FeatureState) { return 0; }
 	static LineageType ActiveLineageType() { return LineageType::Invalid; }
 	static std::string ActiveLeagueName() { return {}; } // with its sub-tier; empty without a league
 	static inline engine::Event<> on_tournament_assign_league_event;

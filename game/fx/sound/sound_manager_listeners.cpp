@@ -4,6 +4,7 @@
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
@@ -17,8 +18,10 @@
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_egg.h"
 #include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_reward_bundle.h"
 #include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/product_token_gacha.h"
 #include "game/shop/products/product_welcome_back.h"
 
 namespace game {
@@ -60,16 +63,18 @@ void SoundManager::add_listeners()
 	listen<&play_purchase>(ProductAnimal::on_product_animal_purchased_event);
 	listen<&play_purchase>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
 	listen<&play_purchase>(ProductAnimalGacha::on_product_animal_gacha_purchased_event);
+	listen<&play_purchase>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<&play_purchase>(ProductCandy::on_product_candy_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen<&play_purchase>(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
 	listen<&play_purchase>(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen<&play_purchase>(ProductEgg::on_product_egg_purchased_event);
 	listen<&play_purchase>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
+	listen<&play_purchase>(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
+	listen<&play_purchase>(ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	listen<&play_purchase>(ProductSubscription::on_product_subscription_purchased_event);
 	listen<&play_purchase>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&play_purchase>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: play_purchase for ProductFestivalRewardBundle, ProductRewardBundle and ProductTokenGacha.
 }
 
 } // namespace game

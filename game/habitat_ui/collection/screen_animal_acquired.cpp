@@ -14,6 +14,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "game/ui/widgets/widget_rarity.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -88,8 +89,7 @@ engine::Routine ScreenAnimalAcquired::flyoffs_routine()
 void ScreenAnimalAcquired::on_dismiss_click()
 {
 	ScreenBase::on_dismiss_click();
-	// Placeholder: this opens ScreenShop; the habitat stands in until that screen exists.
-	ScreenManager::show<ScreenHabitat>({UISource::ScreenAnimalAcquiredButtonDismiss});
+	ScreenManager::show<ScreenShop>({UISource::ScreenAnimalAcquiredButtonDismiss});
 }
 
 void ScreenAnimalAcquired::on_habitat_click()

@@ -12,7 +12,9 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/animation/animation_helper.h"
+#include "game/fx/effects/visual_effects.h"
 #include "game/fx/effects/visual_effects_manager.h"
+#include "game/ui/helpers/ui_helper_layout.h"
 #include "game/util/quib_helper.h"
 #include "game/util/weighted_object.h"
 
@@ -239,7 +241,8 @@ engine::Routine WorldObjectAnimal::idle_routine(Ptr<AnimationDefinition> idle)
 engine::Routine WorldObjectAnimal::feed_boost_routine()
 {
 	while (m_animal && m_animal->SecondsRemainingFeedBoost() > 1) {
-		VisualEffectsManager::spawn(VisualEffectType::AnimalFeedBoost, Top());
+		// Beside the model, so that whatever covers the animal covers its sparkles too.
+		UIHelper::set_parent(VisualEffectsManager::spawn(VisualEffectType::AnimalFeedBoost, Top()), Parent());
 		co_await engine::after(1);
 	}
 }

@@ -21,6 +21,7 @@
 #include "game/shop/products/product_reward_bundle.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -85,7 +86,7 @@ void AlertManager::on_screen_show_listener(ScreenBase* screen)
 	const bool had_tapjoy_incent = is_active(AlertType::TapjoyIncent);
 	const bool had_video_incent = is_active(AlertType::VideoIncent);
 	update_alerts();
-	if (!screen || !screen->is_a("ScreenShop")) return;
+	if (!screen || !screen->is_a(ScreenShop::CLASS_NAME)) return;
 	if (had_tapjoy_incent) suppress(AlertType::TapjoyIncent, SuppressionType::Cooldown);
 	if (had_video_incent) suppress(AlertType::VideoIncent, SuppressionType::Cooldown);
 }

@@ -21,10 +21,11 @@
 #include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_reward_bundle.h"
-#include "game/shop/ui/widget_shop_row_video.h"
+#include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/math_helper_quib.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -132,7 +133,7 @@ void AlertManager::update_products()
 
 void AlertManager::update_product_animal()
 {
-	if (ScreenManager::is_active("ScreenShop")) {
+	if (ScreenManager::is_active<ScreenShop>()) {
 		if (is_active(AlertType::HabitatAcquired)) return set_active(AlertType::HabitatAcquired, 0);
 		if (is_active(AlertType::ProductAnimal))
 			return suppress(AlertType::ProductAnimal, SuppressionType::Session);

@@ -1,5 +1,5 @@
 // Answers taps on screens that have not been built yet.
-// Placeholder: remove this file once the shop, festival and gacha screens exist.
+// Placeholder: remove this file once the festival screens exist.
 #pragma once
 
 #include "engine/content/texts.h"

@@ -15,6 +15,10 @@
 #include "game/economy/wallet/currency.h"
 #include "game/enums/shop_category.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_info.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/coming_soon.h"
@@ -30,6 +34,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
 #include "game/ui/widgets/widget_image.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -56,12 +61,13 @@ void HUDBottom::refresh()
 void HUDBottom::refresh_buttons()
 {
 	refresh_tab(m_widget_button_festival,
-	            {"ScreenFestivalInfo", "ScreenFestivalLauncher", "ScreenFestivalObjectives"},
+	            {ScreenFestivalInfo::CLASS_NAME, ScreenFestivalLauncher::CLASS_NAME,
+	             ScreenFestivalObjectives::CLASS_NAME},
 	            FestivalManager::IsUnlocked());
 	refresh_tab(m_widget_button_habitat, {ScreenHabitat::CLASS_NAME});
 	refresh_tab(m_widget_button_map, {ScreenMap::CLASS_NAME});
 	refresh_tab(m_widget_button_settings, {ScreenMenu::CLASS_NAME, ScreenSettings::CLASS_NAME});
-	refresh_tab(m_widget_button_shop, {"ScreenShop", ScreenVIP::CLASS_NAME},
+	refresh_tab(m_widget_button_shop, {ScreenShop::CLASS_NAME, ScreenVIP::CLASS_NAME},
 	            ProductManager::IsShopUnlocked());
 	if (m_widget_image_habitat_type)
 		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
@@ -71,7 +77,7 @@ void HUDBottom::refresh_buttons()
 		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
 	start_timer(m_label_timer_festival);
 	if (m_label_timer_festival) // a stopped countdown would show a dash
-		m_label_timer_festival->object().set_active(FestivalManager::SecondsRemaining() > 0);
+		m_label_timer_festival->object().set_active(FestivalManager::SecondsCountdown() > 0);
 }
 
 void HUDBottom::wait_to_refresh_buttons()
@@ -82,7 +88,7 @@ void HUDBottom::wait_to_refresh_buttons()
 
 double HUDBottom::get_timer_seconds(Label label)
 {
-	return label == m_label_timer_festival ? FestivalManager::SecondsRemaining()
+	return label == m_label_timer_festival ? FestivalManager::SecondsCountdown()
 	                                       : UIBase::get_timer_seconds(label);
 }
 
@@ -105,10 +111,10 @@ void HUDBottom::on_animal_inventory_click()
 
 void HUDBottom::on_festival_click()
 {
-	const char* const screen =
-	    FestivalManager::NumRewardsReady() >= 1 ? "ScreenFestivalObjectives" : "ScreenFestivalLauncher";
-	if (!is_coming_soon(*this, screen, m_widget_button_festival.get()))
-		ScreenManager::show(screen, {UISource::HUDBottomButtonFestival});
+	if (FestivalManager::NumRewardsReady() >= 1)
+		ScreenManager::show<ScreenFestivalObjectives>({UISource::HUDBottomButtonFestival});
+	else
+		ScreenManager::show<ScreenFestivalLauncher>({UISource::HUDBottomButtonFestival});
 }
 
 void HUDBottom::on_festival_unavailable_click()
@@ -131,9 +137,8 @@ static ShopCategory get_shop_category(AlertType alert_type)
 
 void HUDBottom::on_shop_click()
 {
-	if (is_coming_soon(*this, "ScreenShop", m_widget_button_shop.get())) return;
 	const AlertType badge = m_widget_button_shop ? m_widget_button_shop->AlertType() : AlertType::Invalid;
-	ScreenManager::show("ScreenShop", {get_shop_category(badge), UISource::HUDBottomButtonShop});
+	ScreenManager::show<ScreenShop>({get_shop_category(badge), UISource::HUDBottomButtonShop});
 }
 
 void HUDBottom::on_shop_unavailable_click()

@@ -15,6 +15,7 @@ class ScreenBase;
 class WidgetButtonSelection;
 class WidgetCandySell;
 class WidgetCurrency;
+class WidgetCurrencyFestival;
 class WidgetImage;
 class WidgetLuckyEventBox;
 class WidgetMergeCombo;
@@ -114,6 +115,7 @@ protected:
 	void send_events_on_dismiss() override { on_hud_bottom_dismiss_event(); }
 	void add_listeners() override;
 	double get_timer_seconds(Label label) override;
+	void on_timer_complete(Label) override { wait_to_refresh_buttons(); } // a festival's end raises no event
 
 private:
 	void wait_to_refresh_buttons();
@@ -146,11 +148,11 @@ private:
 	engine::Ref<WidgetProductCandyQuickBuy> m_widget_quick_buy;
 	engine::Ref<WidgetCandySell> m_widget_candy_sell;
 	engine::Ref<game::WidgetMergeCombo> m_widget_merge_combo;
-	engine::Ref<WidgetCurrency> m_widget_currency_festival; // Placeholder: WidgetCurrencyFestival.
-	float m_delay_board = 0.1f;                             // seconds
-	float m_delay_candy_sell = 0.1f;                        // seconds
-	float m_delay_merge_combo = 0.1f;                       // seconds
-	float m_delay_currency_festival = 3;                    // seconds that the counter stays after a gain
+	engine::Ref<game::WidgetCurrencyFestival> m_widget_currency_festival;
+	float m_delay_board = 0.1f;          // seconds
+	float m_delay_candy_sell = 0.1f;     // seconds
+	float m_delay_merge_combo = 0.1f;    // seconds
+	float m_delay_currency_festival = 3; // seconds that the counter stays after a gain
 
 	bool m_is_tween_skipped_on_board = false;
 	engine::RoutineSlot m_wait_to_refresh_buttons;

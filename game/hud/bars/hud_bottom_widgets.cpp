@@ -10,6 +10,8 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
@@ -64,7 +66,7 @@ void HUDBottom::toggle_currency_festival(bool is_visible)
 	const auto& counter = m_widget_currency_festival;
 	if (!counter) return;
 	if (is_visible && FestivalManager::FeatureState() == FeatureState::Active &&
-	    !ScreenManager::is_active("ScreenFestivalObjectives")) {
+	    !ScreenManager::is_active<ScreenFestivalObjectives>()) {
 		wait_to_toggle_currency_festival(false);
 		if (!counter->IsIdle() && !counter->IsShowInProgress()) counter->show();
 	} else {

@@ -21,7 +21,6 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/hud/bars/coming_soon.h"
 #include "game/rules/currency_rules.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_manager.h"
@@ -35,6 +34,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -44,7 +44,7 @@ static constexpr double PROFIT_TRIMMED_BELOW = 1'000'000; // per minute
 
 static bool is_shop_open()
 {
-	return ScreenManager::is_active("ScreenShop") || ScreenManager::is_active<ScreenVIP>();
+	return ScreenManager::is_active<ScreenShop>() || ScreenManager::is_active<ScreenVIP>();
 }
 
 static void set_active(const engine::Ref<engine::SceneObject>& display, bool is_active)
@@ -152,7 +152,7 @@ void HUDTop::show_shop(const Arguments& arguments, const WidgetButton* button)
 {
 	if (!ProductManager::IsShopUnlocked() || is_shop_open()) return;
 	if (button == m_widget_button_currency_premium.get()) m_is_currency_premium_clicked = true;
-	if (!is_coming_soon(*this, "ScreenShop", button)) ScreenManager::show("ScreenShop", arguments);
+	ScreenManager::show<ScreenShop>(arguments);
 }
 
 void HUDTop::show_shop_locked(const engine::Ref<WidgetButton>& button)

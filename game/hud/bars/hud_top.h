@@ -142,7 +142,7 @@ private:
 
 	engine::Ref<WidgetEggObjective> m_widget_egg_objective;
 	engine::Ref<WidgetHabitatObjective> m_widget_habitat_objective;
-	engine::Ref<WidgetBase> m_widget_quest_display; // Placeholder: WidgetQuestDisplay.
+	engine::Ref<WidgetQuestDisplay> m_widget_quest_display;
 	engine::Ref<WidgetQueuedObjects> m_widget_queued_objects;
 	float m_delay_egg_objective = 0;                    // seconds
 	float m_delay_habitat_objective = 0;                // seconds

@@ -188,9 +188,15 @@ engine::SceneObject* HUDTop::FlyoffDestinationHabitatPoint() const
 	return m_widget_habitat_objective ? m_widget_habitat_objective->FlyoffDestination() : nullptr;
 }
 
-// Placeholder: forwarding to the quest display, which has no quest widgets yet.
-WidgetQuest* HUDTop::get_widget(const Ptr<Quest>&) const { return nullptr; }
-WidgetQuest* HUDTop::get_widget(QuestCategory) const { return nullptr; }
+WidgetQuest* HUDTop::get_widget(const Ptr<Quest>& quest) const
+{
+	return m_widget_quest_display ? m_widget_quest_display->get_widget(quest) : nullptr;
+}
+
+WidgetQuest* HUDTop::get_widget(QuestCategory category) const
+{
+	return m_widget_quest_display ? m_widget_quest_display->get_widget(category) : nullptr;
+}
 
 engine::SceneObject* HUDTop::FlyoffDestinationQueuedObjects() const
 {

@@ -15,6 +15,7 @@
 #include "game/hud/flyoffs/flyoff_stub.h"
 #include "game/hud/flyoffs/flyoff_texts.h"
 #include "game/quests/quest.h"
+#include "game/quests/ui/flyoff_quest_complete.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/managers/screen_manager.h"
@@ -207,8 +208,7 @@ float FlyoffManager::show_flyoff(const Ptr<Animal>& animal, float delay, SceneNo
 float FlyoffManager::show_flyoff_quest_complete(const Ptr<Quest>& quest, const Options& options)
 {
 	if (!quest || quest->RewardTierType() == TierType::Invalid) return 0;
-	// Placeholder: the class FlyoffQuestComplete, whose populate() takes the tier.
-	return play("FlyoffQuestComplete", options, quest->RewardTierType()).duration;
+	return play(FlyoffQuestComplete::CLASS_NAME, options, quest->RewardTierType()).duration;
 }
 
 float FlyoffManager::show_flyoff_maturation(Rarity rarity, bool is_feed_boost, const Options& options)

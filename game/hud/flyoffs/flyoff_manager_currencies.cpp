@@ -4,6 +4,9 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
@@ -14,6 +17,7 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 
@@ -64,15 +68,17 @@ WidgetCurrency* FlyoffManager::get_widget(CurrencyType currency_type)
 {
 	WidgetCurrency* widget = nullptr;
 	if (currency_type == CurrencyType::Festival) {
-		widget = get_screen_widget("ScreenFestivalLauncher", currency_type);
-		if (!widget) widget = get_screen_widget("ScreenFestivalObjectives", currency_type);
+		if (const auto* const launcher = ScreenManager::get<ScreenFestivalLauncher>())
+			widget = launcher->WidgetCurrencyFestival();
+		else if (const auto* const objectives = ScreenManager::get<ScreenFestivalObjectives>())
+			widget = objectives->WidgetCurrencyFestival();
 		if (!widget && HUD::Bottom()) widget = HUD::Bottom()->WidgetCurrencyFestival();
 	} else if (currency_type == CurrencyType::RewardKey) {
 		widget = get_screen_widget("ScreenFacebookInbox", currency_type);
 	} else if (currency_type == CurrencyType::TokenFortuneWheel) {
 		widget = get_screen_widget(ScreenFortuneWheel::CLASS_NAME, currency_type);
 	} else if (currency_type == CurrencyType::VIP) {
-		widget = get_screen_widget("ScreenShop", currency_type);
+		widget = get_screen_widget(ScreenShop::CLASS_NAME, currency_type);
 		currency_type = CurrencyType::Premium;
 	}
 	return widget || !HUD::Top() ? widget : HUD::Top()->get_widget(currency_type);

@@ -4,11 +4,12 @@
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/events/gacha/animal_gacha_manager.h"
-#include "game/hud/bars/coming_soon.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -30,40 +31,35 @@ void ScreenMenu::on_show_start()
 
 // ---- Entries
 
-void ScreenMenu::open_screen(std::string_view class_name, UISource source, const Button& button)
+void ScreenMenu::open_screen(std::string_view class_name, UISource source)
 {
-	if (is_coming_soon(*this, class_name, button.get())) return;
 	dismiss(source);
 	ScreenManager::show(class_name, {source});
 }
 
 void ScreenMenu::on_animal_gacha_click()
 {
-	open_screen("ScreenAnimalGacha", UISource::ScreenMenuButtonAnimalGacha, m_widget_button_animal_gacha);
+	open_screen(ScreenAnimalGacha::CLASS_NAME, UISource::ScreenMenuButtonAnimalGacha);
 }
 
 void ScreenMenu::on_fortune_wheel_click()
 {
-	open_screen(ScreenFortuneWheel::CLASS_NAME, UISource::ScreenMenuButtonFortuneWheel,
-	            m_widget_button_fortune_wheel);
+	open_screen(ScreenFortuneWheel::CLASS_NAME, UISource::ScreenMenuButtonFortuneWheel);
 }
 
-void ScreenMenu::on_shop_click()
-{
-	open_screen("ScreenShop", UISource::ScreenMenuButtonShop, m_widget_button_shop);
-}
+void ScreenMenu::on_shop_click() { open_screen(ScreenShop::CLASS_NAME, UISource::ScreenMenuButtonShop); }
 
 void ScreenMenu::on_settings_click()
 {
-	open_screen(ScreenSettings::CLASS_NAME, UISource::ScreenMenuButtonSettings, nullptr);
+	open_screen(ScreenSettings::CLASS_NAME, UISource::ScreenMenuButtonSettings);
 }
 
 void ScreenMenu::on_offerwall_click()
 {
 	dismiss(UISourceOfferwall());
 	if (!IncentivizeManager::has_points(IncentType::Tapjoy)) return ScreenBase::on_offerwall_click();
-	PopupManager::show("PopupOfferwall",
-	                   {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
+	PopupManager::show<PopupOfferwall>(
+	    {IncentType::Tapjoy, PopupOfferwall::State::Points, UISourceOfferwall()});
 }
 
 void ScreenMenu::on_quit_click()

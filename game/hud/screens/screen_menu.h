@@ -34,7 +34,7 @@ protected:
 private:
 	using Button = engine::Ref<WidgetButton>;
 
-	void open_screen(std::string_view class_name, UISource source, const Button& button);
+	void open_screen(std::string_view class_name, UISource source);
 	void show_locked(int32_t player_level_requirement, const Button& button);
 
 	Button m_widget_button_animal_gacha;

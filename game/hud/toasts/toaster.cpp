@@ -8,6 +8,7 @@
 #include "game/app/main.h"
 #include "game/board/ui/widget_board.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
@@ -15,6 +16,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/quests/achievements/achievement.h"
+#include "game/quests/achievements/toast_achievement.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -285,8 +287,8 @@ void Toaster::on_dismiss_start()
 }
 
 // Placeholder: these four toast classes are named by string until they exist.
-void Toaster::on_achievement_tier_complete_listener() { request_toast("ToastAchievement"); }
-void Toaster::on_festival_state_changed_listener() { request_toast("ToastFestivalTimer"); }
+void Toaster::on_achievement_tier_complete_listener() { request_toast<ToastAchievement>(); }
+void Toaster::on_festival_state_changed_listener() { request_toast<ToastFestivalTimer>(); }
 void Toaster::on_tournament_state_changed_listener() { request_toast("ToastTournamentTimer"); }
 
 void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)

@@ -6,6 +6,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
 
 namespace game {
 
@@ -35,7 +36,7 @@ void PopupRewardKey::on_offerwall_click()
 {
 	if (!IncentivizeManager::has_points(IncentType::IronSource)) return PopupBase::on_offerwall_click();
 	dismiss(UISourceOfferwall());
-	PopupManager::show("PopupOfferwall", {IncentType::IronSource, UISource::PopupRewardKeysButtonOfferwall});
+	PopupManager::show<PopupOfferwall>({IncentType::IronSource, UISource::PopupRewardKeysButtonOfferwall});
 }
 
 } // namespace game

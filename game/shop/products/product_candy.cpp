@@ -65,6 +65,15 @@ std::string ProductCandy::get_confirm_description(int32_t num_candy)
 	                      : engine::Texts::format("DESCRIPTION_CONFIRM_PURCHASE_CANDY_PLURAL", {num_candy});
 }
 
+bool ProductCandy::purchase_upgraded(const Ptr<CandyDefinition>& priced, const Ptr<CandyDefinition>& delivered, const Arguments& arguments)
+{
+	set_price(priced);
+	m_definition_delivered = delivered;
+	const bool is_success = purchase(arguments);
+	m_definition_delivered = nullptr;
+	return is_success;
+}
+
 bool ProductCandy::prepare_purchase(const Arguments& arguments)
 {
 	return m_definition && EnumHelper::get_enum(arguments, CandySource::Invalid) != CandySource::Invalid;
@@ -76,7 +85,7 @@ bool ProductCandy::deliver(const Arguments& arguments, Arguments& goods)
 	if (ProductManager::is_queueing_available(this)) BoardManager::free_up_socket();
 	const int32_t num_queued = QueueManager::NumQueued();
 	const std::vector<Ptr<Candy>> placed = BoardManager::create_candy(
-	    definition, m_amount, EnumHelper::get_enum(arguments, CandySource::Invalid));
+	    m_definition_delivered ? m_definition_delivered : definition, m_amount, EnumHelper::get_enum(arguments, CandySource::Invalid));
 	// A candy that found no socket waits in the queue. It is the player's, so it must not be refunded.
 	if (placed.empty() && QueueManager::NumQueued() <= num_queued) return false;
 	increment_num_purchases(definition, PriceCurrencyType());

@@ -23,6 +23,8 @@ class ProductCandy : public ProductStandard {
 
 	void setup() override;
 	const CurrencyDelta& set_price(const Ptr<CandyDefinition>& definition); // also selects the candy to sell
+	// Buys `priced` and delivers `delivered` in its place.
+	bool purchase_upgraded(const Ptr<CandyDefinition>& priced, const Ptr<CandyDefinition>& delivered, const Arguments& arguments);
 	const Ptr<CandyDefinition>& Definition() const { return m_definition; }
 	int32_t Amount() const { return m_amount; }
 	int32_t QuickBuySubtrahend() const { return m_quick_buy_subtrahend; }
@@ -74,6 +76,7 @@ private:
 	    0;                              // from this level a coin purchase makes room on a full board
 	int32_t m_quick_buy_subtrahend = 0; // matched by PopupNotEnoughCurrencySoft
 	Ptr<CandyDefinition> m_definition;
+	Ptr<CandyDefinition> m_definition_delivered; // only during purchase_upgraded()
 };
 
 // The product of the quick-buy button. It pauses while a level-up waits to be claimed.

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/events/festival/festival_manager.h"
 #include "game/rules/shop_rules.h"
 #include "game/text/string_cache.h"
 
@@ -30,10 +31,13 @@ std::string ProductCurrencyPremium::OfferName() const { return std::string(engin
 
 void ProductCurrencyPremium::localize_strings()
 {
-	// Placeholder: the festival pack's name takes that of the active festival.
 	const auto key = StringCache::KEYS_DISPLAY_NAME_PRODUCT_IAP.find(m_product_type);
-	if (key != StringCache::KEYS_DISPLAY_NAME_PRODUCT_IAP.end() && key->second != StringCache::ERROR_NULL)
-		set_DisplayName(engine::Texts::get(key->second));
+	if (key == StringCache::KEYS_DISPLAY_NAME_PRODUCT_IAP.end() || key->second == StringCache::ERROR_NULL)
+		return;
+	if (m_product_type != game::ProductTypeIAP::PackFestival)
+		return set_DisplayName(engine::Texts::get(key->second));
+	set_DisplayName(engine::Texts::format(
+	    key->second, {StringCache::DISPLAY_NAMES_FESTIVAL_TYPE[FestivalManager::ActiveFestivalType()]}));
 }
 
 void ProductCurrencyPremium::on_purchase_successful()

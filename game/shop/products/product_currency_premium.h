@@ -2,12 +2,14 @@
 #pragma once
 
 #include "game/shop/products/product_iap.h"
+#include "game/util/ptr.h"
 
 #include <span>
 
 namespace game {
 
-// Placeholder: AnimalDefinition and PreviousDelta, which the shop's widgets use.
+class AnimalDefinition;
+
 class ProductCurrencyPremium : public ProductIAP {
 	COMPONENT(ProductCurrencyPremium, ProductIAP)
 	FIELDS(m_lineage_type)
@@ -31,6 +33,12 @@ class ProductCurrencyPremium : public ProductIAP {
 	std::string OfferKey() const override { return OFFER_KEY; }
 	std::string OfferName() const override;
 
+	// ---- Values that widgets may keep with the product; no rule reads them.
+	const Ptr<game::AnimalDefinition>& AnimalDefinition() const { return m_animal_definition; }
+	void set_AnimalDefinition(const Ptr<game::AnimalDefinition>& animal) { m_animal_definition = animal; }
+	double PreviousDelta() const { return m_previous_delta; }
+	void set_PreviousDelta(double delta) { m_previous_delta = delta; }
+
 protected:
 	void on_purchase_successful() override;
 	void send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
@@ -38,6 +46,8 @@ protected:
 
 private:
 	game::LineageType m_lineage_type = game::LineageType::Invalid;
+	Ptr<game::AnimalDefinition> m_animal_definition;
+	double m_previous_delta = 0;
 };
 
 } // namespace game

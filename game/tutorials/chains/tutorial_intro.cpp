@@ -37,14 +37,8 @@ static void on_tutorial_heartbeat_listener()
 	TutorialTrigger<TutorialIntro_00>::unsubscribe_and_show();
 }
 
-static bool is_habitat(const ScreenBase* screen) { return screen && screen->is_a(ScreenHabitat::CLASS_NAME); }
 static bool has_egg() { return bool(BoardManager::get_egg()); }
-static bool is_habitat_with_egg(ScreenBase* screen) { return is_habitat(screen) && has_egg(); }
-
-static bool is_habitat_with_animal(ScreenBase* screen)
-{
-	return is_habitat(screen) && !AnimalManager::get_animals(HabitatManager::ActiveHabitatType()).empty();
-}
+static bool has_animal() { return !AnimalManager::get_animals(HabitatManager::ActiveHabitatType()).empty(); }
 
 void TutorialIntro_00::register_step()
 {
@@ -56,12 +50,12 @@ void TutorialIntro_00::register_step()
 void TutorialIntro_01::register_step()
 {
 	TutorialTrigger<Self>::on<&has_egg>(BoardManager::on_egg_created_event);
-	TutorialTrigger<Self>::on<&is_habitat_with_egg>(ScreenBase::on_screen_show_event);
+	TutorialTrigger<Self>::on_class<ScreenHabitat, &has_egg>(ScreenBase::on_screen_show_event);
 }
 
 void TutorialIntro_02::register_step()
 {
-	TutorialTrigger<Self>::on<&is_habitat_with_animal>(ScreenBase::on_screen_show_event);
+	TutorialTrigger<Self>::on_class<ScreenHabitat, &has_animal>(ScreenBase::on_screen_show_event);
 }
 
 void TutorialIntro_03::register_step() { TutorialTrigger<Self>::after<TutorialIntro_02>(); }

@@ -82,17 +82,21 @@ void WidgetHintFeed::cache_position_data()
 {
 	m_widget_candy = nullptr;
 	m_world_object_animal = nullptr;
+	m_widget_socket = nullptr;
 	const ScreenHabitat* const screen = ScreenManager::get<ScreenHabitat>();
 	const auto [animal, definition] = TutorialFeed::get_animal_candy();
 	if (!screen || !animal) return;
 	m_widget_candy = HUD::Bottom()->get_widget_candy(definition);
-	if (const WidgetHabitatSocket* const socket = screen->get_widget_socket(animal))
-		m_world_object_animal = socket->WorldObjectAnimal();
+	m_widget_socket = screen->get_widget_socket(animal);
+	if (!m_widget_socket) return;
+	m_world_object_animal = m_widget_socket->WorldObjectAnimal();
+	m_widget_socket->path_to_center([](WorldObjectAnimal* model) { model->stop_pathing(); });
 }
 
 void WidgetHintFeed::on_dismiss_start()
 {
 	WidgetHintDrag::on_dismiss_start();
+	if (m_widget_socket) m_widget_socket->start_ambient_behavior();
 	TutorialFeed_00::start_cooldown(m_cooldown_duration);
 }
 

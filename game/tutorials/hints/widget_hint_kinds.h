@@ -6,6 +6,7 @@
 namespace game {
 
 class WidgetCandy;
+class WidgetHabitatSocket;
 class WorldObjectAnimal;
 
 // From one candy of the board's first merge pair to the other.
@@ -44,7 +45,8 @@ private:
 	engine::Ref<WidgetCandy> m_widget_candy;
 };
 
-// From a candy to the animal that asks for it.
+// From a candy to the animal that asks for it. The animal walks to its socket and waits there, because that
+// is where a candy must be dropped.
 class WidgetHintFeed : public WidgetHintDrag {
 	COMPONENT(WidgetHintFeed, WidgetHintDrag)
 	FIELDS(m_cooldown_duration)
@@ -59,6 +61,7 @@ protected:
 private:
 	float m_cooldown_duration = 0; // seconds
 	engine::Ref<WidgetCandy> m_widget_candy;
+	engine::Ref<WidgetHabitatSocket> m_widget_socket;
 	engine::Ref<WorldObjectAnimal> m_world_object_animal;
 };
 

@@ -68,8 +68,22 @@ void ScrollViewLayout::setup_widgets()
 		m_widgets[i]->populate(i < m_data.size() ? m_data[i] : nullptr);
 		m_widgets[i]->object().set_scale({1, 1, 1});
 	}
+	if (m_is_packed) pack_rows();
 	update_min_max();
 	move(previous_y);
+}
+
+// Moves each row from its cell up against the row before it.
+void ScrollViewLayout::pack_rows()
+{
+	m_packed_height = 0;
+	float cells = 0;
+	for (const auto& widget : m_widgets) {
+		engine::SceneObject& row = widget->object();
+		row.set_position(row.position() + engine::Vec3{0, cells - m_packed_height, 0});
+		m_packed_height += widget->Height();
+		cells += float(m_cell_height);
+	}
 }
 
 // Lets the grid place all rows once. The grid then keeps its size, because a grid that shrank when rows hide
@@ -90,7 +104,7 @@ void ScrollViewLayout::arrange_rows()
 void ScrollViewLayout::update_data(Entries data)
 {
 	if (m_widgets.empty()) return;
-	if (m_data.empty() || data.size() < m_widgets.size()) return rebuild(std::move(data));
+	if (m_is_packed || m_data.empty() || data.size() < m_widgets.size()) return rebuild(std::move(data));
 	const int32_t missing = int32_t(m_widgets.size()) + m_shift_index - int32_t(data.size());
 	if (missing > 0) { // the list has become so short that its rows move back
 		const float way = float(missing * m_cell_height) * (m_grid->cell_height() < 0 ? 1 : -1);
@@ -147,7 +161,7 @@ void ScrollViewLayout::update_min_max()
 {
 	if (m_data.empty() || m_widgets.empty()) return;
 	const float scale = m_is_aspect_ratio ? engine::View::WIDTH / engine::View::HEIGHT : 1;
-	const float length = float(m_cell_height) * float(m_data.size() - 1);
+	const float length = m_is_packed ? std::max(m_packed_height, -m_y_max_offset * scale) : float(m_cell_height) * float(m_data.size() - 1);
 	const bool begins_at_top = m_scroll_view->content_pivot() == engine::UIScrollView::Pivot::Top;
 	m_y_min = m_y_min_offset * scale - (begins_at_top ? 0 : length);
 	m_y_max = m_y_max_offset * scale + (begins_at_top ? length : 0);
@@ -325,6 +339,8 @@ engine::RoutineHandle ScrollViewLayout::center_on_transform(engine::SceneObject*
 engine::RoutineHandle ScrollViewLayout::scroll_to_data(const Entry& data, engine::SceneObject* target)
 {
 	stop_routines();
+	if (const WidgetScrollable* const row = m_is_packed ? get_widget(data) : nullptr)
+		return center_on_transform(target ? target : &row->ScrollTarget(), /*is_scrolling=*/true);
 	if (can_move(data.get())) m_coroutine_scroll.start(this, scroll_routine(data, target));
 	return m_coroutine_scroll;
 }
@@ -399,6 +415,10 @@ engine::Routine ScrollViewLayout::snap_routine(Entry data)
 {
 	const int32_t index = get_index(data);
 	if (index < 0 || !ClosestData()) co_return;
+	if (const WidgetScrollable* const row = m_is_packed ? get_widget(data) : nullptr) {
+		move(distance_to_center(row->ScrollTarget()) * units_per_world());
+		co_return;
+	}
 	// Each step moves one row, so the number of entries bounds the loop.
 	for (size_t step = 0; step <= m_data.size() && ClosestData() != data; ++step)
 		if (!move(float(direction_to(get_index(ClosestData()), index) * m_cell_height))) break;

@@ -20,10 +20,13 @@ class UIBase;
 
 // The rows are in the grid of a scroll view. A row that scrolls out at one end is moved to the other end and
 // populated with the next entry. Scrolling to an entry takes several frames.
+//
+// A packed list has a row for every entry and begins at the top. Each row takes only its own Height(), and
+// m_y_max_offset is added to the height of all of them.
 class ScrollViewLayout : public ValidationBehavior {
 	COMPONENT(ScrollViewLayout, ValidationBehavior)
 	FIELDS(m_grid, m_panel, m_scroll_view, m_center, m_spring_power, m_scroll_speed, m_scroll_dy_min,
-	       m_scroll_dy_max, m_y_min_offset, m_y_max_offset, m_center_on_stop_moving, m_is_aspect_ratio)
+	       m_scroll_dy_max, m_y_min_offset, m_y_max_offset, m_center_on_stop_moving, m_is_aspect_ratio, m_is_packed)
 
 	using Entry = WidgetScrollable::Entry;
 	using Entries = std::vector<Entry>;
@@ -66,6 +69,7 @@ private:
 	void on_stopped_moving_listener();
 	void setup_widgets();
 	void arrange_rows();
+	void pack_rows();
 	void update_min_max();
 	void evaluate_positions();
 	bool shift_widgets();
@@ -96,11 +100,13 @@ private:
 	float m_y_max_offset = 0;
 	bool m_center_on_stop_moving = false;
 	bool m_is_aspect_ratio = false;
+	bool m_is_packed = false;
 
 	engine::Ref<UIBase> m_owner;
 	Entries m_data;
 	Widgets m_widgets;
 	int32_t m_cell_height = 0;
+	float m_packed_height = 0;
 	int32_t m_shift_index = 0; // index of the entry in the first row
 	float m_limit = 0;         // scroll position at which that row became the first
 	int32_t m_dirty_counter = 0;

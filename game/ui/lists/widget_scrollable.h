@@ -16,6 +16,7 @@ class WidgetScrollable : public WidgetBase {
 	virtual Entry Data() const = 0;               // the entry that it shows
 	virtual void populate(const Entry& data) = 0; // `data` is null beyond the end of the list
 	engine::SceneObject& ScrollTarget() const;    // the object that the list centers on
+	virtual float Height() const { return 0; }    // units that it takes in a packed list
 
 protected:
 	engine::Ref<engine::SceneObject> m_scroll_target;

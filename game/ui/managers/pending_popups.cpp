@@ -3,15 +3,25 @@
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/ui/popup_reward.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
+#include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
+#include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_event_state.h"
+#include "game/ads/ui/popup_video_incent.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <span>
 #include <stdexcept>
@@ -37,27 +47,27 @@ std::span<Row> rows()
 	    {Anytime, PopupVersionUpdated::CLASS_NAME},
 	    {Anytime, PopupReward::CLASS_NAME},
 	    {Anytime, PopupNotEnoughCurrencyPremium::CLASS_NAME},
-	    {Anytime, "PopupVideoNotReady"},
-	    {Anytime, "PopupOfferwall"},
+	    {Anytime, PopupVideoNotReady::CLASS_NAME},
+	    {Anytime, PopupOfferwall::CLASS_NAME},
 	    {HomeScreen, PopupWelcomeBack::CLASS_NAME},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
 	    {HomeScreen, PopupDailyReward::CLASS_NAME},
 	    {HomeScreen, "PopupCloudPatch"},
 	    {HomeScreen, "PopupCloudSaveRestore"},
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
-	    {HomeScreen, "PopupCurrencyPremiumSubscriptionCollect"},
+	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
-	    {HomeScreen, "PopupFestivalState"},
+	    {HomeScreen, PopupFestivalState::CLASS_NAME},
 	    {HomeScreen, "PopupTournamentState"},
-	    {HomeScreen, "PopupVideoEventState"},
-	    {HomeScreen, "PopupNotificationRewardCurrencyPremium"},
-	    {HomeScreen, "PopupNotificationsReminder"},
+	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
+	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
+	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
 	    {HomeScreen, "PopupLuckyEvent"},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
-	    {CalmBoard, "PopupCurrencyPremiumSale"},
-	    {CalmBoard, "PopupVideoIncent"},
-	    {CalmBoard, "PopupVideoVIP"},
-	    {CalmBoard, "PopupProductCoupon"},
+	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},
+	    {CalmBoard, PopupVideoIncent::CLASS_NAME},
+	    {CalmBoard, PopupVideoVIP::CLASS_NAME},
+	    {CalmBoard, PopupProductCoupon::CLASS_NAME},
 	};
 	return s_rows;
 }

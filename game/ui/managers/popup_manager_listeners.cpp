@@ -11,6 +11,7 @@
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/popup_new_content.h"
@@ -24,11 +25,13 @@
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
 #include "game/shop/products/product_coupon.h"
+#include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ads/ui/popup_video_event_state.h"
 
 namespace game {
 
@@ -46,8 +49,8 @@ template<UISource SOURCE> static void queue_from() { queue(SOURCE); }
 static void mark_festival_state()
 {
 	const FeatureState state = FestivalManager::FeatureState();
-	set_pending("PopupFestivalState", state == FeatureState::Preview || state == FeatureState::Active ||
-	                                      state == FeatureState::Concluding);
+	PopupFestivalState::set_IsPending(state == FeatureState::Preview || state == FeatureState::Active ||
+	                                  state == FeatureState::Concluding);
 }
 
 static void on_cloud_save_load_complete_listener()
@@ -73,7 +76,7 @@ static void on_points_changed_listener(IncentType type)
 		PopupOfferwall::set_pending(type, PopupOfferwall::State::Points);
 }
 
-static void on_product_coupon_start_listener() { set_pending("PopupProductCoupon"); }
+static void on_product_coupon_start_listener() { set_pending(PopupProductCoupon::CLASS_NAME); }
 
 static void on_save_system_load_started_listener()
 {
@@ -99,7 +102,7 @@ static void on_tournament_state_changed_listener()
 
 static void on_video_event_state_changed_listener()
 {
-	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending("PopupVideoEventState");
+	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending(PopupVideoEventState::CLASS_NAME);
 	queue(UISource::PopupManagerVideoEventStateChanged);
 }
 
@@ -113,7 +116,7 @@ void PopupManager::on_profit_info_tick_listener(ProfitInfo* info)
 	set_pending(PopupNewContent::CLASS_NAME);
 	set_pending(PopupVersionAvailable::CLASS_NAME);
 	set_pending(PopupVersionUpdated::CLASS_NAME);
-	set_pending("PopupVideoEventState", VideoEventManager::FeatureState() == FeatureState::Active);
+	set_pending(PopupVideoEventState::CLASS_NAME, VideoEventManager::FeatureState() == FeatureState::Active);
 	set_pending(PopupWelcomeBack::CLASS_NAME);
 	queue(UISource::PopupManagerProfitFirstTick);
 }

@@ -6,6 +6,8 @@
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -27,6 +29,7 @@
 #include "game/ui/managers/screen_transition.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 #include <array>
@@ -35,22 +38,22 @@ namespace game {
 
 using engine::next_frame;
 
-static constexpr std::array<std::string_view, 8> CORE_SCREENS = {"ScreenAnimalGacha",
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {ScreenAnimalGacha::CLASS_NAME,
                                                                  ScreenAnimalInventory::CLASS_NAME,
                                                                  ScreenFortuneWheel::CLASS_NAME,
                                                                  ScreenHabitat::CLASS_NAME,
                                                                  ScreenMap::CLASS_NAME,
                                                                  ScreenMenu::CLASS_NAME,
                                                                  ScreenSettings::CLASS_NAME,
-                                                                 "ScreenShop"};
+                                                                 ScreenShop::CLASS_NAME};
 
 static constexpr struct {
 	std::string_view class_name;
 	const char* key;
-} TITLE_LOCALIZATION_KEY[] = {{"ScreenAnimalGacha", "TITLE_ANIMAL_GACHA"},
+} TITLE_LOCALIZATION_KEY[] = {{ScreenAnimalGacha::CLASS_NAME, "TITLE_ANIMAL_GACHA"},
                               {ScreenAnimalInventory::CLASS_NAME, "TITLE_ANIMAL_INVENTORY"},
                               {ScreenFortuneWheel::CLASS_NAME, "TITLE_FORTUNE_WHEEL"},
-                              {"ScreenShop", "TITLE_SHOP"}};
+                              {ScreenShop::CLASS_NAME, "TITLE_SHOP"}};
 
 std::string_view ScreenManager::home_screen() { return ScreenMap::CLASS_NAME; }
 
@@ -136,7 +139,7 @@ ScreenBase* ScreenManager::instantiate(std::string_view class_name)
 
 std::optional<std::string> ScreenManager::get_transition_title(std::string_view class_name)
 {
-	if (class_name == "ScreenFestivalObjectives")
+	if (class_name == ScreenFestivalObjectives::CLASS_NAME)
 		return engine::Texts::get(FestivalManager::get_loc_key(LocKeyType::Title));
 	for (const auto& title : TITLE_LOCALIZATION_KEY)
 		if (title.class_name == class_name) return engine::Texts::get(title.key);

@@ -263,6 +263,12 @@ bool UIManager::is_active(std::string_view class_name)
 	       TutorialManager::is_active(class_name);
 }
 
+Ptr<DecorationDefinition> UIManager::get_definition(DecorationType type)
+{
+	return FestivalManager::FeatureState() == FeatureState::Invalid ? nullptr
+	                                                                : FestivalManager::get_definition(type);
+}
+
 bool UIManager::is_requested(CurrencyType type)
 {
 	return PopupManager::is_requested(type) || ScreenManager::is_requested(type);

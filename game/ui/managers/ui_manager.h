@@ -40,6 +40,7 @@ struct IAPTransactionInfo;
 
 namespace game {
 
+class DecorationDefinition;
 class HUDBottom;
 class HUDTop;
 class Mutex;
@@ -47,6 +48,7 @@ class ProductMetaData;
 class Quest;
 class Toaster;
 class UIBase;
+enum class DecorationType : int32_t;
 
 class UIManager : public ManagerSingleton<UIManager> {
 	COMPONENT(UIManager, ManagerSingleton<UIManager>)
@@ -115,6 +117,8 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static bool is_active(std::string_view class_name); // a popup, screen or tutorial step
 	template<class T> static bool is_active() { return is_active(T::CLASS_NAME); }
 	static bool is_requested(CurrencyType type); // whether the top popup or screen wants that counter shown
+	// The running festival's decoration; null while its state is Invalid.
+	static std::shared_ptr<DecorationDefinition> get_definition(DecorationType type);
 	static int32_t ResourceLoadCounter() { return s_resource_load_counter; }
 	static void set_ResourceLoadCounter(int32_t count) { s_resource_load_counter = std::clamp(count, 0, 60); }
 
@@ -157,6 +161,7 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static void show_incent(UIBase* requester, IncentType type);
 	static bool IsIncentPending() { return bool(s_coroutine_incent_timeout); }
 	static UIBase* IncentRequester();
+	static IncentType PendingIncentType() { return s_pending_incent_type; } // until it is displayed or fails
 	static void stop_incent_timeout(bool is_ux_dismissed);
 	static bool inform_incent_requester(IncentType type,
 	                                    int32_t points); // returns true if the requester handles the reward

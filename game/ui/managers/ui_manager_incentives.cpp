@@ -11,12 +11,14 @@
 #include "game/rules/source_rules.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/product_meta_data.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/ui/base/screen_base.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <algorithm>
 
@@ -26,7 +28,7 @@ static constexpr double NEVER = 1e308;
 
 static double real_time() { return engine::Loop::current().time().unscaled_now; }
 
-static void set_video_not_ready(bool is_pending) { PendingPopups::flag("PopupVideoNotReady") = is_pending; }
+static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending() = is_pending; }
 
 // ---- The busy state: everything is dark and silent
 
@@ -243,13 +245,13 @@ void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, con
 	forget_purchases(offer->OfferID);
 	if (product->OfferID().empty()) return;
 
-	const char* const SUBSCRIPTION_POPUP = "PopupCurrencyPremiumSubscriptionCollect";
+	constexpr std::string_view SUBSCRIPTION_POPUP = PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME;
 	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP)) return; // which shows it itself
 	if (ui && ui->is_a(UIBase::CLASS_NAME_POPUP)) ui->dismiss(UISource::UIManagerIAP);
 	if (product->IsSubscription())
 		PopupManager::show(SUBSCRIPTION_POPUP, {product->UISource()});
 	else if (product->Product())
-		PopupManager::show("PopupPurchaseSuccessful", {product, product->UISource()});
+		PopupManager::show<PopupPurchaseSuccessful>({product, product->UISource()});
 }
 
 } // namespace game

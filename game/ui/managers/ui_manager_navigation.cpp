@@ -9,6 +9,9 @@
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -27,6 +30,7 @@
 #include "game/ui/popups/popup_no_internet.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "platform/device_utilities/web_pages.h"
+#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -78,16 +82,16 @@ void UIManager::navigate_to_quest(const std::shared_ptr<Quest>& quest)
 static std::string_view screen_of(const Quest& quest)
 {
 	if (quest.CurrencyType() == CurrencyType::RewardKey) return ScreenRewards::CLASS_NAME;
-	if (quest.CurrencyType() == CurrencyType::Premium) return "ScreenShop";
+	if (quest.CurrencyType() == CurrencyType::Premium) return ScreenShop::CLASS_NAME;
 	switch (quest.RewardSource()) {
-	case RewardSource::Festival: return "ScreenFestivalObjectives";
+	case RewardSource::Festival: return ScreenFestivalObjectives::CLASS_NAME;
 	case RewardSource::RewardKey: return ScreenRewards::CLASS_NAME;
 	case RewardSource::FortuneWheel: return ScreenFortuneWheel::CLASS_NAME;
 	case RewardSource::VideoEvent:
 		return VideoEventManager::ActiveVideoEventType() == VideoEventType::FortuneWheel
 		           ? ScreenFortuneWheel::CLASS_NAME
 		           : "";
-	default: return quest.CurrencyType() == CurrencyType::Festival ? "ScreenFestivalLauncher" : "";
+	default: return quest.CurrencyType() == CurrencyType::Festival ? ScreenFestivalLauncher::CLASS_NAME : "";
 	}
 }
 
@@ -130,16 +134,16 @@ void UIManager::force_navigation(CurrencyType type, UISource source)
 {
 	switch (type) {
 	case CurrencyType::Premium:
-		return ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, source});
+		return ScreenManager::show<ScreenShop>({ProductTypeIAP::CurrencyPremium_08900_USD050, source});
 	case CurrencyType::RewardKey: return ScreenManager::show<ScreenRewards>({source});
 	case CurrencyType::TokenGachaBronze:
 	case CurrencyType::TokenGachaSilver:
-	case CurrencyType::TokenGachaGold: return ScreenManager::show("ScreenAnimalGacha", {source});
+	case CurrencyType::TokenGachaGold: return ScreenManager::show<ScreenAnimalGacha>({source});
 	case CurrencyType::TokenQuestRefresh:
 	case CurrencyType::TokenQuestSkip: return ScreenManager::go_back_to<ScreenHabitat>({source});
 	case CurrencyType::TokenProfitBoost: return PopupManager::show<PopupProfitBoost>({source});
 	case CurrencyType::TokenProductCurrencySoft:
-		return ScreenManager::show("ScreenShop", {ProductType::CurrencySoft, source});
+		return ScreenManager::show<ScreenShop>({ProductType::CurrencySoft, source});
 	case CurrencyType::VIP:
 	case CurrencyType::VIPTime: return ScreenManager::show<ScreenVIP>({source});
 	default: return;

@@ -92,7 +92,7 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 		};
 		check_text(HUD::Bottom(), "on_shop_unavailable_click", level);
 		check_text(HUD::Top(), "on_currency_premium_unavailable_click", level);
-		check_text(HUD::Bottom(), "on_festival_unavailable_click", "Coming soon");
+		check_text(HUD::Bottom(), "on_festival_unavailable_click", "11");
 
 		ProductManager::set_IsShopUnlocked(true);
 		HUD::refresh();

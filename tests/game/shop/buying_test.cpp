@@ -401,7 +401,7 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 	play_at_level(4, [] {
 		const auto store = open_store();
 		set_gems(10);
-		for (const auto [price, first] : {std::pair(230, 0u), {231, 1u}, {1000, 1u}, {9000, 1u}}) {
+		for (const auto [price, first] : {std::pair(230, 0u), {231, 1u}, {1000, 2u}, {90000, 4u}}) {
 			PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, price));
 			run_for(0.5);
 			auto& lacking = popup<PopupNotEnoughCurrencyPremium>();

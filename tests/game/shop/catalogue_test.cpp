@@ -40,11 +40,6 @@ template<class T> T& author_for_gems(const char* key, double price, const char* 
 	return product;
 }
 
-void validate(const ProductIAP& product)
-{
-	IAPManager::on_receipt_validated_event({product.OfferID()}, product.Offer());
-}
-
 } // namespace
 
 TEST_CASE("a purchase takes the price and delivers, or leaves the wallet as it was")
@@ -127,6 +122,13 @@ TEST_CASE("the shipped catalogue is as the code assumes")
 		}
 		for (const ProductCurrencyPremium* const product : ProductManager::get<ProductCurrencyPremium>())
 			CHECK(product->IsVanilla());
+		open_store();
+		for (const hadrix::IAPOffer& offer : IAPManager::Offers)
+			CHECK(ProductManager::find_all<ProductBase>([&](const ProductBase& product) {
+				      const auto* const iap = dynamic_cast<const ProductIAP*>(&product);
+				      return iap && iap->Offer() == &offer;
+			      }).size() == 1);
+		CHECK(all.size() - standard.size() == IAPManager::Offers.size());
 
 		const auto bundles = ProductManager::get<ProductCurrencySoft>();
 		REQUIRE(bundles.size() == 6);
@@ -274,9 +276,10 @@ TEST_CASE("a real-money product grants once for its own receipt, however often i
 		const auto store = open_store();
 		ProductManager::setup();
 		set_gems(0);
+		IAPManager::Offers[1].Price = "US$4.99";
 		CHECK(store[1]->purchase({}));
 		CHECK(gems() == 0);
-		validate(*store[1]);
+		run_for(1);
 		CHECK(gems() == 630);
 		CHECK(ProductManager::num_purchases<ProductCurrencyPremium>() == 1);
 		CHECK(ProductManager::HasPurchasedProductIAP());
@@ -337,7 +340,7 @@ TEST_CASE("products are found by kind and by name")
 		const std::vector<ProductBase*> products = {nullptr, candy, &unsold, open_store()[0]};
 		CHECK(contains_product(products, ProductType::Candy));
 		CHECK_FALSE(contains_product(products, ProductTypeIAP::PackWolf));
-		for (const char* const text : {"Cand", "00220", "id.Curr"}) CHECK(contains_product(products, text));
+		for (const char* const text : {"Cand", "00220", "gems_2"}) CHECK(contains_product(products, text));
 		for (const char* const text : {"Dragon", ""}) CHECK_FALSE(contains_product(products, text));
 
 		CHECK(ProductManager::get<ProductCandy>().empty()); // the quick-buy has a list of its own

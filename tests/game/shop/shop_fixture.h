@@ -50,26 +50,18 @@ template<class T> T& author(const std::string& key, const char* list = nullptr)
 	return product;
 }
 
-// Adds three gem products with offers in the store, and sets the catalogue up again.
+// Gives the products their offers without connecting the game. Returns the gem products, the smallest first.
 inline std::vector<ProductCurrencyPremium*> open_store()
 {
-	using enum ProductTypeIAP;
-	const std::tuple<ProductTypeIAP, double, const char*> offers[] = {
-	    {CurrencyPremium_00220_USD002, 220, "1.99"},
-	    {CurrencyPremium_00630_USD005, 630, "4.99"},
-	    {CurrencyPremium_01400_USD010, 1400, "9.99"}};
-	std::vector<ProductCurrencyPremium*> products;
-	for (const auto& [type, gems, usd] : offers) {
-		const std::string name(engine::name_of(type));
-		products.push_back(&author<ProductCurrencyPremium>(name, "products_currency_premium"));
-		field<ProductTypeIAP>(*products.back(), "product_type") = type;
-		field<CurrencyDelta>(*products.back(), "currency_delta") = {CurrencyType::Premium, gems,
-		                                                            CurrencySource::IAP};
-		IAPManager::Offers.push_back({name, "id." + name, std::string("US$") + usd, usd});
-	}
-	ProductManager::setup();
-	IAPManager::on_initialized_event();
-	return products;
+	IAPManager::initialize(/*consume_receipts=*/true);
+	run_until(&IAPManager::IsInitialized);
+	return ProductManager::get<ProductCurrencyPremium>();
+}
+
+// Grants a product as if its receipt had been validated.
+inline void validate(const ProductIAP& product)
+{
+	IAPManager::on_receipt_validated_event({product.OfferID()}, product.Offer());
 }
 
 inline double coins() { return CurrencyManager::get_amount(CurrencyType::Soft); }

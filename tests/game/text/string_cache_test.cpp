@@ -73,7 +73,7 @@ TEST_CASE("every value that players meet has a name")
 TEST_CASE("a festival names its currency and itself")
 {
 	cache();
-	CHECK(DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival] == "Festival points");
+	CHECK(DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival] == "Balloons");
 	CHECK(DISPLAY_NAMES_FESTIVAL_TYPE[FestivalType::Invalid] == "Festivals");
 	cache_festival(FestivalType::IceAge_10, "DISPLAY_NAME_TREAT", "TITLE_PROFIT_BOOST");
 	cache();

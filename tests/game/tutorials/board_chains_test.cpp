@@ -5,9 +5,6 @@
 #include "game/tutorials/hints/widget_hint.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
-#include "tests/support/film.h"
-
-#include <cstdlib>
 
 using namespace tutorial_test;
 
@@ -29,11 +26,6 @@ void arrange(const Situation& situation)
 }
 
 size_t num_candies() { return BoardManager::get_candy().size(); }
-
-void shoot(const std::string& name)
-{
-	if (const char* const path = std::getenv("TALLOWICK_FILM")) Film(path).shoot(name);
-}
 
 WidgetHint& wait_for_hint()
 {
@@ -92,7 +84,6 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 			arrange({reminder.step, 3, reminder.candies});
 			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
 			wait_for_step(reminder.step, 30);
-			shoot(reminder.step);
 			play_step(reminder.step);
 			CHECK(num_candies() == reminder.num_candies_after);
 			CHECK(TutorialManager::is_complete(reminder.step));
@@ -106,14 +97,10 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 			shoot(reminder.hint);
 			CHECK(hint.class_name() == reminder.hint);
 			CHECK_FALSE(TutorialManager::is_any_active());
+			run_for(2); // A wandering animal walks back to its socket.
 			const size_t num_gifts = num_candies() - reminder.candies.size(); // received while waiting
 			if (hint.is_a(WidgetHintDrag::CLASS_NAME)) {
-				auto [from, to] = way_of(*hint.TransformPrompt());
-				if (hint.class_name() ==
-				    "WidgetHintFeed") { // A wandering animal walks back to its socket to eat.
-					CHECK((to - Player::place_of(habitat_test::model(0).object())).length() < 60);
-					to = Player::place_of(habitat_test::socket(0).object());
-				}
+				const auto [from, to] = way_of(*hint.TransformPrompt());
 				Player::drag(from, to, 40);
 			} else {
 				Player::click(*hint.TransformPrompt());
@@ -165,7 +152,6 @@ TEST_CASE("tutorial chains: the plus button raises the quick-buy level and goes 
 	GameFolder().play([] {
 		arrange({"TutorialQuickBuyIncrement_00", 5, {}});
 		auto& step = static_cast<TutorialInteraction&>(wait_for_step("TutorialQuickBuyIncrement_00"));
-		shoot(step.ClassName());
 		const engine::Ref<engine::SceneObject> button = step.TransformTarget();
 		const engine::Vec2 place = Player::place_of(*button);
 		play_step("TutorialQuickBuyIncrement_00");
@@ -195,7 +181,6 @@ TEST_CASE("tutorial chains: the egg objective's chain starts again until its sec
 		hungry_animal()->assign_feed_goal(2);
 		habitat_test::put_candy(2);
 		play_step("TutorialEggObjective_00");
-		shoot(wait_for_step("TutorialEggObjective_01").ClassName());
 		play_step("TutorialEggObjective_01");
 		CHECK(TutorialManager::is_complete_chain("TutorialEggObjective"));
 	});

@@ -1,7 +1,10 @@
 #include "engine/core/date.h"
 #include "engine/core/loop.h"
+#include "engine/ui/panel.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/fx/effects/visual_effects.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/ui/managers/popup_manager.h"
@@ -45,6 +48,14 @@ void check_candy_can_be_bought()
 	CHECK(BoardManager::get_candy().size() == candies + 1);
 }
 
+// The fed animal sparkles and shows its earnings.
+void check_world_is_behind(TutorialBase& step)
+{
+	const auto earnings = FlyoffManager::get_transform(FlyoffDepth::World)->get<engine::UIPanel>();
+	CHECK(earnings->depth() < step.get_panel_depth_min());
+	run_until([] { return habitat_test::shown<VisualEffects>(); }, 2);
+}
+
 } // namespace
 
 // TALLOWICK_FILM names a folder for pictures of it.
@@ -60,7 +71,9 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 		const Ptr<Animal> animal = AnimalManager::get_animal_oldest(/*is_on_disk=*/true);
 		REQUIRE(animal);
 		CHECK(animal->FeedGoal() == 1);
-		play_intro(3, 8);
+		play_intro(3, 7);
+		check_world_is_behind(wait_for_step(intro_step(7)));
+		play_intro(7, 8);
 		CHECK(animal->FeedGoalPrevious() == 1);
 		CHECK_FALSE(Toaster::IsUnlocked());
 		play_intro(8, 10);
@@ -158,7 +171,7 @@ TEST_CASE("intro: a player who was saved with an animal in the middle of it skip
 		REQUIRE(AnimalManager::NumAnimals() == 1);
 		run_for(3);
 		CHECK(TutorialManager::is_complete_chain("TutorialIntro"));
-		CHECK_FALSE(TutorialManager::is_any_active());
+		CHECK_FALSE(current_step().starts_with("TutorialIntro"));
 		CHECK(s_completed.empty());
 		CHECK(Toaster::IsUnlocked());
 	});

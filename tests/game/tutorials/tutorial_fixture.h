@@ -2,13 +2,20 @@
 #pragma once
 
 #include "engine/motion/tween_values.h"
+#include "engine/ui/label.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_interaction.h"
+#include "game/ui/managers/popup_manager.h"
 #include "game/util/class_tests.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/film.h"
 #include "tests/support/newcomer.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 namespace tutorial_test {
 
@@ -35,6 +42,38 @@ inline void start_with_only(const std::string& chain_name, int32_t player_level)
 	CandyManager::set_IsSpawnReady(false);
 }
 
+// Earns the next level and taps through its screens, back to the habitat.
+inline void level_up()
+{
+	const int32_t level = PlayerManager::Level();
+	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
+	run_for(1);
+	HUD::Bottom()->on_player_level_up_click();
+	for (int tap = 0;
+	     tap < 30 && (PlayerManager::Level() == level || !ScreenManager::is_active<ScreenHabitat>()); ++tap) {
+		run_for(1);
+		if (!ScreenManager::is_active<ScreenHabitat>()) Player::click(engine::Vec2{0, -540});
+		Player::step(3);
+	}
+	REQUIRE(PlayerManager::Level() == level + 1);
+}
+
+// Plays from the level before up to `level`, with only that chain left to see.
+inline void reach_level(int32_t level, const std::string& chain_name)
+{
+	start_with_only(chain_name, level - 1);
+	habitat_test::start_in_meadow(2);
+	PopupManager::dismiss_all();
+	REQUIRE(current_step().empty());
+	level_up();
+}
+
+// Saves a picture if TALLOWICK_FILM names a folder.
+inline void shoot(const std::string& name)
+{
+	if (const char* const path = std::getenv("TALLOWICK_FILM")) Film(path).shoot(name);
+}
+
 inline Ptr<Animal> hungry_animal() { return AnimalManager::get_animal_oldest(/*is_on_disk=*/true); }
 
 inline engine::SceneObject* find_shown(engine::SceneObject& root, std::string_view name)
@@ -55,7 +94,16 @@ inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 		    3);
 	run_for(0.7);
 	REQUIRE(current_step() == name);
+	shoot(name);
 	return *step;
+}
+
+// Returns whether a visible label of the current step contains the text.
+inline bool step_says(const std::string& text)
+{
+	return std::ranges::any_of(
+	    TutorialManager::get_active()->object().all_in_children<engine::UILabel>(/*with_inactive=*/false),
+	    [&](const engine::UILabel* label) { return label->text().find(text) != std::string::npos; });
 }
 
 // Returns where the hand's drag starts and ends.

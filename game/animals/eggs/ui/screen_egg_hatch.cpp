@@ -13,6 +13,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/widget_festival_display.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
@@ -21,6 +22,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
@@ -96,7 +98,7 @@ void ScreenEggHatch::reset_displays()
 {
 	for (const SceneNode part : std::initializer_list<SceneNode>{
 	         m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
-	         m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_display_festival})
+	         m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_widget_festival_display})
 		UIHelper::set_displayed(part, false);
 	if (m_animation && m_animation_clip_egg) { // Shows the first frame: the whole egg.
 		m_animation->stop();
@@ -201,8 +203,9 @@ engine::Routine ScreenEggHatch::flyoffs_routine()
 {
 	co_await engine::after(m_delay_flyoffs);
 	if (m_amount_festival > 0) {
-		UIHelper::set_value(m_label_festival, m_amount_festival, 2, /*trim_zeros=*/true);
-		UIHelper::set_displayed(m_display_festival, true);
+		if (m_widget_festival_display)
+			m_widget_festival_display->populate(
+			    StringHelper::to_string(m_amount_festival, 2, /*trim_zeros=*/true));
 		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, m_amount_festival, DELAY_FLYOFFS_FESTIVAL,
 		                            m_flyoff_origin_festival, /*show_text=*/true,
 		                            /*add_duration_text=*/false);

@@ -18,6 +18,7 @@ class TweenController;
 class WidgetAnimalInfo;
 class WidgetCurrency;
 class WidgetEggInfo;
+class WidgetFestivalDisplay;
 class WidgetImage;
 class WidgetRarity;
 
@@ -25,12 +26,12 @@ class WidgetRarity;
 // presentation, so leaving early loses nothing.
 class ScreenEggHatch : public ScreenBase {
 	COMPONENT(ScreenEggHatch, ScreenBase)
-	FIELDS(m_widget_animal_info, m_widget_button_habitat, m_display_festival, m_label_festival,
-	       m_widget_egg_info, m_widgets_rarity_star, m_animation, m_animation_clip_egg,
-	       m_animation_clip_duplicate, m_delay_dismiss, m_delay_egg, m_delay_flyoffs, m_delay_duplicate,
-	       m_flyoff_origin_festival, m_flyoff_origin_treat, m_label_treat, m_label_profit_per_minute,
-	       m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
-	       m_tween_label_dismiss, m_widget_image_egg_bottom, m_widget_image_egg_top, m_widget_image_egg_whole)
+	FIELDS(m_widget_animal_info, m_widget_button_habitat, m_widget_festival_display, m_widget_egg_info,
+	       m_widgets_rarity_star, m_animation, m_animation_clip_egg, m_animation_clip_duplicate,
+	       m_delay_dismiss, m_delay_egg, m_delay_flyoffs, m_delay_duplicate, m_flyoff_origin_festival,
+	       m_flyoff_origin_treat, m_label_treat, m_label_profit_per_minute, m_tween_button_container,
+	       m_tween_controller_animal, m_tween_controller_duplicate, m_tween_label_dismiss,
+	       m_widget_image_egg_bottom, m_widget_image_egg_top, m_widget_image_egg_whole)
 	ACTIONS(on_click, on_habitat_click)
 
 	void show(const Arguments& arguments) override;
@@ -68,10 +69,9 @@ private:
 	engine::Ref<WidgetImage> m_widget_image_egg_bottom;
 	engine::Ref<WidgetImage> m_widget_image_egg_top;
 	engine::Ref<WidgetImage> m_widget_image_egg_whole;
-	engine::Ref<engine::SceneObject> m_display_festival;
+	engine::Ref<WidgetFestivalDisplay> m_widget_festival_display;
 	engine::Ref<engine::SceneObject> m_flyoff_origin_festival;
 	engine::Ref<engine::SceneObject> m_flyoff_origin_treat;
-	Label m_label_festival;
 	Label m_label_treat;
 	Label m_label_profit_per_minute;
 

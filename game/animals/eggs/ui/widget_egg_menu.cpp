@@ -9,6 +9,7 @@
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/enums/habitat_type.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/widget_festival_display.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/shop/ui/products/widget_product_egg.h"
@@ -148,9 +149,11 @@ void WidgetEggMenu::refresh_widgets()
 	show_egg(m_widgets_egg_info, m_egg);
 	show_egg(m_widgets_product_egg_accelerate, m_egg);
 	const double amount_festival = FestivalManager::get_currency_festival_per_egg_hatch(m_egg);
-	UIHelper::set_value(m_labels_festival,
-	                    "+" + StringHelper::to_string(amount_festival, 2, /*trim_zeros=*/true));
-	UIHelper::set_displayed(m_displays_festival, amount_festival > 0);
+	if (amount_festival > 0)
+		UIHelper::populate(m_widgets_festival_display,
+		                   "+" + StringHelper::to_string(amount_festival, 2, /*trim_zeros=*/true));
+	else
+		UIHelper::dismiss(m_widgets_festival_display);
 }
 
 // ---- Taps

@@ -12,6 +12,7 @@ namespace game {
 
 class Egg;
 class WidgetEggInfo;
+class WidgetFestivalDisplay;
 class WidgetProductEggAccelerate;
 class WidgetRarity;
 enum class HabitatType : int32_t;
@@ -20,7 +21,7 @@ enum class HabitatType : int32_t;
 class WidgetEggMenu : public WidgetBase {
 	COMPONENT(WidgetEggMenu, WidgetBase)
 	FIELDS(m_widgets_button_incubate, m_widgets_button_video, m_widgets_button_video_hatch,
-	       m_widgets_egg_info, m_displays_festival, m_labels_festival, m_widgets_product_egg_accelerate,
+	       m_widgets_egg_info, m_widgets_festival_display, m_widgets_product_egg_accelerate,
 	       m_widgets_animal_category, m_display_incubation, m_display_incubation_start,
 	       m_display_incubation_unavailable, m_display_video_success, m_display_incent,
 	       m_display_incent_locked, m_label_egg_type, m_widget_rarity, m_labels_timer, m_labels_progress,
@@ -83,10 +84,9 @@ private:
 	Display m_display_video_success;
 	std::vector<Display> m_display_incent;
 	std::vector<Display> m_display_incent_locked;
-	std::vector<Display> m_displays_festival;
+	List<WidgetFestivalDisplay> m_widgets_festival_display;
 
 	Label m_label_egg_type;
-	Labels m_labels_festival;
 	Labels m_labels_timer;
 	Labels m_labels_progress;
 	Labels m_labels_acceleration_video;

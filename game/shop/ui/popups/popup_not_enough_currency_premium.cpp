@@ -12,6 +12,8 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ads/ui/widget_offerwall.h"
 
 namespace game {
 
@@ -45,7 +47,7 @@ void PopupNotEnoughCurrencyPremium::on_show_start()
 {
 	PopupNotEnoughCurrency::on_show_start();
 	if (handle_reward()) return;
-	// Placeholder: m_widget_offerwall is a WidgetOfferwall, populated with IncentTypeOfferwall().
+	if (m_widget_offerwall) m_widget_offerwall->populate(IncentTypeOfferwall());
 }
 
 // ---- What is offered
@@ -124,7 +126,7 @@ void PopupNotEnoughCurrencyPremium::on_shop_click()
 {
 	constexpr UISource SOURCE = UISource::PopupNotEnoughCurrencyPremiumButtonPremium;
 	dismiss(SOURCE);
-	ScreenManager::show("ScreenShop", {ProductTypeIAP::CurrencyPremium_08900_USD050, SOURCE});
+	ScreenManager::show<ScreenShop>({ProductTypeIAP::CurrencyPremium_08900_USD050, SOURCE});
 }
 
 } // namespace game

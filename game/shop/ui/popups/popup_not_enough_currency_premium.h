@@ -8,6 +8,7 @@
 namespace game {
 
 class RewardCurrency;
+class WidgetOfferwall;
 class WidgetBase;
 
 // Offers the gem products that cover the shortfall and, to a player who has never watched one, a video. After
@@ -58,7 +59,7 @@ private:
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 
 	Label m_label_video;
-	engine::Ref<WidgetBase> m_widget_offerwall;
+	engine::Ref<WidgetOfferwall> m_widget_offerwall;
 	engine::Ref<WidgetBase> m_widget_video;
 	engine::Ref<engine::SceneObject> m_display_no_products; // shown while no gems are for sale
 	Ptr<RewardCurrency> m_video_reward;

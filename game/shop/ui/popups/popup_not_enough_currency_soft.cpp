@@ -21,6 +21,8 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ads/interstitials/internal_interstitial.h"
 
 namespace game {
 
@@ -118,7 +120,7 @@ void PopupNotEnoughCurrencySoft::on_show_start()
 {
 	PopupNotEnoughCurrency::on_show_start();
 	if (!m_currency_delta) return dismiss(UISource::NullReference);
-	// Placeholder: make PackCurrencySoft the product of InternalInterstitialProductPack, keeping its time.
+	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackCurrencySoft, /*is_time_reset=*/false);
 	show_displays();
 	show_texts();
 	if (IsCandy()) show_candy_offer();
@@ -157,9 +159,7 @@ void PopupNotEnoughCurrencySoft::show_candy_offer()
 	const auto definition =
 	    CandyManager::get_definition(PlayerManager::get_candy_level_max() + m_candy_level_subtrahend);
 	if (!definition) return;
-	m_video_offer = std::make_shared<VideoOfferCandy>();
-	m_video_offer->Definition = definition;
-	m_video_offer->Amount = m_candy_amount_video;
+	m_video_offer = std::make_shared<VideoOfferCandy>(definition, m_candy_amount_video);
 	UIHelper::set_loc(m_label_video_candy,
 	                  m_candy_amount_video > 1 ? "PHRASE_X_CANDY_PLURAL" : "PHRASE_X_CANDY",
 	                  Arguments{m_candy_amount_video});
@@ -190,8 +190,7 @@ bool PopupNotEnoughCurrencySoft::on_video_complete(int32_t points)
 
 void PopupNotEnoughCurrencySoft::on_shop_click()
 {
-	ScreenManager::show("ScreenShop",
-	                    {UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
+	ScreenManager::show<ScreenShop>({UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
 }
 
 } // namespace game

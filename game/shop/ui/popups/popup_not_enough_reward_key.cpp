@@ -4,6 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ void PopupNotEnoughRewardKey::on_offerwall_click()
 {
 	if (!IncentivizeManager::has_points(game::IncentType::IronSource)) return PopupBase::on_offerwall_click();
 	dismiss(UISourceOfferwall());
-	PopupManager::show("PopupOfferwall", {game::IncentType::IronSource, UISourceOfferwall()});
+	PopupManager::show<PopupOfferwall>({game::IncentType::IronSource, UISourceOfferwall()});
 }
 
 } // namespace game

@@ -81,10 +81,15 @@ void WidgetProductBase::populate(ProductBase* product)
 	show();
 }
 
-void WidgetProductBase::start_countdown()
+bool WidgetProductBase::has_countdown()
 {
 	const double seconds = get_timer_seconds(m_label_timer);
-	if (seconds > 0 && seconds <= SECONDS_COUNTDOWN_MAX) return start_timer(m_label_timer, seconds);
+	return seconds > 0 && seconds <= SECONDS_COUNTDOWN_MAX;
+}
+
+void WidgetProductBase::start_countdown()
+{
+	if (has_countdown()) return start_timer(m_label_timer);
 	stop_timer(m_label_timer);
 	UIHelper::set_value(m_label_timer, std::string());
 }

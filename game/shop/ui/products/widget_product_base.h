@@ -77,6 +77,7 @@ protected:
 	virtual void set_price_text() {}
 	void show_not_enough_text(const CurrencyDelta& price);
 	static bool is_not_enough_popup_unlocked();
+	bool has_countdown(); // The product's time runs out within a year.
 
 	void add_listeners() override;
 	void start_coroutines() override;

@@ -6,8 +6,11 @@
 #include "framework/services/session/network_state_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_meta_data.h"
 #include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/product_subscription.h"
+#include "game/shop/ui/products/widget_product_coupon.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -59,15 +62,24 @@ void WidgetProductIAP::refresh()
 {
 	const ProductIAP* const product = get_product<ProductIAP>();
 	if (!product) return object().set_active(false);
-	// Placeholder: the monthly amount of the subscription, and populating the coupon widget.
-	const double amount = product->get_amount();
+	const double amount = product->is_a(ProductSubscription::CLASS_NAME)
+	                          ? CurrencyPremiumSubscription::AmountTotal()
+	                          : product->get_amount();
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
 	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0, 2,
 	                    /*trim_zeros=*/true);
 	set_displayed(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
 	set_displayed(m_label_amount_vip, has_vip_bonus);
 	set_displayed(m_display_vip, has_vip_bonus);
+	refresh_coupon();
 	WidgetProductBase::refresh();
+}
+
+CouponType WidgetProductIAP::refresh_coupon()
+{
+	if (!m_widget_coupon) return CouponType::Invalid;
+	m_widget_coupon->populate(get_product<ProductCurrencyPremium>());
+	return m_widget_coupon->CouponType();
 }
 
 void WidgetProductIAP::set_price_text()
@@ -96,9 +108,9 @@ void WidgetProductIAP::on_purchase_click()
 		return PopupManager::show<PopupGenericMessage>(
 		    {Texts::get("TITLE_ERROR"), Texts::format("ERROR_CURRENCY_OVERFLOW", {gems}), UISource()});
 	}
-	// Placeholder: the coupon type of the coupon widget.
-	UIManager::listen_for_purchase(
-	    std::make_shared<ProductMetaData>(product, CouponType::Invalid, UISource()), m_parent_ui.get());
+	const CouponType coupon = refresh_coupon(); // It may have expired since the badge was shown.
+	UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(product, coupon, UISource()),
+	                               m_parent_ui.get());
 	purchase({});
 	on_widget_product_iap_purchase_event(this);
 }

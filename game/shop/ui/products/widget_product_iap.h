@@ -5,11 +5,13 @@
 
 namespace game {
 
+class WidgetProductCoupon;
+enum class CouponType : int32_t;
+
 // None of the six button variants is shown; it sells through other buttons that call on_purchase_click.
-// Placeholder: m_widget_coupon, whose class does not exist yet.
 class WidgetProductIAP : public WidgetProductBase {
 	COMPONENT(WidgetProductIAP, WidgetProductBase)
-	FIELDS(m_display_vip, m_label_amount_vip, m_label_appraisal)
+	FIELDS(m_widget_coupon, m_display_vip, m_label_amount_vip, m_label_appraisal)
 
 	// Raised after the widget has handed a purchase to the store.
 	static inline engine::Event<WidgetProductIAP*> on_widget_product_iap_purchase_event;
@@ -24,10 +26,14 @@ protected:
 	void set_price_text() override;
 	void add_listeners() override;
 
+	Label m_label_appraisal;
+
 private:
+	CouponType refresh_coupon(); // returns the type of the coupon that the badge now shows
+
+	engine::Ref<WidgetProductCoupon> m_widget_coupon;
 	engine::Ref<engine::SceneObject> m_display_vip;
 	Label m_label_amount_vip;
-	Label m_label_appraisal;
 };
 
 // Sells gems, alone or in a pack.

@@ -4,6 +4,9 @@
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
+#include "game/events/gacha/ui/widget_product_animal_gacha.h"
+#include "game/events/gacha/ui/widget_product_token_gacha.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
@@ -14,6 +17,8 @@
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/screen_manager.h"
 
 namespace game {
 
@@ -42,10 +47,11 @@ UISource WidgetProductStandard::UISource() const
 {
 	using Source = game::UISource;
 	const ProductStandard* const product = get_product<ProductStandard>();
-	// Placeholder: the sources of the animal-gacha, token-gacha and festival reward-bundle products.
 	switch (product ? product->ProductType() : ProductType::Invalid) {
 	case ProductType::Animal: return Source::WidgetProductAnimal;
 	case ProductType::AnimalEvolve: return Source::WidgetProductAnimalEvolve;
+	case ProductType::AnimalGacha: return WidgetProductAnimalGacha::get_ui_source(product);
+	case ProductType::TokenGacha: return WidgetProductTokenGacha::get_ui_source(product);
 	case ProductType::Candy:
 		if (product->IsPricePremium()) return Source::WidgetProductCandyPremium;
 		return product->IsPriceSoft() ? Source::WidgetProductCandySoft : Source::Invalid;
@@ -56,6 +62,8 @@ UISource WidgetProductStandard::UISource() const
 	case ProductType::Egg: return Source::WidgetProductEgg;
 	case ProductType::EggAccelerate: return Source::WidgetProductEggAccelerate;
 	case ProductType::EggHybrid: return Source::WidgetProductEggHybrid;
+	case ProductType::FestivalRewardBundle:
+		return WidgetProductFestivalRewardBundle::get_ui_source(product->TierType());
 	case ProductType::Habitat: return Source::WidgetProductHabitatButtonSoft;
 	case ProductType::HabitatSocket: return Source::WidgetProductHabitatSocket;
 	case ProductType::LuckyEvent: return Source::WidgetProductLuckyEvent;
@@ -209,7 +217,7 @@ void WidgetProductStandard::purchase(const Arguments& arguments)
 void WidgetProductStandard::on_prep_purchase()
 {
 	WidgetProductBase::on_prep_purchase();
-	// Placeholder: ScreenShop::prep_purchase with the product, while that screen is shown.
+	if (ScreenShop* const shop = ScreenManager::get<ScreenShop>()) shop->prep_purchase(Product());
 }
 
 } // namespace game

@@ -8,7 +8,7 @@ namespace game {
 class WidgetProductWelcomeBack : public WidgetProductStandard {
 	COMPONENT(WidgetProductWelcomeBack, WidgetProductStandard)
 
-	void populate(ProductBase* product) override; // sets the product's reward to twice the offline profit
+	void populate(ProductBase* product) override; // makes the product pay the offline profit once more
 	bool is_product_valid(const ProductBase* product) const override;
 	game::UISource UISource() const override { return game::UISource::WidgetProductWelcomeBack; }
 };

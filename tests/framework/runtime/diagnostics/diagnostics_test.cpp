@@ -275,11 +275,13 @@ TEST_CASE("The testers' program is there when a setting names its folder")
 
 TEST_CASE("Outside services know this app by ids of its own")
 {
-	for (const auto& id : {AppIDs::LeanPlumID(), AppIDs::LeanPlumDevelopmentKey(),
-	                       AppIDs::LeanPlumProductionKey(), AppIDs::AppsFlyerDevelopmentKey()})
+	for (const auto& id :
+	     {AppIDs::LeanPlumID(), AppIDs::LeanPlumDevelopmentKey(), AppIDs::LeanPlumProductionKey(),
+	      AppIDs::AppsFlyerDevelopmentKey(), AppIDs::TapjoySdkKey()})
 		CHECK_FALSE(id.value_or("").empty());
-	CHECK_FALSE(AppIDs::get_string_id(ValidAppIDs::TapjoySdkKey));
-	CHECK_FALSE(AppIDs::has_string_id_list(ValidAppIDs::TapjoyPayPerActionIDs));
+	CHECK_FALSE(AppIDs::get_string_id(ValidAppIDs::GooglePlayGamesWebClientID));
+	CHECK(AppIDs::has_string_id_list(ValidAppIDs::TapjoyPayPerActionIDs));
+	CHECK_FALSE(AppIDs::has_string_id_list(ValidAppIDs::TapjoySdkKey));
 }
 
 TEST_CASE("Links to files are neither copied nor made writeable")

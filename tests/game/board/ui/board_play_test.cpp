@@ -4,7 +4,6 @@
 #include "engine/core/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_item.h"
-#include "framework/ads/ad_system.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"
@@ -302,7 +301,6 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			// The time of day is part of what a seed repeats.
 			engine::Date::set_utc_now(engine::Date::parse("2026-03-04T12:00:00Z"));
 			engine::Random::global().set_seed(seed + uint32_t(level));
-			hadrix::AdSystem::s_initialized = true; // some boxes offer videos
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
 			habitat_test::stock(HabitatType::DesertCactus, 4);
 			PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());

@@ -162,6 +162,21 @@ static void play_after_a_night(int32_t level, const std::function<void()>& scrip
 	});
 }
 
+TEST_CASE("the welcome-back product pays the offline profit a second time")
+{
+	play_after_a_night(7, [] {
+		hadrix::ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
+		ProductManager::setup();
+		wait_for_welcome();
+		stay_away(HOUR);
+		PopupWelcomeBack* const popup = wait_for_welcome();
+		const double offline = ProfitManager::OfflineProfit();
+		const double before = coins();
+		click(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
+		check_profit(coins() - before, offline, offline / 100);
+	});
+}
+
 TEST_CASE("the welcome reports what was paid, and does not come again after a short absence")
 {
 	play_after_a_night(1, [] {

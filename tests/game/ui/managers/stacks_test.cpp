@@ -580,8 +580,11 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
 	for (const char* const dormant :
-	     {"PopupNewContent", "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey",
-	      "PopupCurrencyPremiumRefund", "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
+	     {"PopupAnimalProductAvailable", "PopupCurrencyPremiumSale",
+	      "PopupCurrencyPremiumSubscriptionCollect", "PopupCurrencyPremiumSubscriptionOffer",
+	      "PopupProductCoupon", "PopupProfitBoostProduct", "PopupPurchaseFailed", "PopupNewContent",
+	      "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund",
+	      "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}

@@ -1,0 +1,7 @@
+#include "framework/ads/adapters/sample_adapter.h"
+
+namespace hadrix {
+
+std::string SampleAdapter::get_identity() const { return "SampleAdapter"; }
+
+} // namespace hadrix

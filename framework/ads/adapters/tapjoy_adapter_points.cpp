@@ -1,0 +1,195 @@
+// Turning the player's balance at the network into rewards.
+#include "engine/core/loop.h"
+#include "engine/core/number_text.h"
+#include "engine/system/preferences.h"
+#include "framework/ads/ad_system_core.h"
+#include "framework/ads/adapters/tapjoy_adapter.h"
+#include "framework/runtime/lifecycle/coroutine_manager.h"
+#include "framework/runtime/text/mini_json_extensions.h"
+#include "framework/services/metrics/metrics_keys.h"
+#include "platform/tapjoy/tapjoy_client.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+namespace hadrix {
+
+using engine::Preferences;
+using engine::ValueMap;
+using platform::TapjoyClient;
+using Keys = MetricsKeysTapjoy;
+
+static constexpr const char* HEARTBEAT_ROUTINE = "tap_points_heartbeat_routine";
+
+static double now() { return engine::Loop::current().time().unscaled_now; }
+
+static int32_t capped_sum(int32_t a, int32_t b)
+{
+	return int32_t(std::min<int64_t>(int64_t(a) + b, std::numeric_limits<int32_t>::max()));
+}
+
+// ---- The lifetime counters
+
+void TapjoyAdapter::load_lifetime_total()
+{
+	if (m_lifetime_tapjoy_points_save_key.empty()) {
+		UserIDs::remove_OnAdvertiserIDObtained(this);
+		UserIDs::add_OnAdvertiserIDObtained([this](Text id) { on_advertiser_id_obtained_listener(id); },
+		                                    this);
+		return;
+	}
+	m_lifetime_tapjoy_points =
+	    std::max(0, Preferences::get_int(m_lifetime_tapjoy_points_save_key, m_lifetime_tapjoy_points));
+	m_lifetime_tapjoy_points_awarded = std::max(
+	    0, Preferences::get_int(m_lifetime_tapjoy_points_awarded_save_key, m_lifetime_tapjoy_points_awarded));
+}
+
+void TapjoyAdapter::on_advertiser_id_obtained_listener(Text advertiser_id)
+{
+	refresh_additional_data();
+	m_lifetime_tapjoy_points_save_key = LIFETIME_TAPJOY_POINTS_SAVE_KEY + ("::" + advertiser_id);
+	m_lifetime_tapjoy_points_awarded_save_key =
+	    LIFETIME_TAPJOY_POINTS_AWARDED_SAVE_KEY + ("::" + advertiser_id);
+	load_lifetime_total();
+}
+
+void TapjoyAdapter::set_LifeTimeTapjoyPoints(int32_t points)
+{
+	m_lifetime_tapjoy_points = points;
+	if (!m_lifetime_tapjoy_points_save_key.empty())
+		Preferences::set_int(m_lifetime_tapjoy_points_save_key, points);
+}
+
+void TapjoyAdapter::set_LifeTimeTapjoyPointsAwarded(int32_t points)
+{
+	m_lifetime_tapjoy_points_awarded = points;
+	if (!m_lifetime_tapjoy_points_awarded_save_key.empty())
+		Preferences::set_int(m_lifetime_tapjoy_points_awarded_save_key, points);
+}
+
+// ---- The heartbeat
+
+void TapjoyAdapter::start()
+{
+	m_start_called = true;
+	if (!IsConnected() || s_has_started) return;
+	s_has_started = true;
+	m_heartbeat_index = m_get_tap_points_heartbeat_seconds.size() - 1;
+	TapjoyClient& client = TapjoyClient::instance();
+	client.on_earned_event.add<&TapjoyAdapter::on_earned_listener>(this);
+	client.on_balance_event.add<&TapjoyAdapter::on_balance_listener>(this);
+	client.on_balance_failed_event.add<&TapjoyAdapter::on_balance_failed_listener>(this);
+	client.on_spend_failed_event.add<&TapjoyAdapter::on_spend_failed_listener>(this);
+	client.on_spent_event.add<&TapjoyAdapter::on_spent_listener>(this);
+	m_loading_tap_points = false; // nothing heard the answer to an earlier request
+	CoroutineManager::Instance().start_coroutine(this, HEARTBEAT_ROUTINE, tap_points_heartbeat_routine());
+}
+
+void TapjoyAdapter::stop_points()
+{
+	TapjoyClient& client = TapjoyClient::instance();
+	client.on_earned_event.remove<&TapjoyAdapter::on_earned_listener>(this);
+	client.on_balance_event.remove<&TapjoyAdapter::on_balance_listener>(this);
+	client.on_balance_failed_event.remove<&TapjoyAdapter::on_balance_failed_listener>(this);
+	client.on_spend_failed_event.remove<&TapjoyAdapter::on_spend_failed_listener>(this);
+	client.on_spent_event.remove<&TapjoyAdapter::on_spent_listener>(this);
+	CoroutineManager::Instance().stop_coroutine(this, HEARTBEAT_ROUTINE);
+}
+
+engine::Routine TapjoyAdapter::tap_points_heartbeat_routine()
+{
+	while (true) {
+		if (std::exchange(m_spending_points, false)) co_await engine::after(SPEND_POINT_TIMEOUT);
+		request_balance();
+		const float seconds = take_heartbeat_wait(m_get_tap_points_heartbeat_seconds, m_heartbeat_index);
+		m_heartbeat_elapsed += seconds;
+		co_await engine::after(seconds);
+	}
+}
+
+void TapjoyAdapter::request_balance()
+{
+	if (!std::exchange(m_loading_tap_points, true)) TapjoyClient::instance().request_balance();
+}
+
+// ---- Spending and granting
+
+void TapjoyAdapter::on_balance_listener(Text, int32_t balance)
+{
+	m_loading_tap_points = false;
+	if (!m_client_side_rewarding_enabled) return;
+	if (m_pending_spend) {
+		if (now() - m_pending_spend->time_sent < SPEND_POINT_TIMEOUT) return;
+		// The reply is overdue. If the balance still holds the amount, the spend never happened. Otherwise
+		// only the reply was lost, and the amount is granted with the next spend.
+		if (balance >= m_pending_spend->amount) take_back_pending_spend();
+		m_pending_spend.reset();
+	}
+	const int32_t points = get_spendable_points(balance);
+	if (points == 0) return;
+	set_LifeTimeTapjoyPoints(capped_sum(m_lifetime_tapjoy_points, points));
+	m_spending_points = true;
+	m_pending_spend = Spend{points, now()};
+	TapjoyClient::instance().spend(points);
+}
+
+void TapjoyAdapter::on_balance_failed_listener(Text) { m_loading_tap_points = false; }
+
+// The lifetime value starts at 0: any other start would be granted as extra points.
+int32_t TapjoyAdapter::get_spendable_points(int32_t balance)
+{
+	if (!Preferences::has(m_lifetime_tapjoy_points_save_key))
+		set_LifeTimeTapjoyPoints(m_lifetime_tapjoy_points);
+	if (balance == 0) return 0;
+	if (balance < m_lifetime_tapjoy_points) track(Keys::EVENT_LIFTIME_POINTS_INVALID);
+	return std::max(balance, 0);
+}
+
+void TapjoyAdapter::on_spent_listener(Text, int32_t balance)
+{
+	m_pending_spend.reset();
+	if (m_lifetime_tapjoy_points < 1) track(Keys::EVENT_OVERDRAW_SPEND, double(m_heartbeat_elapsed));
+	if (balance != 0) track(Keys::EVENT_PARTIAL_SPEND, balance);
+	if (m_lifetime_tapjoy_points <= balance) return track(Keys::EVENT_ZERO_SPEND);
+	grant_points(m_lifetime_tapjoy_points - balance);
+	set_LifeTimeTapjoyPoints(balance);
+}
+
+void TapjoyAdapter::on_spend_failed_listener(Text)
+{
+	take_back_pending_spend();
+	ValueMap details = current_details();
+	details.set(AdSystemCore::JSON_KEY_REWARD_FAILED_MESSAGE, "Tapjoy failed to spend points");
+	raise(OfferwallRewardFailedEvent, details);
+}
+
+// The balance still holds the amount, so the next spend adds it to the lifetime value again.
+void TapjoyAdapter::take_back_pending_spend()
+{
+	if (const std::optional<Spend> spend = std::exchange(m_pending_spend, std::nullopt))
+		set_LifeTimeTapjoyPoints(std::max(0, m_lifetime_tapjoy_points - spend->amount));
+}
+
+void TapjoyAdapter::grant_points(int32_t points)
+{
+	set_LifeTimeTapjoyPointsAwarded(capped_sum(m_lifetime_tapjoy_points_awarded, points));
+	raise(OfferwallRewardGrantedEvent, reward_details(points));
+	track(Keys::EVENT_TIME_TO_REWARD, double(m_heartbeat_elapsed));
+}
+
+void TapjoyAdapter::on_earned_listener(Text, int32_t amount)
+{
+	if (!m_client_side_rewarding_enabled) raise(TrackOfferwallRewardEarnedEvent, reward_details(amount));
+}
+
+ValueMap TapjoyAdapter::reward_details(int32_t points) const
+{
+	const ValueMap sale{{"TapjoySaleMultiplier", TapjoyClient::instance().currency_multiplier()}};
+	ValueMap details = current_details();
+	details.set(AdSystemCore::JSON_KEY_REWARD_AMOUNT, engine::number_text(points));
+	details.set(AdSystemCore::JSON_KEY_ADDITIONAL_DATA, MiniJsonExtensions::to_json(sale).value_or(""));
+	return details;
+}
+
+} // namespace hadrix

@@ -1,0 +1,142 @@
+#include "game/ads/interstitials/internal_interstitial.h"
+
+#include "framework/services/variables/ab_variables.h"
+#include "game/ads/ad_manager.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_rate_us.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/app/main.h"
+#include "game/economy/profit/profit_boost_manager.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_iap.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/ui/products/widget_product_iap.h"
+#include "game/text/list_texts.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+
+namespace game {
+
+using hadrix::ABVariables;
+
+static constexpr UISource SOURCE = UISource::InternalInterstitial;
+
+static std::string get_waterfall(InterstitialPlacement placement)
+{
+	using enum InterstitialPlacement;
+	switch (placement) {
+	case AnimalAcquire: return ABVariables::INTERSTITIAL_WATERFALL_ANIMAL_ACQUIRE.Value();
+	case Idle: return ABVariables::INTERSTITIAL_WATERFALL_IDLE.Value();
+	case PopupNotEnoughCurrencyPremium:
+		return ABVariables::INTERSTITIAL_WATERFALL_POPUP_NOT_ENOUGH_CURRENCY_PREMIUM.Value();
+	case PopupNotEnoughCurrencySoft:
+		return ABVariables::INTERSTITIAL_WATERFALL_POPUP_NOT_ENOUGH_CURRENCY_SOFT.Value();
+	case PopupPurchaseSuccessful: return ABVariables::INTERSTITIAL_WATERFALL_POPUP_PURCHASE_SUCCESSFUL.Value();
+	case PopupWelcomeBack: return ABVariables::INTERSTITIAL_WATERFALL_POPUP_WELCOME_BACK.Value();
+	case ScreenAnimalInventory: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_ANIMAL_INVENTORY.Value();
+	case ScreenRewards: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_REWARDS.Value();
+	case ScreenSettings: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SETTTINGS.Value();
+	case ScreenShop: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SHOP.Value();
+	default: return {};
+	}
+}
+
+InternalInterstitial* InternalInterstitial::find_available(InterstitialPlacement placement)
+{
+	static InternalInterstitialOfferwall s_offerwall;
+	static InternalInterstitialProductPack s_product_pack;
+	static InternalInterstitialProfitBoost s_profit_boost;
+	static InternalInterstitialRateUs s_rate_us;
+	InternalInterstitial* const kinds[] = {&s_offerwall, &s_product_pack, &s_profit_boost, &s_rate_us};
+
+	for (const std::string& name : StringHelper::split_list(get_waterfall(placement)))
+		for (InternalInterstitial* const kind : kinds)
+			if (kind->PopupName() == name && UITemplateManager::has_template(name) && kind->IsAvailable())
+				return kind;
+	return nullptr;
+}
+
+void InternalInterstitial::show(InterstitialPlacement placement)
+{
+	m_placement_id = EnumHelper::get_string(placement);
+	show_popup();
+	on_show_event(*this);
+}
+
+// ---- The offerwall
+
+std::string_view InternalInterstitialOfferwall::PopupName() const { return PopupOfferwall::CLASS_NAME; }
+
+bool InternalInterstitialOfferwall::IsAvailable() const
+{
+	return IncentivizeManager::is_available(IncentType::TapjoyPopup);
+}
+
+void InternalInterstitialOfferwall::show_popup()
+{
+	s_placement = PlacementID();
+	s_show_count += 1;
+	PopupManager::show<PopupOfferwall>({IncentType::TapjoyPopup, PopupOfferwall::State::Interstitial, SOURCE});
+}
+
+// ---- A pack
+
+void InternalInterstitialProductPack::add_listeners()
+{
+	listen<&clear_product_override>(WidgetProductIAP::on_widget_product_iap_purchase_event);
+}
+
+void InternalInterstitialProductPack::set_product_override(ProductTypeIAP type, bool is_time_reset)
+{
+	s_product_override = type;
+	if (is_time_reset) AdManager::reset_internal_cooldown();
+}
+
+ProductBase* InternalInterstitialProductPack::Product()
+{
+	if (s_product_override != ProductTypeIAP::Invalid)
+		if (ProductIAP* const pack = ProductManager::get_product(s_product_override); pack && pack->IsAvailable())
+			return pack;
+	return ProductManager::get_active_product_pack();
+}
+
+std::string_view InternalInterstitialProductPack::PopupName() const { return "PopupProductPack"; }
+
+void InternalInterstitialProductPack::show_popup()
+{
+	PopupManager::show(PopupName(), {engine::Ref(Product()), SOURCE});
+}
+
+// ---- The profit boost
+
+std::string_view InternalInterstitialProfitBoost::PopupName() const { return PopupProfitBoost::CLASS_NAME; }
+
+bool InternalInterstitialProfitBoost::IsAvailable() const
+{
+	return ProfitBoostManager::IsAvailable() &&
+	       ProfitBoostManager::get_seconds_remaining(LineageManager::ActiveLineageType()) <= BOOST_SECONDS_MAX;
+}
+
+void InternalInterstitialProfitBoost::show_popup() { PopupManager::show<PopupProfitBoost>({SOURCE}); }
+
+// ---- Asking for a rating
+
+std::string_view InternalInterstitialRateUs::PopupName() const { return PopupRateUs::CLASS_NAME; }
+
+bool InternalInterstitialRateUs::IsAvailable() const
+{
+	if (s_is_rated || Main::Session() < ABVariables::RATE_US_SESSION_REQUIREMENT) return false;
+	return ShowCount() == 0 || Main::Session() - s_session_shown >= ABVariables::RATE_US_COOLDOWN_SESSIONS;
+}
+
+void InternalInterstitialRateUs::show_popup()
+{
+	s_placement = PlacementID();
+	s_show_count += 1;
+	s_session_shown = Main::Session();
+	PopupManager::show<PopupRateUs>({SOURCE});
+}
+
+} // namespace game

@@ -1,0 +1,20 @@
+#include "game/ads/ui/popup_video_not_ready.h"
+
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ui/managers/popup_manager.h"
+
+#include <utility>
+
+namespace game {
+
+static const PendingPopups::Rule s_rule{PopupVideoNotReady::CLASS_NAME, &PopupVideoNotReady::show_if_pending};
+
+bool PopupVideoNotReady::show_if_pending(UISource source)
+{
+	if (!std::exchange(IsPending(), false) || PopupOfferwall::PendingIncentType() != IncentType::Invalid)
+		return false;
+	PopupManager::show<PopupVideoNotReady>({source});
+	return true;
+}
+
+} // namespace game

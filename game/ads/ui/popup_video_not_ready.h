@@ -1,0 +1,17 @@
+// Tells the player that a video paid nothing, because it did not start or was closed early.
+#pragma once
+
+#include "game/ui/base/popup_timed.h"
+#include "game/ui/managers/pending_popups.h"
+
+namespace game {
+
+class PopupVideoNotReady : public PopupTimed {
+	COMPONENT(PopupVideoNotReady, PopupTimed)
+
+	static bool& IsPending() { return PendingPopups::flag<PopupVideoNotReady>(); }
+	static bool show_if_pending(UISource source); // gives way to a pending offerwall popup
+	UISource UISourceDismiss() const override { return UISource::PopupVideoNotReadyButtonDismiss; }
+};
+
+} // namespace game

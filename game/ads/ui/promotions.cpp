@@ -1,0 +1,1 @@
+#include "game/ads/ui/promotions.h"

@@ -1,0 +1,40 @@
+#include "game/events/festival/ui/screen_festival_info.h"
+
+#include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/text/string_cache.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/managers/screen_manager.h"
+
+namespace game {
+
+void ScreenFestivalInfo::on_show_start()
+{
+	ScreenBase::on_show_start();
+	const Label label = m_label_currency_festival_per_currency_premium;
+	const double amount = FestivalManager::get_currency_festival_per_currency_premium(1);
+	if (amount <= 0) return UIHelper::set_value(label, std::string());
+	UIHelper::set_loc(label, "PHRASE_SPEND_CURRENCY_PREMIUM",
+	                  {StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Premium], amount,
+	                   StringCache::DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Premium]});
+}
+
+void ScreenFestivalInfo::add_listeners()
+{
+	ScreenBase::add_listeners();
+	listen<&ScreenFestivalInfo::on_festival_state_changed_listener>(
+	    FestivalManager::on_festival_state_changed_event);
+}
+
+void ScreenFestivalInfo::on_animal_gacha_click()
+{
+	ScreenManager::show<ScreenAnimalGacha>({UISource::ScreenFestivalInfoButtonAnimalGacha});
+}
+
+void ScreenFestivalInfo::on_objectives_click()
+{
+	ScreenManager::show<ScreenFestivalObjectives>({UISource::ScreenFestivalInfoButtonObjectives});
+}
+
+} // namespace game

@@ -1,0 +1,26 @@
+// Explains how the festival's currency is earned.
+#pragma once
+
+#include "game/ui/base/screen_base.h"
+
+namespace game {
+
+class ScreenFestivalInfo : public ScreenBase {
+	COMPONENT(ScreenFestivalInfo, ScreenBase)
+	FIELDS(m_label_currency_festival_per_currency_premium)
+	ACTIONS(on_animal_gacha_click, on_objectives_click)
+
+	void on_animal_gacha_click();
+	void on_objectives_click();
+
+protected:
+	void on_show_start() override;
+	void add_listeners() override;
+
+private:
+	void on_festival_state_changed_listener() { dismiss(UISource::ScreenFestivalInfoFestivalStateChanged); }
+
+	Label m_label_currency_festival_per_currency_premium;
+};
+
+} // namespace game

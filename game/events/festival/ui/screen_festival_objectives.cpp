@@ -1,0 +1,135 @@
+#include "game/events/festival/ui/screen_festival_objectives.h"
+
+#include "engine/ui/label.h"
+#include "framework/services/variables/ab_variables.h"
+#include "game/ads/incentivize_manager.h"
+#include "game/app/main.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_info.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/quests/objectives/meta_objective.h"
+#include "game/save/saved.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
+#include "game/util/collection_helper.h"
+
+namespace game {
+
+using hadrix::ABVariables;
+
+static Saved<int32_t> s_num_videos_watched{"ScreenFestivalObjectives::NumVideosWatched", 0, {.min = 0}};
+static Saved<double> s_time_video_reset{"ScreenFestivalObjectives::TimeVideoReset", 0, {.min = 0}};
+
+// ---- The list
+
+ScreenScrollable::Entries ScreenFestivalObjectives::build_data()
+{
+	IsDataDirty = false;
+	const FestivalManager::MetaObjectives& tracks = FestivalManager::get_meta_objectives();
+	return {tracks.begin(), tracks.end()};
+}
+
+void ScreenFestivalObjectives::on_show_start()
+{
+	ScreenScrollable::on_show_start();
+	rebuild_data();
+	snap_to_target();
+}
+
+// The first track with a reward to claim, or else the first unfinished one.
+void ScreenFestivalObjectives::snap_to_target()
+{
+	const FestivalManager::MetaObjectives& tracks = FestivalManager::get_meta_objectives();
+	if (tracks.empty()) return;
+	const auto has_reward = [](const Ptr<MetaObjective>& track) {
+		return track && track->get_num_rewards_ready() > 0;
+	};
+	const auto is_unfinished = [](const Ptr<MetaObjective>& track) {
+		return track && track->get_progress_percent() < 1;
+	};
+	const Ptr<MetaObjective> ready = CollectionHelper::find(tracks, has_reward);
+	snap_to_data(ready ? ready : CollectionHelper::find(tracks, is_unfinished));
+}
+
+void ScreenFestivalObjectives::refresh()
+{
+	ScreenScrollable::refresh();
+	for (const auto& button : {m_widget_button_currency_festival, m_widget_button_festival_launcher})
+		if (button) button->set_IsAvailable(FestivalManager::IsActive());
+	UIHelper::set_loc(m_label_title, FestivalManager::get_loc_key(LocKeyType::Title));
+	UIHelper::set_value(m_label_video_amount, ABVariables::FESTIVAL_VIDEO_AMOUNT.Value());
+	if (m_widget_button_watch_video) m_widget_button_watch_video->set_IsAvailable(is_video_available());
+	start_timer(m_label_festival_timer);
+	start_timer(m_label_video_timer);
+}
+
+WidgetCurrencyFestival* ScreenFestivalObjectives::WidgetCurrencyFestival() const
+{
+	return m_widget_currency_festival.get();
+}
+
+double ScreenFestivalObjectives::get_timer_seconds(Label label)
+{
+	return label == m_label_video_timer ? Main::SecondsUntilMidnight() : FestivalManager::SecondsCountdown();
+}
+
+void ScreenFestivalObjectives::add_listeners()
+{
+	ScreenScrollable::add_listeners();
+	listen<&ScreenFestivalObjectives::on_festival_state_changed_listener>(
+	    FestivalManager::on_festival_state_changed_event);
+}
+
+// ---- Videos
+
+bool ScreenFestivalObjectives::is_video_available()
+{
+	if (s_time_video_reset < Main::CurrentTime()) {
+		s_num_videos_watched = 0;
+		s_time_video_reset = Main::Midnight();
+	}
+	return IncentivizeManager::is_available(game::IncentType::Video) &&
+	       s_num_videos_watched < ABVariables::FESTIVAL_VIDEO_LIMIT.Value();
+}
+
+void ScreenFestivalObjectives::on_watch_video_click()
+{
+	if (FestivalManager::IsActive()) ScreenScrollable::on_watch_video_click();
+}
+
+bool ScreenFestivalObjectives::on_incent_complete(game::IncentType type, int32_t points)
+{
+	if (type == game::IncentType::Invalid || points < 1) return false;
+	const CurrencyDelta delta(CurrencyType::Festival, ABVariables::FESTIVAL_VIDEO_AMOUNT.Value(),
+	                          CurrencySource::VideoFestival);
+	CurrencyManager::add_amount(delta);
+	FlyoffManager::show_flyoffs(this, delta, m_widget_button_watch_video, /*show_text=*/true,
+	                            /*add_duration_text=*/false);
+	s_num_videos_watched += 1;
+	refresh();
+	return true;
+}
+
+// ---- Taps
+
+void ScreenFestivalObjectives::on_currency_festival_click()
+{
+	ScreenManager::show<ScreenShop>({UISource::ScreenFestivalObjectivesButtonCurrencyFestival});
+}
+
+void ScreenFestivalObjectives::on_info_click()
+{
+	ScreenManager::show<ScreenFestivalInfo>({UISource::ScreenFestivalObjectivesButtonInfo});
+}
+
+void ScreenFestivalObjectives::on_launcher_click()
+{
+	ScreenManager::show<ScreenFestivalLauncher>({UISource::ScreenFestivalObjectivesButtonLauncher});
+}
+
+} // namespace game

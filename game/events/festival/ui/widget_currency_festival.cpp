@@ -1,0 +1,24 @@
+#include "game/events/festival/ui/widget_currency_festival.h"
+
+#include "game/events/festival/festival_manager.h"
+#include "game/quests/objectives/meta_objective.h"
+#include "game/rewards/ui/widget_reward.h"
+
+namespace game {
+
+void WidgetCurrencyFestival::update_progress_bar(double value)
+{
+	const Ptr<ObjectiveDefinition> step = FestivalManager::ActiveObjective();
+	if (!FestivalManager::ActiveMetaObjective() || !step) return;
+	WidgetCurrency::update_progress_bar(value - step->Prerequisite(), step->Goal() - step->Prerequisite(),
+	                                    /*is_max=*/false, /*is_percentage=*/false);
+}
+
+void WidgetCurrencyFestival::update_widgets()
+{
+	const Ptr<MetaObjective> track = FestivalManager::ActiveMetaObjective();
+	const Ptr<ObjectiveDefinition> step = FestivalManager::ActiveObjective();
+	if (track && step && m_widget_reward) m_widget_reward->populate(track->get_rewards(step));
+}
+
+} // namespace game

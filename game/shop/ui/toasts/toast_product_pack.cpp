@@ -1,0 +1,22 @@
+#include "game/shop/ui/toasts/toast_product_pack.h"
+
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
+#include "game/ui/managers/popup_manager.h"
+
+namespace game {
+
+bool ToastProductPack::is_relevant()
+{
+	return m_remaining_wait > 0 || ProductManager::get_active_product_pack();
+}
+
+void ToastProductPack::on_click()
+{
+	ToastBase::on_click();
+	PopupManager::show<PopupProductPack>(
+	    {engine::Ref(ProductManager::get_active_product_pack()), UISource::ToastPack});
+}
+
+} // namespace game

@@ -1,0 +1,18 @@
+// Leads to the pack that is on offer.
+#pragma once
+
+#include "game/hud/toasts/toast_base.h"
+
+namespace game {
+
+class ToastProductPack : public ToastBase {
+	COMPONENT(ToastProductPack, ToastBase)
+
+	static constexpr const char* SAVE_KEY_TIME_DISMISSED = "ToastPack::TimeDismissed";
+
+	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
+	bool is_relevant() override;
+	void on_click() override;
+};
+
+} // namespace game

@@ -1,0 +1,67 @@
+#include "platform/leanplum/festival_rotation.h"
+
+#include "engine/content/resources.h"
+#include "engine/core/log.h"
+#include "engine/core/number_text.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace platform {
+
+static constexpr const char* ROTATION_FILE = "festival/rotation.txt";
+static constexpr int64_t DAYS_AHEAD = 182;
+
+std::optional<FestivalRotation> FestivalRotation::load()
+{
+	const std::optional<std::string> text = engine::load_text(ROTATION_FILE);
+	if (!text) return std::nullopt;
+
+	FestivalRotation rotation;
+	bool has_unknown_key = false;
+	std::istringstream lines(*text);
+	for (std::string line; std::getline(lines, line);) {
+		std::string key, value;
+		std::istringstream(line) >> key >> value;
+		if (key == "initial")
+			rotation.m_initial = value;
+		else if (key == "first_start")
+			rotation.m_first_start = engine::Date::parse(value).value_or(engine::Date());
+		else if (key == "days_apart")
+			rotation.m_days_apart = engine::parse_int(value).value_or(0);
+		else if (key == "festival")
+			rotation.m_festivals.push_back(value);
+		else if (!key.empty() && !key.starts_with('#'))
+			has_unknown_key = true;
+	}
+	if (!has_unknown_key && !rotation.m_first_start.is_none() && rotation.m_days_apart > 0 &&
+	    !rotation.m_festivals.empty())
+		return rotation;
+	engine::log_error(std::string(ROTATION_FILE) + " has a mistake: no festival will run.");
+	return std::nullopt;
+}
+
+std::string FestivalRotation::get_schedule(engine::Date now) const
+{
+	const int64_t today = std::max<int64_t>((now - m_first_start).days(), 0);
+	const int64_t first = std::max<int64_t>(today / m_days_apart - 1, 0);
+	std::string schedule;
+	for (int64_t turn = first; turn <= (today + DAYS_AHEAD) / m_days_apart + 1; ++turn) {
+		if (!schedule.empty()) schedule += '|';
+		schedule += m_festivals[size_t(turn) % m_festivals.size()] + ',' +
+		            m_first_start.add_days(double(turn * m_days_apart)).text("MM/dd/yyyy HH:mm:ss");
+	}
+	return schedule;
+}
+
+std::string FestivalRotation::add_to(std::string json, engine::Date now) const
+{
+	const size_t brace = json.find('{');
+	if (brace == json.npos) return json;
+	const bool has_members = json.find('"', brace) != json.npos;
+	return json.insert(brace + 1, R"("Festivals.InitialFestivalType":")" + m_initial +
+	                                  R"(","Festivals.Schedule":")" + get_schedule(now) +
+	                                  (has_members ? "\"," : "\""));
+}
+
+} // namespace platform

@@ -1,0 +1,199 @@
+// Which festival runs when, and what its end wipes.
+#include "framework/net/download_manager.h"
+#include "game/economy/player/perk_manager.h"
+#include "game/resources/asset_bundle_manager.h"
+#include "game/text/list_texts.h"
+#include "tests/game/events/festival_fixture.h"
+
+using namespace festival;
+using State = FeatureState;
+using States = std::vector<State>;
+
+static States s_announced;
+static void remember_state() { s_announced.push_back(Festivals::FeatureState()); }
+
+// Starts the game with a schedule in place of the rotation's.
+static void start_with_schedule(double number, const std::string& schedule)
+{
+	engine::Date::set_utc_now(day(number));
+	run_until([] { return hadrix::ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT.Value() < 99999; });
+	REQUIRE_FALSE(Festivals::Data());
+	hadrix::ABVariables::FESTIVAL_SCHEDULE->var_value_changed_listener(schedule);
+	run_until(&Main::IsGamePlayable);
+}
+
+TEST_CASE(
+    "festival: it goes through its states, also across restarts, and its end wipes only what is its own")
+{
+	static constexpr const char* OTHER_KEY = "FestivalDefinition|Zodiac_10|0_IsClaimed";
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(6 - 0.5); // the first festival is past its active days, and nothing was earned
+		Festivals::on_festival_state_changed_event.add<&remember_state>();
+		run_for(3);
+		CHECK(Festivals::FeatureState() == State::Invalid);
+		CHECK(Festivals::SecondsCountdown() == 0);
+
+		return_on(6.5);
+		run_for(1.5);
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::EggDuration_05);
+		CHECK(Festivals::SecondsRemaining() == doctest::Approx(DAY / 2).epsilon(0.001));
+		CHECK(Festivals::get_seconds_until_state(State::Preview) == doctest::Approx(DAY / 2).epsilon(0.001));
+		CHECK_FALSE(PerkManager::is_active(PerkType::EggIncubationDuration));
+		earn(100);
+		CHECK(balloons() == 0);
+
+		return_on(7 - 2 / DAY);
+		CHECK(Festivals::IsPreview());
+		run_for(2.5); // the manager's own timer crosses the date
+		CHECK(s_announced == States{State::Preview, State::Active});
+		CHECK(PerkManager::is_active(PerkType::EggIncubationDuration));
+		earn(300);
+		CHECK(claim(0, 0));
+		Saved<bool>{OTHER_KEY} = true;
+	});
+	folder.play([] {
+		start_on(12.5);
+		CHECK(Festivals::IsConcluding());
+		CHECK(Festivals::NumRewardsReady() == 1);
+		CHECK(balloons() == 300);
+		CHECK(is_claimed(0, 0));
+		CHECK_FALSE(PerkManager::is_active(PerkType::EggIncubationDuration));
+		const Saved<bool> flag(track(0).get_save_key_is_reward_claimed(track(0).Objectives()[0]));
+
+		Festivals::on_festival_state_changed_event.add<&remember_state>();
+		return_on(13 - 2 / DAY);
+		run_for(4);
+		CHECK(s_announced == States{State::Preview});
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::GirapirGemstone_05);
+		CHECK(balloons() == 0);
+		CHECK_FALSE(flag.is_stored());
+		CHECK(Saved<bool>(OTHER_KEY).get());
+		return_on(15);
+		earn(50);
+	});
+	folder.play([] {
+		start_on(15 + 12 * 7); // the same type, one rotation later
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::GirapirGemstone_05);
+		CHECK(Festivals::DateActive() == day(14 + 12 * 7));
+		CHECK(balloons() == 0);
+	});
+}
+
+TEST_CASE("festival: the time to claim ends early once a recount finds nothing")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(1);
+		earn(100);
+		return_on(5.2);
+		CHECK(claim(0, 0));
+		run_for(2);
+		CHECK(Festivals::IsConcluding()); // the claim was still counted
+		Festivals::on_festival_state_changed_event.add<&remember_state>();
+		return_on(5.3);
+		run_for(1.5);
+		CHECK(Festivals::FeatureState() == State::Invalid);
+		CHECK(balloons() == 0);
+		CHECK(s_announced.empty());
+	});
+}
+
+TEST_CASE("festival: the initial one runs from the first start, and is complete only if it ends unlocked")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_on(2);
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::AnimalEvolution_01);
+		CHECK(Festivals::FeatureState() == State::Invalid);
+		return_on(9);
+		run_for(1.5);
+		CHECK_FALSE(Festivals::IsInitialComplete());
+		CHECK(Festivals::DateActive() > day(9));
+	});
+	folder.play([] {
+		start_on(10);
+		unlock_festivals();
+		CHECK(Festivals::IsActive());
+		CHECK(Festivals::SecondsRemaining() == doctest::Approx(4 * DAY).epsilon(0.001));
+		return_on(14.5);
+		run_for(1.5);
+		CHECK(Festivals::IsInitialComplete());
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::GirapirGemstone_05);
+		CHECK(Festivals::IsActive());
+	});
+}
+
+TEST_CASE("festival: the first usable entry of a schedule wins, and a moved festival keeps its progress")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		expect_report("no date");
+		start_with_schedule(
+		    1, "41822203,1/3/2024|Nothing,1/3/2024|EggHybrid_05,1/3/2024|IceAge_10,soon||IceAge_10,1/1/2017|"
+		       "Zodiac_10,12/1/2023| Dragon_03 , 1/3/2024 04:00 |Mythic_10,1/2/2024");
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::Dragon_03);
+		earn(150);
+		CHECK(claim(0, 0));
+	});
+	for (const double number : {4.5, 7.0}) // the second start is after the old end
+		folder.play([=] {
+			start_with_schedule(number, "Dragon_03,1/7/2024 04:00");
+			CHECK(Festivals::CachedDateEnd() == day(10));
+			CHECK(balloons() == 150);
+			CHECK(is_claimed(0, 0));
+		});
+	folder.play([] {
+		start_with_schedule(8, "Mythic_10,1/10/2024 04:00");
+		CHECK(Festivals::CachedFestivalType() == FestivalType::Mythic_10);
+		CHECK(balloons() == 0);
+	});
+}
+
+TEST_CASE("festival: it is hidden while its content is missing")
+{
+	play_initial([] {
+		using Downloads = hadrix::DownloadManager;
+		Downloads::s_missing["festivals_00"] = 0;
+		Downloads::on_bundle_deleted_event("festivals_00");
+		CHECK(AssetBundleManager::IsWaitingForAssetBundle());
+		CHECK(Festivals::FeatureState() == State::Invalid);
+		Downloads::s_missing.clear();
+		Downloads::on_bundle_download_succeeded_event("festivals_00");
+		CHECK(Festivals::IsActive());
+	});
+}
+
+TEST_CASE("festival: in a year of the rotation none overlap or repeat, gaps are short, and dates stay put")
+{
+	play_initial([] {
+		const platform::FestivalRotation rotation = platform::FestivalRotation::load().value();
+		std::map<engine::Date, std::string> calendar;
+		for (int32_t number = 1000; number < 1365; ++number)
+			for (const std::string& entry : StringHelper::split_list(rotation.get_schedule(day(number)))) {
+				const std::vector<std::string> fields = StringHelper::split_list_entry(entry);
+				REQUIRE(calendar.emplace(engine::Date::parse(fields[1]).value(), fields[0]).first->second ==
+				        fields[0]);
+			}
+		CHECK(calendar.begin()->first < day(1000 - 7));
+		CHECK(calendar.rbegin()->first > day(1365));
+
+		const double margins = hadrix::ABVariables::FESTIVAL_SECONDS_PREVIEW.Value() +
+		                       hadrix::ABVariables::FESTIVAL_SECONDS_CONCLUDING.Value();
+		const auto& definitions = Festivals::get_definitions();
+		for (auto at = calendar.begin(), next = std::next(at); next != calendar.end(); at = next++) {
+			const auto definition =
+			    std::ranges::find(definitions, EnumHelper::parse_enum<FestivalType>(at->second),
+			                      &FestivalDefinition::FestivalType);
+			REQUIRE(definition != definitions.end());
+			const double gap = (next->first - at->first).total_seconds() - (*definition)->Duration();
+			CHECK(gap >= margins);
+			CHECK(gap <= 3 * DAY);
+			CHECK(at->second != next->second);
+			CHECK(at->second != rotation.Initial());
+		}
+	});
+}

@@ -1,0 +1,318 @@
+// The festival's screens, popups, toasts and widgets, by touch.
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "game/animals/animal_manager.h"
+#include "game/board/board_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/events/festival/ui/popup_animal_festival.h"
+#include "game/events/festival/ui/popup_festival_video.h"
+#include "game/events/festival/ui/screen_festival_info.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/festival/ui/toast_festival_reward.h"
+#include "game/events/festival/ui/toast_festival_timer.h"
+#include "game/events/festival/ui/widget_currency_festival.h"
+#include "game/events/festival/ui/widget_festival_display.h"
+#include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
+#include "game/events/festival/ui/widget_scrollable_festival.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/widget_objective.h"
+#include "game/rewards/paid_rewards.h"
+#include "game/rewards/reward_kinds.h"
+#include "game/rewards/reward_manager.h"
+#include "game/rewards/ui/popup_reward.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "game/ui/widgets/widget_image.h"
+#include "tests/game/events/festival_fixture.h"
+#include "tests/support/ads.h"
+
+using namespace festival;
+using Launcher = ScreenFestivalLauncher;
+using Objectives = ScreenFestivalObjectives;
+using Label = InterfacePiece::Label;
+
+// Taps the first visible button of an action.
+static void tap(InterfacePiece* piece, const char* action, double seconds = 1)
+{
+	REQUIRE(piece);
+	const std::vector<engine::UIButton*> buttons = piece->get_buttons(action);
+	const auto button =
+	    std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
+	REQUIRE_MESSAGE(button != buttons.end(), action);
+	Player::click((*button)->object());
+	run_for(seconds);
+}
+
+template<class T> static std::vector<T*> visible(engine::Component* root)
+{
+	REQUIRE(root);
+	return root->object().all_in_children<T>(false);
+}
+
+static bool shows(engine::Component* root, const std::string& part)
+{
+	return std::ranges::any_of(visible<engine::UILabel>(root),
+	                           [&](auto* label) { return label->text().find(part) != std::string::npos; });
+}
+
+static double gems() { return CurrencyManager::get_amount(CurrencyType::Premium); }
+
+TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the tracks")
+{
+	play_initial([] {
+		CHECK(shows(HUD::Bottom(), "4d 23h"));
+		tap(HUD::Bottom(), "on_festival_click");
+		Launcher* const launcher = ScreenManager::get<Launcher>();
+		CHECK(shows(launcher, "Welcome Fair"));
+		CHECK(shows(launcher, "25% more"));
+		CHECK(FlyoffManager::get_widget(CurrencyType::Festival) == launcher->WidgetCurrencyFestival());
+		tap(launcher, "on_info_click");
+		CHECK(shows(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each Gem"));
+		tap(ScreenManager::get<ScreenFestivalInfo>(), "on_objectives_click");
+		CHECK(shows(ScreenManager::get<Objectives>(), "Opening parade"));
+		tap(ScreenManager::get<Objectives>(), "on_launcher_click");
+		CHECK(ScreenManager::is_active<Launcher>());
+
+		earn(100);
+		return_on(5.5);
+		CHECK(launcher->DismissSource() == UISource::ScreenFestivalLauncherFestivalStateChanged);
+	});
+}
+
+TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the host")
+{
+	play_initial([] {
+		earn(5000);
+		for (const size_t index : {0, 1}) {
+			for (const size_t step : {0, 1, 2}) REQUIRE(claim(index, step));
+			REQUIRE(track(index).claim_reward());
+		}
+		run_for(1);
+		tap(HUD::Bottom(), "on_festival_click", 2);
+		WidgetScrollableFestival* const row =
+		    visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).at(2);
+		const double before = gems();
+		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click");
+		CHECK(gems() == before + 25);
+		tap(row, "on_claim_click");
+		CHECK(ScreenManager::is_active<ScreenRewards>());
+		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
+		CHECK(gems() == before + 55);
+	});
+}
+
+TEST_CASE("festival: three videos a day pay its currency")
+{
+	play_initial([] {
+		start_ads();
+		const auto watch = [] {
+			run_until([] { return Objectives::is_video_available(); });
+			ScreenManager::get<Objectives>()->refresh();
+			tap(ScreenManager::get<Objectives>(), "on_watch_video_click", 0);
+			watch_video();
+			run_for(3);
+		};
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(1);
+		for (int32_t i = 0; i < 3; ++i) watch();
+		CHECK(balloons() == 300);
+		run_for(30);
+		CHECK_FALSE(Objectives::is_video_available());
+		return_on(1.01);
+		run_for(1);
+		watch();
+		CHECK(balloons() == 400);
+	});
+}
+
+TEST_CASE("festival: open screens survive an end that raises no event")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(5 - 20 / DAY);
+		PopupManager::dismiss_all();
+		PopupFestivalState::set_IsPending(false);
+		earn(50);
+		run_for(1);
+		tap(HUD::Bottom(), "on_festival_click");
+		tap(ScreenManager::get<Launcher>(), "on_objectives_click", 25);
+		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
+		CHECK(shows(ScreenManager::get<Objectives>(), "0 / 100"));
+		CHECK_FALSE(shows(ScreenManager::get<Objectives>(), "365"));
+		CHECK_FALSE(field<Label>(*HUD::Bottom(), "label_timer_festival")->object().active_self());
+		tap(ScreenManager::get<Objectives>(), "on_dismiss_click");
+		CHECK(shows(ScreenManager::get<Launcher>(), "packed away"));
+	});
+}
+
+TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged where none would come")
+{
+	play_initial([] {
+		CurrencyManager::set_amount(CurrencyType::Premium, 100, CurrencySource::Debug);
+		tap(HUD::Bottom(), "on_festival_click");
+		const auto widgets = visible<WidgetProductFestivalRewardBundle>(ScreenManager::get<Launcher>());
+		REQUIRE(widgets.size() == 3);
+
+		using Pools = std::vector<Ptr<RewardPool>>;
+		const Pools pools = std::exchange(field<Pools>(*RewardManager::Data(), "reward_pools"), {});
+		field<Ptr<RewardPool>>(*widgets[0]->Product(), "rewards").reset();
+		tap(widgets[0], "on_purchase_click", 1.5);
+		CHECK(gems() == 100);
+		field<Pools>(*RewardManager::Data(), "reward_pools") = pools;
+
+		tap(widgets[1], "on_purchase_click");
+		REQUIRE(ScreenManager::get<ScreenRewards>());
+		CHECK(ScreenManager::get<ScreenRewards>()->ShowSource() ==
+		      UISource::WidgetProductFestivalRewardBundleSilver);
+		widgets[0]->invoke_purchase(); // as a popup would, after the launcher has gone
+		PaidRewards::claim_all();
+		CHECK(gems() == 40);
+		CHECK(balloons() == 120);
+	});
+}
+
+TEST_CASE("festival: each state is announced once, and the popup leads to the launcher")
+{
+	const auto wait_for_popup = [] {
+		for (double passed = 0; passed < 5 && !PopupManager::get<PopupFestivalState>(); passed += 0.5) {
+			PopupManager::dismiss_active();
+			run_for(0.5);
+		}
+		run_for(0.5);
+		return PopupManager::get<PopupFestivalState>();
+	};
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([&] {
+		start_on(6.5);
+		PopupFestivalState* const popup = wait_for_popup();
+		CHECK(shows(popup, "Hatching Days"));
+		CHECK(shows(popup, "Starts in"));
+		tap(popup, "on_launcher_click");
+		CHECK(shows(ScreenManager::get<Launcher>(), "setting up"));
+	});
+	folder.play([&] {
+		start_on(6.6);
+		CHECK_FALSE(wait_for_popup());
+		return_on(8);
+		CHECK(shows(wait_for_popup(), "Ends in"));
+		tap(PopupManager::get<PopupFestivalState>(), "on_dismiss_click");
+	});
+	folder.play([&] {
+		start_on(15);
+		CHECK(shows(wait_for_popup(), "Candy Market"));
+	});
+}
+
+TEST_CASE("festival: its toasts lead to the launcher, and to a reward that waits")
+{
+	play_initial([] {
+		Toaster::set_IsUnlocked(true);
+		Toaster& toaster = *HUD::Toaster();
+		const auto tap_toast = [&](ToastBase* toast) {
+			run_until([&] { return toast->IsIdle() || (toaster.request_toast(toast->class_name()), false); });
+			run_for(0.5);
+			Player::click(toast->object());
+			run_for(1);
+		};
+		CHECK_FALSE(toaster.get<ToastFestivalReward>()->is_relevant());
+		tap_toast(toaster.get<ToastFestivalTimer>());
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		earn(100);
+		tap_toast(toaster.get<ToastFestivalReward>());
+		CHECK(ScreenManager::is_active<Objectives>());
+	});
+}
+
+TEST_CASE("festival: a combo on the board flies its currency to the counter, which comes and goes")
+{
+	play_initial([] {
+		for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+		const auto create = [](int32_t level) {
+			return BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
+		};
+		BoardManager::set_NumSockets(8);
+		for (const int32_t level : {1, 2}) {
+			const Ptr<Candy> moved = create(level), target = create(level);
+			REQUIRE(BoardManager::move_object(moved, BoardManager::get_socket(target)));
+			run_for(0.5);
+		}
+		run_until([] { return balloons() > 0; }, 5);
+		run_for(0.3);
+		CHECK(balloons() == 1);
+		CHECK(FlyoffManager::is_active(CurrencyType::Festival, FlyoffDepth::UI));
+		CHECK(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
+		run_for(5);
+		CHECK_FALSE(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
+	});
+}
+
+TEST_CASE("festival: decorations load over frames, return to their pool, and follow the festival")
+{
+	play_initial([] {
+		const auto banner = [] {
+			for (ResourceBase* const each : visible<ResourceBase>(ScreenManager::get<Launcher>()))
+				if (each->ResourceFilePath().find("festival_banners") != std::string::npos) return each;
+			return static_cast<ResourceBase*>(nullptr);
+		};
+		ScreenManager::show<Launcher>({UISource::DebugMenu});
+		run_until([] { return ScreenManager::is_active<Launcher>(); });
+		CHECK_FALSE(banner());
+		CHECK(UIManager::ResourceLoadCounter() == 1);
+		run_for(1);
+		ResourceBase* const first = banner();
+		REQUIRE(first);
+		CHECK(UIManager::ResourceLoadCounter() == 0);
+		CHECK(std::ranges::count(visible<WidgetImage>(ScreenManager::get<Launcher>()), "IconFestival_WELCOME",
+		                         &WidgetImage::SpriteName) == 2);
+
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		ScreenManager::show<Launcher>({UISource::DebugMenu});
+		CHECK(banner() == first); // at once, from the pool
+
+		return_on(8);
+		run_for(3);
+		ScreenManager::show<Launcher>({UISource::DebugMenu});
+		run_for(1);
+		REQUIRE(banner());
+		CHECK(banner()->ResourceFilePath().ends_with("HATCHING"));
+	});
+}
+
+TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
+{
+	play_initial([] {
+		UITemplateManager::register_dormant<PopupFestivalVideo>();
+		UITemplateManager::register_dormant<PopupAnimalFestival>();
+		PopupManager::show<PopupAnimalFestival>({UISource::DebugMenu});
+		run_for(1);
+		CHECK(shows(PopupManager::get<PopupAnimalFestival>(), "4d 23h"));
+		CHECK(visible<WidgetScrollable>(PopupManager::get<PopupAnimalFestival>()).empty());
+		tap(PopupManager::get<PopupAnimalFestival>(), "on_dismiss_click");
+
+		PopupManager::show<PopupFestivalVideo>({UISource::DebugMenu});
+		run_for(1);
+		CHECK(PopupManager::stack().empty());
+		PopupManager::show<PopupFestivalVideo>(
+		    {std::make_shared<RewardCurrency>(CurrencyType::Treat, 5, RewardSource::Festival)});
+		run_for(1);
+		PopupFestivalVideo* const popup = PopupManager::get<PopupFestivalVideo>();
+		REQUIRE(popup);
+		CHECK_FALSE(popup->on_incent_complete(popup->IncentTypeVideo(), 0));
+		start_ads();
+		tap(popup, "on_watch_video_click", 0);
+		watch_video();
+		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
+	});
+}

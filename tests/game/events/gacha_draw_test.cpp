@@ -1,0 +1,211 @@
+#include "framework/net/download_manager.h"
+#include "game/animals/animal.h"
+#include "game/economy/statistics/statistics.h"
+#include "game/events/gacha/animal_gacha_puddle.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/events/gacha/ui/widget_product_token_gacha.h"
+#include "game/resources/asset_bundle_manager.h"
+#include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/products/product_token_gacha.h"
+#include "tests/game/events/gacha_fixture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+using namespace gacha_fixture;
+using hadrix::ABVariables;
+using Reason = AnimalGachaWeightReason;
+
+static constexpr Rarity RARITIES[] = {Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic,
+                                      Rarity::Legendary};
+
+static bool buy_spin(TierType tier) { return ScreenAnimalGacha::get_product(tier)->purchase({}); }
+
+TEST_CASE("gacha: a species weighs nothing while any reason applies")
+{
+	using Factors = AnimalGachaEntry::WeightFactors;
+	using enum TierType;
+	// An acquired species that was drawn at spin count 9.
+	const Factors base{30, true, true, true, true, 13, 4, 13, 13, 11, 0.5f, Silver, 0.6f};
+	const struct {
+		void (*change)(Factors&);
+		Reason reason;
+	} cases[] = {{[](Factors&) {}, Reason::None},
+	             {[](Factors& f) { f.IsGacha = f.IsUnlocked = false; },
+	              Reason::AnimalIsNotGacha | Reason::AnimalIsLocked},
+	             {[](Factors& f) { f.IsAvailableOnDisk = false; }, Reason::AnimalIsNotAvailableOnDisk},
+	             {[](Factors& f) { f.LifetimeSpins = 12; }, Reason::AnimalIsOnCooldown},
+	             {[](Factors& f) { f.LifetimeSpins = 12, f.TierType = Bronze; }, Reason::AnimalIsOnCooldown},
+	             {[](Factors& f) { f.LifetimeSpins = 12, f.TierType = Gold; }, Reason::None},
+	             {[](Factors& f) { f.TierType = Invalid; }, Reason::AnimalIsOnCooldown},
+	             {[](Factors& f) { f.LifetimeSpinsSilver = 3; }, Reason::DuplicateBanned},
+	             {[](Factors& f) { f.LifetimeSpinsSilver = 3, f.IsAcquired = false; }, Reason::None},
+	             {[](Factors& f) { f.LifetimeSpinsSilver = 3, f.PercentAcquired = 0.7f; }, Reason::None},
+	             {[](Factors& f) { f.LifetimeSpinsSilver = 3, f.TierType = Bronze; }, Reason::None}};
+	for (const auto& row : cases) {
+		CAPTURE(&row - cases);
+		Factors factors = base;
+		row.change(factors);
+		Reason reason = Reason::Invalid;
+		CHECK(factors.calculate_weight(&reason) == (row.reason == Reason::None ? 30 : 0));
+		CHECK(reason == row.reason);
+	}
+}
+
+TEST_CASE("gacha: a rarity loses weight to streaks and to the Legendary cooldown")
+{
+	using TierType::Bronze, TierType::Silver, TierType::Gold;
+	using enum Rarity;
+	const struct {
+		TierType tier;
+		Rarity rarity;
+		Rarity rarity_min;
+		int32_t commons;
+		int32_t rares;
+		int32_t spins;
+		int32_t weight;
+		Reason reason;
+	} cases[] = {{Bronze, Common, Common, 0, 9, 0, 600, Reason::None},
+	             {Bronze, Common, Common, 3, 0, 0, 450, Reason::Decay},
+	             {Bronze, Common, Common, INT32_MAX, 0, 0, 0, Reason::Decay},
+	             {Bronze, Rare, Common, 3, 3, 0, 600, Reason::None},
+	             {Silver, Epic, Epic, 3, 3, 0, 600, Reason::None},
+	             {Gold, Rare, Rare, 9, 2, 0, 500, Reason::Decay},
+	             {Bronze, Legendary, Common, 0, 0, 60, 0, Reason::IsOnCooldownRarity_05},
+	             {Silver, Legendary, Epic, 0, 0, 55, 0, Reason::IsOnCooldownRarity_05},
+	             {Silver, Legendary, Epic, 0, 0, 56, 600, Reason::None},
+	             {Gold, Legendary, Rare, 0, 0, 51, 600, Reason::None}};
+	for (const auto& row : cases) {
+		CAPTURE(&row - cases);
+		const AnimalGachaPuddle::WeightFactors factors{
+		    0.05f,     0.05f,      row.spins,      61,       56,  51,  row.commons,
+		    row.rares, row.rarity, row.rarity_min, row.tier, 600, 1000};
+		Reason reason = Reason::Invalid;
+		CHECK(factors.calculate_weight(&reason) == row.weight);
+		CHECK(reason == row.reason);
+	}
+}
+
+TEST_CASE("gacha: each set-up cuts the authored weights to the remote rarity window")
+{
+	shop::play([] {
+		for (const TierType tier : {TierType::Bronze, TierType::Silver})
+			for (const Rarity rarity : RARITIES) {
+				const Gacha::Entries* showcase = nullptr;
+				if (Gacha::get_weight_base(tier, rarity) > 0) // the ring must be able to stop on it
+					CHECK(Gacha::get_random_showcase_index(tier, rarity, showcase) >= 0);
+			}
+		const std::tuple<const char*, const char*, int32_t> cases[] = {{"Uncommon", "Epic", 400},
+		                                                               {"Rare", "Rare", 1000},
+		                                                               {"3", "Uncommon", 900},
+		                                                               {"Uncommon", "", 1000},
+		                                                               {"Common", "Rare", 1000}};
+		for (const auto& [min, max, total] : cases) {
+			ABVariables::GACHA_BRONZE_RARITY_MIN->var_value_changed_listener(min);
+			ABVariables::GACHA_BRONZE_RARITY_MAX->var_value_changed_listener(max);
+			Gacha::setup();
+			CHECK(Gacha::get_weight_base_total(TierType::Bronze) == total);
+		}
+		CHECK(Gacha::parse_entries("Tiger| Epic |7|Dodo?") == std::vector<std::string>{"Tiger", "Epic"});
+	});
+}
+
+TEST_CASE("gacha: 100,000 draws give each rarity in proportion to its weight")
+{
+	shop::play([] {
+		constexpr int DRAWS = 100'000;
+		open_all_habitats();
+		// Every draw weighs every species, so one of each rarity keeps this quick.
+		std::set<Rarity> kept;
+		std::erase_if(shop::field<AnimalManager::Definitions>(*AnimalManager::Data(), "definitions"),
+		              [&](const auto& species) { return !kept.insert(species->Rarity()).second; });
+		Gacha::setup();
+		Gacha::ActiveTierType = TierType::Gold;
+		std::map<Rarity, double> drawn;
+		for (int i = 0; i < DRAWS; ++i) {
+			Gacha::select_animal();
+			++drawn[Gacha::SelectedDefinition()->Rarity()];
+		}
+		for (const Rarity rarity : RARITIES) {
+			const double share =
+			    Gacha::get_weight_base_gold(rarity) / double(Gacha::get_weight_base_total(TierType::Gold));
+			CHECK(std::abs(drawn[rarity] - DRAWS * share) <= 4 * std::sqrt(DRAWS * share * (1 - share)));
+		}
+	});
+}
+
+TEST_CASE("gacha: spins give the first species, then keep streaks and cooldowns across a restart")
+{
+	GameFolder folder;
+	shop::play(folder, [] {
+		CHECK_FALSE(Gacha::IsUnlocked());
+		CHECK_FALSE(Gacha::award_animal(LineageType::Earth, TierType::Platinum));
+		CHECK_FALSE(Gacha::award_animal(LineageType::Invalid, TierType::Bronze));
+		CHECK(Gacha::ActiveTierType == TierType::Invalid);
+
+		give(CurrencyType::TokenGachaBronze, 3);
+		const std::pair<AnimalType, int32_t> firsts[] = {
+		    {AnimalType::Tiger, 1}, {AnimalType::WolfGrey, 2}, {AnimalType::HorseArabian, 0}};
+		for (const auto& [type, streak] : firsts) {
+			CHECK(Gacha::IsUnlocked());
+			REQUIRE(buy_spin(TierType::Bronze));
+			CHECK(Gacha::AwardedAnimal == AnimalManager::get_animal(type));
+			CHECK(Gacha::AwardedAnimal->AnimalSource() == AnimalSource::GachaBronze);
+			CHECK(Gacha::NumConsecutiveRarity_01 == streak);
+		}
+		CHECK(balance(CurrencyType::TokenGachaBronze) == 0);
+		CHECK(SaveSystem::get_int("AnimalGachaEntry::NextValidLifetimeSpinsBronzeHorseArabian", 0) == 6);
+		CHECK(SaveSystem::get_int("AnimalGachaEntry::NextValidLifetimeSpinsGoldHorseArabian", 0) == 4);
+	});
+	shop::play(folder, [] {
+		CHECK(Gacha::IsUnlocked());
+		shop::set_gems(5000);
+		REQUIRE(buy_spin(TierType::Bronze)); // the other three of the meadow are resting
+		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Peacock);
+		const double gems = shop::gems();
+		REQUIRE(buy_spin(TierType::Bronze)); // a duplicate is paid for, and gives nothing
+		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Tiger);
+		CHECK_FALSE(Gacha::AwardedAnimal);
+		CHECK(shop::gems() == gems - 25);
+
+		give(CurrencyType::TokenGachaSilver, 1);
+		CHECK_FALSE(buy_spin(TierType::Silver)); // the meadow has no Epic
+		CHECK(balance(CurrencyType::TokenGachaSilver) == 1);
+		CHECK(Statistics::get_num_gacha_spins() == 5);
+
+		open_all_habitats();
+		give(CurrencyType::TokenGachaSilver, 200);
+		do REQUIRE(buy_spin(TierType::Silver));
+		while (Gacha::SelectedDefinition()->Rarity() != Rarity::Legendary);
+		const int32_t spins = Statistics::get_num_gacha_spins();
+		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Bronze() == spins + 20);
+		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Silver() == spins + 15);
+		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Gold() == spins + 10);
+	});
+}
+
+TEST_CASE("gacha: token products follow the gacha's lock and grant their tokens")
+{
+	shop::play([] {
+		auto& tokens = shop::author<ProductTokenGacha>("Tokens", "products_token_gacha");
+		shop::field<TierType>(tokens, "tier_type") = TierType::Silver;
+		shop::field<CurrencyDelta>(tokens, "price") = {CurrencyType::Premium, 40,
+		                                               CurrencySource::ProductTokenGacha};
+		auto& goods = shop::field<CurrencyDelta>(tokens, "currency_delta");
+		goods = {CurrencyType::TokenGachaSilver, 5, CurrencySource::ProductTokenGacha};
+		ProductManager::setup();
+		shop::set_gems(50);
+		CHECK_FALSE(tokens.purchase({}));
+
+		shop::reach_level(Gacha::PlayerLevelRequirement());
+		CHECK(tokens.purchase({}));
+		CHECK(balance(CurrencyType::TokenGachaSilver) == 5);
+		CHECK(shop::gems() == 10);
+		CHECK(tokens.DisplayName() == "Silver tickets × 5");
+		CHECK(WidgetProductTokenGacha::get_ui_source(&tokens) == UISource::WidgetProductTokenGachaSilver_05);
+		goods = {CurrencyType::TokenGachaSilver, 2, CurrencySource::ProductTokenGacha};
+		CHECK(WidgetProductTokenGacha::get_ui_source(&tokens) == UISource::Invalid);
+	});
+}

@@ -1,0 +1,241 @@
+#include "engine/ui/button.h"
+#include "framework/net/download_manager.h"
+#include "game/animals/animal.h"
+#include "game/board/ui/widget_board.h"
+#include "game/economy/statistics/statistics.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/events/gacha/ui/toast_animal_gacha.h"
+#include "game/events/gacha/ui/widget_animal_gacha_polaroid.h"
+#include "game/events/gacha/ui/widget_product_animal_gacha.h"
+#include "game/habitat_ui/collection/screen_animal_info.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/shop/ui/popups/popup_confirmation_product.h"
+#include "game/ui/downloads/popup_asset_bundle.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "tests/game/events/gacha_fixture.h"
+
+#include <cmath>
+
+using namespace gacha_fixture;
+using State = ScreenAnimalGacha::State;
+
+static ScreenAnimalGacha& screen() { return *ScreenManager::get<ScreenAnimalGacha>(); }
+static void run_to(State state)
+{
+	run_until([=] { return screen().CurrentState() == state; }, 15);
+}
+static void tap(InterfacePiece& piece, const char* action)
+{
+	Player::click(piece.get_button(action)->object());
+}
+
+static void wait_for_screen()
+{
+	run_until(
+	    [] { return ScreenManager::is_idle<ScreenAnimalGacha>() && !ScreenManager::IsInstantiating(); });
+	run_for(1);
+}
+
+static void open_screen(double bronze_tickets)
+{
+	give(CurrencyType::TokenGachaBronze, bronze_tickets);
+	ScreenManager::show<ScreenAnimalGacha>({UISource::DebugMenu});
+	wait_for_screen();
+}
+
+// `tier` is "bronze", "silver" or "again".
+static void tap_spin(const std::string& tier)
+{
+	using Widget = engine::Ref<WidgetProductAnimalGacha>;
+	Player::click(
+	    *shop::field<Widget>(screen(), ("widget_product_gacha_" + tier).c_str())->TransformButtonPurchase());
+}
+
+static void run_to_buttons()
+{
+	run_to(State::Revealed);
+	run_for(1);
+}
+
+TEST_CASE("gacha screen: a ticket is drawn by touch, from the menu and back to the showcase")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		give(CurrencyType::TokenGachaBronze, 2);
+		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+		run_for(1);
+		tap(*ScreenManager::get<ScreenMenu>(), "on_animal_gacha_click");
+		wait_for_screen();
+
+		tap_spin("bronze");
+		CHECK(screen().CurrentState() == State::ZoomIn);
+		CHECK(AnimalManager::is_acquired(AnimalType::Tiger));
+		Player::tap(engine::Key::Escape);
+		run_to(State::Spin);
+		CHECK_FALSE(screen().IsIdle());
+		CHECK_FALSE(HUD::is_active<HUDBottom>());
+		tap_spin("bronze"); // the faded button only skips the spin
+		CHECK(screen().CurrentState() == State::TapToReveal);
+		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
+		CHECK(screen().PolaroidCenter()->PortraitName() == WidgetAnimalInfo::PORTRAIT_NAME_QUESTION_MARK);
+		Player::click({0, 0});
+		CHECK(screen().CurrentState() == State::Reveal);
+		run_to_buttons();
+		CHECK(screen().PolaroidCenter()->PortraitName() == "SpriteAnimal_Tiger");
+
+		tap_spin("again");
+		CHECK(screen().CurrentState() == State::Collect);
+		run_to_buttons();
+		CHECK(screen().PolaroidCenter()->AnimalType() == AnimalType::WolfGrey);
+		tap(screen(), "on_spin_again_cancel_click");
+		run_to(State::Showcase);
+		run_for(0.5);
+		CHECK(Statistics::get_num_gacha_spins() == 2);
+		CHECK(HUD::is_active<HUDBottom>());
+		CHECK_FALSE(HUD::Top()->IsInputDisabled());
+		CHECK(screen().WidgetProductBronze()->get_price().IsCurrencyPremium()); // the tickets are used up
+		tap(screen(), "on_dismiss_click");
+		run_for(1);
+		CHECK_FALSE(ScreenManager::is_active<ScreenAnimalGacha>());
+	});
+}
+
+TEST_CASE("gacha screen: the card that stops in the middle has the drawn rarity")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		adopt_initial_animals();
+		open_all_habitats();
+		ScreenManager::show<ScreenAnimalGacha>({UISource::DebugMenu});
+		wait_for_screen();
+		for (int spin = 0; spin < 24; ++spin) {
+			CAPTURE(spin);
+			// Drawn without a purchase, so that no level-up interrupts.
+			const TierType tier = spin % 4 ? TierType::Bronze : TierType::Silver;
+			Gacha::ActiveTierType = tier;
+			Gacha::select_animal();
+			screen().CurrentState() == State::Showcase ? screen().begin_spin(tier) : screen().collect(tier);
+			run_to(State::Spin);
+			const float delta = spin % 5 == 4 ? 0.25f : 1 / 60.f; // slow frames leave cards to be recycled
+			if (spin % 2) {
+				Player::step(int(0.13f * float(spin) / delta), delta);
+				Player::click({0, 0});
+			}
+			while (screen().CurrentState() == State::Spin) Player::step(1, delta);
+			REQUIRE(screen().CurrentState() == State::TapToReveal);
+			CHECK(screen().PolaroidCenter()->Rarity() == Gacha::SelectedDefinition()->Rarity());
+			CHECK(std::abs(Player::place_of(screen().PolaroidCenter()->object()).x) < 110);
+			Player::click({0, 0});
+			run_to(State::Revealed);
+			if (spin % 3) continue;
+			screen().collect(TierType::Invalid);
+			run_to(State::Showcase);
+			run_for(0.17 * spin);
+		}
+	});
+}
+
+TEST_CASE("gacha screen: an empty showcase hides the cards, and a spin still runs to its end")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		hadrix::ABVariables::GACHA_SILVER_RARITY_MIN->var_value_changed_listener("Mythic");
+		hadrix::ABVariables::GACHA_BRONZE_RARITY_MIN->var_value_changed_listener("Mythic");
+		Gacha::setup();
+		open_screen(1);
+		run_for(4);
+		CHECK(screen().object().all_in_children<WidgetAnimalGachaPolaroid>(/*with_inactive=*/false).empty());
+		tap_spin("bronze");
+		run_to_buttons();
+		CHECK(screen().PolaroidCenter()->AnimalType() == AnimalType::Tiger);
+		tap(screen(), "on_spin_again_cancel_click");
+		run_to(State::Showcase);
+	});
+}
+
+TEST_CASE(
+    "gacha screen: the revealed card survives the info screen; moving on from there restores the navigation")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		open_screen(3);
+		for (const char* const button : {"bronze", "again", "again"}) {
+			tap_spin(button);
+			run_to(State::Spin);
+			run_to_buttons();
+			const bool is_third = Statistics::get_num_gacha_spins() == 3;
+			CHECK(screen().get_button("on_info_click")->object().active_in_hierarchy() == is_third);
+		}
+		tap(screen(), "on_info_click");
+		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); });
+		run_for(1);
+		Player::tap(engine::Key::Escape);
+		wait_for_screen();
+		CHECK(screen().CurrentState() == State::Revealed);
+		CHECK_FALSE(HUD::is_active<HUDBottom>());
+
+		tap(screen(), "on_info_click");
+		run_for(1);
+		ScreenManager::go_back_to<ScreenHabitat>({UISource::DebugMenu});
+		run_for(2);
+		CHECK(ScreenHabitat::IsScreenIdle());
+		CHECK(HUD::Bottom()->is_idle<WidgetBoard>());
+		open_screen(0);
+		CHECK(screen().CurrentState() == State::Showcase);
+	});
+}
+
+TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		open_all_habitats();
+		shop::set_gems(200);
+		open_screen(1);
+		hadrix::DownloadManager::s_missing["animals_00"] = 0;
+		tap_spin("bronze");
+		run_for(1);
+		CHECK(PopupManager::is_active<PopupAssetBundle>());
+		CHECK(Statistics::get_num_gacha_spins() == 0);
+		hadrix::DownloadManager::s_missing.clear();
+		hadrix::DownloadManager::on_bundle_download_succeeded_event("animals_00");
+		run_for(1);
+
+		screen().WidgetProductBronze()->toggle_free(true);
+		tap_spin("bronze");
+		run_to_buttons();
+		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
+		tap(screen(), "on_spin_again_cancel_click");
+		run_to(State::Showcase);
+		CHECK_FALSE(screen().WidgetProductBronze()->IsPurchaseFree());
+
+		tap_spin("silver");
+		run_for(1);
+		REQUIRE(PopupManager::is_active<PopupConfirmationProduct>());
+		tap(*PopupManager::get<PopupConfirmationProduct>(), "on_confirm_click");
+		run_to_buttons();
+		CHECK(shop::gems() == 50);
+		CHECK(screen().PolaroidCenter()->Rarity() >= Rarity::Epic);
+	});
+}
+
+TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		ToastBase& toast = *HUD::Toaster()->get(ToastAnimalGacha::CLASS_NAME);
+		CHECK_FALSE(toast.is_relevant());
+		give(CurrencyType::TokenGachaSilver, 1);
+		HUD::Toaster()->request_toast(ToastAnimalGacha::CLASS_NAME);
+		run_until([&] { return toast.IsIdle(); });
+		Player::click(toast.object());
+		wait_for_screen();
+		CHECK(screen().ShowSource() == UISource::ToastAnimalGacha);
+	});
+}

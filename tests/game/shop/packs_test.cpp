@@ -1,0 +1,234 @@
+// Packs: their terms, their cycle, and buying them by touch.
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/economy/wallet/currency_texts.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/products/widget_product_pack.h"
+#include "game/shop/ui/toasts/toast_product_pack.h"
+#include "tests/game/shop/offers_fixture.h"
+
+#include <cmath>
+
+using namespace shop;
+using enum ProductTypeIAP;
+
+namespace {
+
+ProductPack& pack(ProductTypeIAP type) { return *ProductManager::get<ProductPack>(type); }
+
+// Returns the type of the pack on offer, after giving a due cycle its frame.
+ProductTypeIAP offered()
+{
+	ProductManager::get_active_product_pack();
+	Player::step(2);
+	const ProductPack* const active = ProductManager::get_active_product_pack();
+	return active ? active->ProductTypeIAP() : Invalid;
+}
+
+void reach_the_desert()
+{
+	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+	reach_level(15);
+}
+
+// Presses the buy button of the open pack popup and returns the success popup once it takes input.
+PopupPurchaseSuccessful* buy_pack()
+{
+	click(await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
+	      "on_purchase_click");
+	auto* const success = await_popup<PopupPurchaseSuccessful>();
+	CHECK(success->IsInputDisabled());
+	run_until([&] { return !success->IsInputDisabled(); }, 6);
+	return success;
+}
+
+} // namespace
+
+TEST_CASE("packs: the cycle ends a pack on purchase or by time, waits, and goes on, also while closed")
+{
+	GameFolder folder;
+	play_at(folder, 12, [] {
+		CHECK(offered() == Invalid);
+		CHECK(ProductManager::IsPackPendingStart());
+		reach_the_desert();
+		CHECK(offered() == PackStarter);
+		CHECK(std::round(pack(PackStarter).SecondsRemaining() / HOUR) == 72);
+		CHECK(ProductManager::IsPremiumPackAvailable());
+		validate(pack(PackStarter));
+		CHECK(offered() == Invalid);
+		CHECK(std::round(ProductManager::PackCooldownSecondsRemaining() / HOUR) == 72);
+		CHECK_FALSE(pack(PackStarter).IsAvailable()); // sold once
+		CHECK_FALSE(ProductManager::IsPremiumPackAvailable());
+	});
+	play_at(folder, 12 + 71, [] { CHECK(offered() == Invalid); });
+	play_at(folder, 12 + 73, [] { CHECK(offered() == PackDesertCactus); });
+	play_at(folder, 12 + 73 + 47, [] {
+		CHECK(ProductManager::get_products(ShopCategory::Pack).at(0) == &pack(PackDesertCactus));
+		HabitatManager::acquire_habitat(HabitatType::IceBlue);
+		CHECK(offered() == PackDesertCactus); // A socket changes nothing during a run.
+		pass(2 * HOUR);
+		CHECK(offered() == Invalid);
+		HabitatManager::on_habitat_socket_acquired_event(HabitatType::IceBlue, 1);
+		CHECK(offered() == PackIceBlue);
+		CHECK_FALSE(ProductManager::IsPackOnCooldown());
+	});
+}
+
+TEST_CASE("packs: a run without an end lasts until it is bought, and a lone pack comes again")
+{
+	play_at_noon([] {
+		for (ProductPack* const each : ProductManager::get<ProductPack>()) each->setup("");
+		pack(PackCurrencySoft).setup("1|2.5|-1|Treat,5");
+		reach_level(8);
+		CHECK(offered() == Invalid);
+		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft); // lifts level 15, and cycles
+		CHECK(pack(PackCurrencySoft).IsActive());
+		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "2.5× value");
+		pass(400 * DAY);
+		CHECK(offered() == PackCurrencySoft);
+		validate(pack(PackFestival));
+		CHECK(offered() == PackCurrencySoft);
+		validate(pack(PackCurrencySoft));
+		CHECK(offered() == Invalid);
+		pass(3 * DAY + 1);
+		CHECK(offered() == PackCurrencySoft);
+	});
+}
+
+TEST_CASE("packs: occasions follow the calendar and the age of the game")
+{
+	play_at_noon([] {
+		for (int day = 0; day <= 30; ++day, pass(DAY)) {
+			CAPTURE(day);
+			CHECK(pack(PackWeekend).is_valid() == (day % 7 >= 5));
+			CHECK(pack(PackFirstWeek).is_valid() == (day >= 7));
+			CHECK(pack(PackFirstMonth).is_valid() == (day >= 30));
+		}
+	});
+}
+
+TEST_CASE("packs: a malformed text withdraws the pack, but a paid one still grants its gems")
+{
+	play_at_noon([] {
+		reach_the_desert();
+		ProductPack& starter = pack(PackStarter);
+		const std::pair<const char*, int32_t> cases[] = {{"7|5|60", 7},
+		                                                 {"8|5", 7},
+		                                                 {"9|much|60|Treat,5", 9},
+		                                                 {"first|5|60|Treat,5", 0},
+		                                                 {"3|5|60|Nothing", 3}};
+		for (const auto& [text, sort_order] : cases) {
+			starter.setup(text);
+			CHECK(starter.SortOrder() == sort_order);
+			CHECK_FALSE(starter.IsAvailable());
+		}
+		set_gems(0);
+		validate(starter);
+		CHECK(gems() == 630);
+		CHECK(starter.NumPurchases() == 1);
+		CHECK(ProductManager::TotalIAPUSD() == 1.99f);
+	});
+}
+
+TEST_CASE("packs: the toast leads to the pack, which is bought by touch and gives what it showed")
+{
+	play_at_noon([] {
+		go_online();
+		reach_the_desert();
+		set_gems(0);
+		const double treats = balance(CurrencyType::Treat);
+		REQUIRE(offered() == PackStarter);
+		tap_toast<ToastProductPack>();
+		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "5× value"})
+			CHECK_MESSAGE(shows_text(await_popup<PopupProductPack>(), text), std::string(text));
+
+		PopupPurchaseSuccessful* const success = buy_pack();
+		CHECK(shows_text(success, "630 Gems"));
+		CHECK(shows_text(success, "60"));
+		CHECK(gems() == 630);
+		CHECK(balance(CurrencyType::Treat) == treats + 60);
+		CHECK(AnimalManager::is_acquired(AnimalType::Bastet));
+		click(success, "on_dismiss_click");
+		run_for(0.5);
+		CHECK_FALSE(PopupManager::is_active<PopupPurchaseSuccessful>());
+		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());
+	});
+}
+
+TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the reward of another pack")
+{
+	play_at_noon([] {
+		go_online();
+		reach_the_desert();
+		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackStarter)), UISource::DebugMenu});
+		PopupProductPack* const popup = await_popup<PopupProductPack>();
+		click(popup, "on_dismiss_click");
+		CHECK(popup->IsDeclined());
+		run_for(0.5);
+
+		ProductPack& crate = pack(PackTokenGacha);
+		crate.setup("1|5|60|Gold");
+		PopupManager::show<PopupProductPack>({engine::Ref(&crate), UISource::DebugMenu});
+		CHECK_FALSE(shows_text(await_popup<PopupProductPack>(), "60"));
+		click(buy_pack(), "on_dismiss_click");
+		CHECK(crate.Rewards().at(0)->IsClaimed());
+		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 2);
+	});
+}
+
+TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, and sells through its widget")
+{
+	play_at_noon([] {
+		go_online();
+		for (ProductPack* const each : ProductManager::get<ProductPack>()) {
+			INFO(each->SaveKeyBase(), each->ABVariableData());
+			CHECK(each->NumRewards() >= 1);
+			CHECK(each->NumRewards() <= 2);
+			CHECK((each->Duration() > 0 || each->ProductTypeIAP() == PackFestival));
+			CHECK_FALSE(each->Description().empty());
+
+			PopupManager::dismiss_all();
+			run_for(0.2);
+			PopupManager::show<PopupProductPack>({engine::Ref(each), UISource::DebugMenu});
+			auto* const widget =
+			    await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get();
+			set_gems(0);
+			widget->on_purchase_click(); // The button is grey until the pack's occasion has come.
+			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(),
+			                 StringHelper::build_string(each->Delta(), 0, 2, /*trim_zeros=*/true)));
+			CHECK(gems() >= each->get_amount());
+			CHECK(each->NumPurchases() == 1);
+			for (const Ptr<RewardBundle>& bundle : each->Rewards()) CHECK((bundle && bundle->IsClaimed()));
+		}
+	});
+}
+
+TEST_CASE("packs: every gem product is bought by touch in the gem popup and gives what it showed")
+{
+	play_at_noon([] {
+		go_online();
+		reach_level(4);
+		for (ProductCurrencyPremium* const product : ProductManager::get<ProductCurrencyPremium>()) {
+			set_gems(0);
+			const auto price = std::make_shared<CurrencyDelta>(CurrencyType::Premium, product->get_amount(),
+			                                                   CurrencySource::ProductCandy);
+			PopupManager::show<PopupNotEnoughCurrencyPremium>({price, UISource::DebugMenu});
+			WidgetProductBase* const widget =
+			    await_popup<PopupNotEnoughCurrencyPremium>()->get_widget(product);
+			REQUIRE(widget);
+			const std::string amount = StringHelper::build_string(*price, 0, 2, /*trim_zeros=*/true);
+			CHECK(shows_text(widget, amount));
+			click(widget, "on_purchase_click");
+			auto* const success = await_popup<PopupPurchaseSuccessful>();
+			CHECK(shows_text(success, amount));
+			CHECK(gems() == price->Amount());
+			run_until([&] { return !success->IsInputDisabled(); }, 6);
+			click(success, "on_dismiss_click");
+			run_until([] { return PopupManager::stack().empty(); }, 2);
+		}
+	});
+}

@@ -1,0 +1,56 @@
+#include "game/economy/statistics/statistics.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/rewards/daily/daily_reward_manager.h"
+#include "game/rewards/daily/toast_daily_reward.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+
+using namespace tutorial_test;
+
+TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, and offers a video")
+{
+	GameFolder().play([] {
+		reach_level(8, "TutorialFortuneWheel");
+		play_step("TutorialFortuneWheel_00");
+		play_step("TutorialFortuneWheel_01");
+		CHECK(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel) == 1);
+	});
+}
+
+TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the wheel's toast")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_with_only("TutorialFortuneWheel", 7);
+		habitat_test::start_in_meadow(2);
+	});
+	folder.play([] {
+		start_with_tutorials();
+		run_until([] { return Main::IsGamePlayable(); });
+		for (int second = 0; second < 20; ++second) {
+			PopupManager::dismiss_all();
+			run_for(1);
+		}
+		ToastBase* const daily = HUD::Toaster()->get(ToastDailyReward::CLASS_NAME);
+		REQUIRE((daily->is_relevant() && daily->IsOnCooldown()));
+		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
+		wait_for_step("TutorialFortuneWheel_00", 20);
+	});
+}
+
+TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bronze spin")
+{
+	GameFolder().play([] {
+		reach_level(10, "TutorialAnimalGacha");
+		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
+		wait_for_step("TutorialAnimalGacha_00", 30);
+		CHECK(step_says(hungry_animal()->DisplayName()));
+		play_step("TutorialAnimalGacha_00");
+		play_step("TutorialAnimalGacha_01");
+		CHECK(Statistics::get_num_gacha_spins() == 1);
+		CHECK(CurrencyManager::get_amount(CurrencyType::TokenGachaBronze) == tokens);
+		CHECK(TutorialManager::is_complete_chain("TutorialAnimalGacha"));
+	});
+}

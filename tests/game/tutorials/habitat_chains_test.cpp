@@ -1,0 +1,109 @@
+#include "engine/core/date.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/popup_welcome_back.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/text/string_cache.h"
+#include "game/text/timer_texts.h"
+#include "tests/game/animals/egg_fixture.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+
+using namespace tutorial_test;
+
+namespace {
+
+constexpr HabitatType MEADOW = HabitatType::GrasslandMeadow;
+
+HabitatType second_habitat() { return LineageManager::get_habitat_type_next(MEADOW); }
+std::string second_name() { return StringCache::DISPLAY_NAMES_HABITAT_TYPE[second_habitat()]; }
+
+void close_celebration()
+{
+	run_until([] { return habitat_test::shown<WidgetHabitatComplete>(); }, 10);
+	run_for(1);
+	Player::click(habitat_test::shown<WidgetHabitatComplete>()->get_button("on_dismiss_click")->object());
+}
+
+} // namespace
+
+TEST_CASE("tutorial chains: a returning player is shown the earnings, and collects them")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_with_only("TutorialWelcomeBack", 3);
+		habitat_test::start_in_meadow(2);
+		PopupManager::show<PopupWelcomeBack>({UISource::DebugMenu});
+		run_for(1);
+		CHECK(current_step().empty()); // in the first session
+	});
+	folder.play([] {
+		start_with_tutorials();
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(3600));
+		play_step("TutorialWelcomeBack_00");
+		wait_for_step("TutorialWelcomeBack_01");
+		CHECK(step_says(StringHelper::build_timer(ProfitManager::OfflineSecondsCap())));
+		play_step("TutorialWelcomeBack_01");
+		CHECK_FALSE(PopupManager::get<PopupWelcomeBack>());
+		CHECK(TutorialManager::is_complete_chain("TutorialWelcomeBack"));
+	});
+}
+
+TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first egg, once")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatAcquired", 3);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		habitat_test::remove_eggs();
+		CHECK(current_step().empty());
+		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
+		wait_for_step("TutorialHabitatAcquired_00");
+		CHECK(step_says(second_name()));
+		play_step("TutorialHabitatAcquired_00");
+		play_step("TutorialHabitatAcquired_01");
+		habitat_test::wait_for_habitat();
+		CHECK(HabitatManager::ActiveHabitatType() == second_habitat());
+		run_for(2);
+		if (!BoardManager::get_egg()) egg_fixture::earn_active_egg();
+		play_step("TutorialHabitatAcquired_02");
+		watch_hatch();
+		CHECK(HabitatManager::get_num_animals(second_habitat()) == 1);
+
+		for (const std::string step :
+		     {"TutorialHabitatAcquired_00", "TutorialHabitatAcquired_01", "TutorialHabitatAcquired_02"}) {
+			CHECK(SaveSystem::get_bool(step + ":IsViewed" + EnumHelper::get_string(second_habitat())));
+			CHECK_FALSE(TutorialManager::is_complete(step));
+		}
+		habitat_test::visit(MEADOW);
+		CHECK(current_step().empty());
+	});
+}
+
+TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one step in each run")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_with_only("TutorialHabitatComplete", 3);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		const Ptr<Candy> candy = habitat_test::put_candy(1);
+		habitat_test::hold_over_socket(candy, 0); // The celebration only makes way.
+		CHECK(current_step().empty());
+		Player::release();
+		close_celebration();
+		wait_for_step("TutorialHabitatComplete_00");
+		CHECK(step_says(second_name()));
+		play_step("TutorialHabitatComplete_00");
+		run_for(3);
+		CHECK(current_step().empty());
+	});
+	folder.play([] {
+		start_with_tutorials();
+		run_until([] { return Main::IsGamePlayable(); });
+		TutorialManager::skip_tutorial_chain("TutorialHabitatAcquired_00");
+		habitat_test::stock(second_habitat(), HabitatManager::NUM_SOCKETS_MAX);
+		habitat_test::visit(second_habitat());
+		egg_fixture::return_to_habitat();
+		close_celebration();
+		play_step("TutorialHabitatComplete_01");
+		CHECK(TutorialManager::is_complete_chain("TutorialHabitatComplete"));
+	});
+}

@@ -1,0 +1,80 @@
+#include "game/shop/product_manager.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/ui/products/widget_product_currency_soft.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "tests/game/animals/egg_fixture.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+
+using namespace tutorial_test;
+
+namespace {
+
+// Returns the shop level whose amount each cash offer shows.
+std::vector<int32_t> shown_shop_levels()
+{
+	std::vector<int32_t> levels;
+	for (const auto* const widget :
+	     ScreenManager::get<ScreenShop>()->object().all_in_children<WidgetProductCurrencySoft>(false))
+		levels.push_back(widget->get_shop_level());
+	REQUIRE_FALSE(levels.empty());
+	return levels;
+}
+
+} // namespace
+
+TEST_CASE("tutorial chains: the level that unlocks the shop leads into it")
+{
+	GameFolder().play([] {
+		reach_level(4, "TutorialShop");
+		play_step("TutorialShop_00");
+		CHECK(ScreenManager::is_active<ScreenShop>());
+		CHECK(TutorialManager::is_complete("TutorialShop_00"));
+		CHECK(HUD::Bottom()->TransformButtonShop()->is_within(HUD::Bottom()->object()));
+	});
+}
+
+TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
+{
+	GameFolder().play([] {
+		reach_level(6, "TutorialShopLevelUp");
+		for (const int32_t shop_level : {1, 2}) {
+			while (ProductManager::ShopLevel() < shop_level) level_up();
+			play_step("TutorialShopLevelUp_00");
+			wait_for_step("TutorialShopLevelUp_01");
+			CHECK(shown_shop_levels().front() == shop_level - 1);
+			run_until([] { return current_step().empty(); }, 10);
+			run_for(2);
+			for (const int32_t level : shown_shop_levels()) CHECK(level == shop_level);
+			for (const std::string step : {"TutorialShopLevelUp_00", "TutorialShopLevelUp_01"})
+				CHECK(SaveSystem::get_bool(step + ":IsViewed00" + std::to_string(shop_level)));
+			egg_fixture::return_to_habitat();
+			run_for(1);
+			CHECK(current_step().empty());
+		}
+	});
+}
+
+TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, and a duplicate explains them")
+{
+	GameFolder().play([] {
+		reach_level(4, "TutorialCurrencyTreats");
+		const ProductAnimal* const product = ProductManager::get_active_product_animals_unacquired().at(0);
+		REQUIRE(CurrencyManager::get_amount(CurrencyType::Treat) < product->PriceAmount());
+		play_step("TutorialCurrencyTreats_01");
+		wait_for_step("TutorialCurrencyTreats_02");
+		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == product->PriceAmount());
+		play_step("TutorialCurrencyTreats_02");
+		run_for(2);
+		CHECK(AnimalManager::is_acquired(product->AnimalType()));
+
+		egg_fixture::return_to_habitat();
+		egg_fixture::complete_meadow();
+		run_for(3);
+		egg_fixture::return_to_habitat();
+		egg_fixture::tap_egg(BoardManager::create_egg(EggType::Basic_01_03, EggSource::Debug));
+		run_for(3);
+		play_step("TutorialCurrencyTreats_00");
+		CHECK(TutorialManager::is_complete_chain("TutorialCurrencyTreats"));
+	});
+}
