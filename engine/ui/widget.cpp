@@ -10,11 +10,22 @@
 
 namespace engine {
 
-UIWidget::UIWidget() { UIPanel::tree_changed(); }
-UIWidget::~UIWidget() { UIPanel::tree_changed(); }
+// Rises when any widget is made or deleted. Enabling or moving a widget leaves the lookups of the others
+// valid.
+static uint32_t s_population = 1;
+
+static void population_changed()
+{
+	++s_population;
+	UIPanel::tree_changed();
+}
+
+UIWidget::UIWidget() { population_changed(); }
+UIWidget::~UIWidget() { population_changed(); }
 
 void UIWidget::on_enable()
 {
+	m_population = 0;
 	UIPanel::tree_changed();
 	Invalidate(true);
 	layout_changed();
@@ -28,6 +39,7 @@ void UIWidget::on_disable()
 
 void UIWidget::on_parent_changed()
 {
+	m_population = 0;
 	UIPanel::tree_changed();
 	Invalidate(true);
 	layout_changed();
@@ -42,8 +54,8 @@ bool UIWidget::take_new_parent()
 
 void UIWidget::cache_hierarchy() const
 {
-	if (m_tree == UIPanel::tree()) return;
-	m_tree = UIPanel::tree();
+	if (m_population == s_population) return;
+	m_population = s_population;
 	m_above = nullptr;
 	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent())
 		m_above = find_component<UIWidget>(*o);

@@ -144,12 +144,12 @@ private:
 	struct Painting;
 	std::unique_ptr<Painting> m_painting; // made by the panel when it first draws the widget
 
-	// Cached hierarchy lookups, valid while m_tree equals UIPanel::tree().
+	// Cached hierarchy lookups, valid until the widget moves or any widget is made or deleted.
 	mutable UIWidget* m_above = nullptr;
 	mutable UIPanel* m_panel = nullptr;
 	mutable UILayoutContainer* m_container = nullptr;
 	mutable bool m_is_first = true; // only the first widget on an object sizes and positions the object
-	mutable uint32_t m_tree = 0;
+	mutable uint32_t m_population = 0;
 };
 
 } // namespace engine
