@@ -29,6 +29,8 @@
 #include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/screen_manager.h"
 
 namespace game {
 
@@ -63,6 +65,15 @@ static Arguments confirmation()
 	        bundle->ConfirmDescription_01(), engine::Ref(bundle), UISource::DebugMenu};
 }
 static const Sample s_confirmation{PopupConfirmationProduct::CLASS_NAME, &confirmation};
+
+static Arguments stocked_shop()
+{
+	open_store();
+	short_of_coins();
+	ScreenManager::instantiate<ScreenShop>(); // or it would load in the background, in real time
+	return {};
+}
+static const Sample s_shop{ScreenShop::CLASS_NAME, &stocked_shop};
 
 // ---- Packs
 

@@ -17,6 +17,8 @@ static pugi::xml_document read(std::string_view xml, unsigned options)
 static XmlElement element_of(const pugi::xml_node& node)
 {
 	XmlElement element{node.name(), node.text().get()};
+	for (const pugi::xml_attribute& attribute : node.attributes())
+		element.attributes.emplace_back(attribute.name(), attribute.value());
 	for (const pugi::xml_node& child : node.children())
 		if (child.type() == pugi::node_element) element.children.push_back(element_of(child));
 	return element;
@@ -25,14 +27,16 @@ static XmlElement element_of(const pugi::xml_node& node)
 static void append(pugi::xml_node parent, const XmlElement& element)
 {
 	pugi::xml_node node = parent.append_child(element.name.c_str());
+	for (const auto& [name, value] : element.attributes)
+		node.append_attribute(name.c_str()).set_value(value.c_str());
 	if (!element.text.empty()) node.text().set(element.text.c_str());
 	for (const XmlElement& child : element.children) append(node, child);
 }
 
-XmlElement parse_xml(std::string_view xml)
+XmlElement parse_xml(std::string_view xml, bool keeps_blank_texts)
 {
-	const unsigned texts_as_they_are = pugi::parse_escapes | pugi::parse_cdata | pugi::parse_ws_pcdata_single;
-	return element_of(read(xml, texts_as_they_are).document_element());
+	const unsigned blanks = keeps_blank_texts ? pugi::parse_ws_pcdata_single : 0;
+	return element_of(read(xml, pugi::parse_escapes | pugi::parse_cdata | blanks).document_element());
 }
 
 std::string to_xml(const XmlElement& element)

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -13,8 +14,10 @@ struct XmlElement {
 	std::string name;
 	std::string text = {};
 	std::vector<XmlElement> children = {};
+	std::vector<std::pair<std::string, std::string>> attributes = {}; // name and value, in document order
 };
-XmlElement parse_xml(std::string_view xml); // throws on malformed XML
+// Returns the root element. Throws on malformed XML. A blank text is one that consists only of white space.
+XmlElement parse_xml(std::string_view xml, bool keeps_blank_texts = true);
 std::string to_xml(const XmlElement& element);
 
 // Pretty-prints XML with one element per line and `indentation` spaces per level. Throws on malformed XML.

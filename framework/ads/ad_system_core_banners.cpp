@@ -61,11 +61,12 @@ bool AdSystemCore::try_next_banner()
 	return false;
 }
 
+// Forgets the placement even when all its providers have failed. Otherwise the next change of connectivity
+// would enable the banner again.
 void AdSystemCore::disable_banner()
 {
 	m_banner_enabled = false;
-	if (!m_banner.provider || !m_banner_interface) return;
-	m_banner_interface->disable();
+	if (m_banner.provider && m_banner_interface) m_banner_interface->disable();
 	m_banner.provider = nullptr;
 	m_banner.mediation = nullptr;
 	m_banner_interface = nullptr;

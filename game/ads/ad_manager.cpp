@@ -41,7 +41,8 @@ void AdManager::setup()
 // ---- Levels, caps and cooldowns
 
 AdManager::Pacing::Pacing(const std::string& key)
-    : cooldown(key + "Cooldown", 0, 0), num_shown(key + "NumShown", 0, {.min = 0}),
+    : cooldown(key + "Cooldown", 0, 0),
+      num_shown(key + "NumShown", 0, {.min = 0}),
       time_reset(key + "TimeReset")
 {}
 

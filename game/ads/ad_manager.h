@@ -26,7 +26,7 @@ class AdManager : public ManagerSingleton<AdManager> {
 	static bool IsAvailableInterstitial(); // whether one may interrupt the player now
 	static bool IsAvailableInternal();     // by level, cap and cooldowns
 	static bool IsAvailableExternal();
-	static void queue_interstitial(InterstitialPlacement placement); // replaces a queued one
+	static void queue_interstitial(InterstitialPlacement placement);              // replaces a queued one
 	static InterstitialPlacement ActivePlacement() { return s_active_placement; } // of the latest request
 	static void reset_internal_cooldown() { s_internal.cooldown.clear(); }
 	// Returns the alias of a placement's external interstitial in the ad profile, such as "game_quit".

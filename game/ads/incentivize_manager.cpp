@@ -119,8 +119,10 @@ void IncentivizeManager::on_offerwall_displayed_listener()
 void IncentivizeManager::on_offerwall_failed_listener()
 {
 	const IncentType type = std::exchange(s_offerwall_requested, IncentType::Invalid);
-	if (type == IncentType::Invalid) return;
-	if (!EnumHelper::is_tutorial(type)) PopupOfferwall::set_pending(type, PopupOfferwall::State::Failed);
+	if (type == IncentType::Invalid || is_video_awaited()) return; // too late: another request has begun
+	// After its time-out, UIManager has already told the player.
+	if (UIManager::IsIncentPending() && !EnumHelper::is_tutorial(type))
+		PopupOfferwall::set_pending(type, PopupOfferwall::State::Failed);
 	on_incent_failed_event(type);
 }
 

@@ -69,8 +69,8 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static Ptr<VideoOfferCandyBoxUpgrade> begin_video_offer_candy_box_upgrade(const Ptr<CandyBox>& box,
 	                                                                          OpenType type);
 	static Ptr<VideoOfferCandyUpgrade>
-	begin_video_offer_product_candy_upgrade(WidgetProductCandy* widget, const Ptr<CandyDefinition>& definition,
-	                                        CandySource source);
+	begin_video_offer_product_candy_upgrade(WidgetProductCandy* widget,
+	                                        const Ptr<CandyDefinition>& definition, CandySource source);
 	static Ptr<CandyDefinition> get_definition_free_candy();
 	static inline engine::Event<IncentType> on_video_conditions_changed_event;
 

@@ -34,11 +34,13 @@ engine::Routine VideoEventManager::state_routine()
 void VideoEventManager::refresh_state()
 {
 	const std::string type_name = ABVariables::VIDEO_EVENT_TYPE.Value();
-	const std::optional<engine::Date> date = engine::Date::parse(ABVariables::VIDEO_EVENT_DATE_ACTIVE.Value());
+	const std::optional<engine::Date> date =
+	    engine::Date::parse(ABVariables::VIDEO_EVENT_DATE_ACTIVE.Value());
 	const engine::Date previous_date = std::exchange(s_date_active, date.value_or(engine::Date()));
 	s_scheduled = nullptr;
 	for (const Ptr<VideoEventDefinition>& definition : Data()->m_definitions)
-		if (date && EnumHelper::get_string(definition->VideoEventType()) == type_name) s_scheduled = definition;
+		if (date && EnumHelper::get_string(definition->VideoEventType()) == type_name)
+			s_scheduled = definition;
 
 	const double elapsed = (Main::Date() - s_date_active).total_seconds();
 	const bool is_running = s_scheduled && elapsed >= 0 && elapsed < s_scheduled->Duration();
@@ -68,7 +70,10 @@ double VideoEventManager::SecondsRemaining()
 	return std::max(0.0, s_scheduled->Duration() - (Main::Date() - s_date_active).total_seconds());
 }
 
-bool VideoEventManager::is_active(VideoEventType type) { return s_is_active && type == ActiveVideoEventType(); }
+bool VideoEventManager::is_active(VideoEventType type)
+{
+	return s_is_active && type == ActiveVideoEventType();
+}
 
 bool VideoEventManager::is_video_available(VideoEventType type)
 {
@@ -89,7 +94,8 @@ int32_t VideoEventManager::NumVideosWatched() { return is_saved_date() ? s_num_v
 
 int32_t VideoEventManager::NumVideosRemaining()
 {
-	return std::max(0, std::max(VIDEO_LIMIT_MIN, ABVariables::VIDEO_EVENT_LIMIT.Value()) - NumVideosWatched());
+	return std::max(0,
+	                std::max(VIDEO_LIMIT_MIN, ABVariables::VIDEO_EVENT_LIMIT.Value()) - NumVideosWatched());
 }
 
 Ptr<RewardCurrency> VideoEventManager::create_reward()

@@ -48,7 +48,8 @@ bool VideoOfferCandyUpgrade::on_complete()
 
 bool VideoOfferCandyUpgrade::on_decline() { return purchase(Definition, CandySource); }
 
-bool VideoOfferCandyUpgrade::purchase(const std::shared_ptr<CandyDefinition>& delivered, game::CandySource source)
+bool VideoOfferCandyUpgrade::purchase(const std::shared_ptr<CandyDefinition>& delivered,
+                                      game::CandySource source)
 {
 	return Product && Product->purchase_upgraded(Definition, delivered, {Buyer, source});
 }

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/class.h"
+#include "engine/core/living.h"
 #include "game/enums/candy_source.h"
 #include "game/enums/incent_type.h"
 #include "game/enums/open_type.h"
-#include "engine/core/living.h"
 
 #include <memory>
 

@@ -5,6 +5,8 @@
 
 namespace game {
 
-ENUM(InterstitialPlacement, Invalid = -1, AnimalAcquire, GameQuit, Idle, PopupNotEnoughCurrencyPremium, PopupNotEnoughCurrencySoft, PopupPurchaseSuccessful, PopupWelcomeBack, ScreenAnimalInventory, ScreenRewards, ScreenSettings, ScreenShop)
+ENUM(InterstitialPlacement, Invalid = -1, AnimalAcquire, GameQuit, Idle, PopupNotEnoughCurrencyPremium,
+     PopupNotEnoughCurrencySoft, PopupPurchaseSuccessful, PopupWelcomeBack, ScreenAnimalInventory,
+     ScreenRewards, ScreenSettings, ScreenShop)
 
 } // namespace game

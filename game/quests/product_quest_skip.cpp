@@ -84,12 +84,18 @@ bool ProductQuestSkip::levy_price(CurrencyDelta& price, const Arguments& argumen
 {
 	const auto current = std::make_shared<CurrencyDelta>(get_price(m_quest, nullptr, &m_completion_type));
 	const Ptr<game::Quest> quest = m_quest;
+	m_was_complete = quest->IsComplete();
 	const bool is_paid = ProductStandard::levy_price(price, {current, arguments});
 	m_quest = quest; // a widget that hears of the payment may have priced the product for another quest
 	return is_paid;
 }
 
-bool ProductQuestSkip::deliver(const Arguments&, Arguments&) { return m_quest->skip(m_completion_type); }
+// The payment itself may complete a quest about spending. That skip has worked and is not refunded.
+bool ProductQuestSkip::deliver(const Arguments&, Arguments&)
+{
+	m_quest->skip(m_completion_type);
+	return !m_was_complete;
+}
 
 void ProductQuestSkip::send_product_purchased_event(const CurrencyDelta& price, ValidationBehavior* source,
                                                     const Arguments& arguments)

@@ -45,6 +45,7 @@ private:
 
 	Ptr<game::Quest> m_quest;
 	CompletionType m_completion_type = CompletionType::Invalid; // of the purchase in progress
+	bool m_was_complete = false;                                // before that purchase was paid
 };
 
 } // namespace game

@@ -26,10 +26,10 @@ using hadrix::ABVariables;
 
 // ---- The linear chains
 
-static Saved<int32_t> s_index_story{"QuestManager::CurrentIndexStory"};
-static Saved<int32_t> s_index_egg_story{"QuestManager::CurrentIndexEggStory"};
-static Saved<int32_t> s_index_festival{"QuestManager::CurrentIndexFestival"};
-static Saved<int32_t> s_index_event{"QuestManager::CurrentIndexEvent"};
+static Saved<int32_t> s_index_story{"QuestManager::CurrentIndexStory", 0, {.min = 0}};
+static Saved<int32_t> s_index_egg_story{"QuestManager::CurrentIndexEggStory", 0, {.min = 0}};
+static Saved<int32_t> s_index_festival{"QuestManager::CurrentIndexFestival", 0, {.min = 0}};
+static Saved<int32_t> s_index_event{"QuestManager::CurrentIndexEvent", 0, {.min = 0}};
 
 int32_t QuestManager::get_current_index(QuestCategory category)
 {

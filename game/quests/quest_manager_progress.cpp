@@ -17,6 +17,7 @@
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/quests/quest_manager.h"
@@ -169,7 +170,8 @@ struct QuestManager::Listeners {
 	static void on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& event)
 	{
 		count(QuestType::LuckyEvent, event->LineageType(), event->LuckyEventType(), 1);
-		// Placeholder: a boosted event also counts for LuckyEventBoost.
+		if (event->IsBoosted())
+			count(QuestType::LuckyEventBoost, event->LineageType(), event->LuckyEventType(), 1);
 	}
 
 	static void on_player_level_changed_listener(int32_t previous, int32_t level)
@@ -267,7 +269,7 @@ void QuestManager::add_listeners()
 	listen<on_purchased>(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	listen<on_purchased>(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 	listen<on_purchased>(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
-	// Placeholder: the purchases of lucky-event boosts.
+	listen<on_purchased>(ProductLuckyEvent::on_product_lucky_event_purchased_event);
 	listen<on_purchased>(ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	listen<on_purchased>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<on_purchased>(ProductWelcomeBack::on_product_welcome_back_double_purchased_event);

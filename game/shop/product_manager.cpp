@@ -5,6 +5,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/enums/egg_type.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/rules/shop_rules.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_random_pool.h"
@@ -77,7 +78,7 @@ void ProductManager::setup_products()
 	    {"ProductWelcomeBack", data.m_products_welcome_back},
 	};
 	for_each_product([](ProductBase& product) { product.setup(); });
-	// Placeholder: the prices and decline thresholds of the lucky-event products.
+	for (ProductLuckyEvent* const product : get<ProductLuckyEvent>()) product->apply_remote_values();
 	setup_products_pack();
 	setup_products_reward_bundle();
 	for (CatalogueList& list : s_products)

@@ -23,6 +23,7 @@ namespace game {
 class AnimalDefinition;
 class Cooldown;
 class CurrencyDelta;
+class LuckyEvent;
 class ProductAnimal;
 class ProductBase;
 class ProductCandy;
@@ -36,6 +37,7 @@ class ProductRewardBundle;
 enum class EggType : int32_t;
 enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
+enum class LuckyEventType : int32_t;
 enum class HabitatType : int32_t;
 enum class ProductType : int32_t;
 enum class PurchaseType : int32_t;
@@ -80,6 +82,17 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	template<class T> static T* get(ProductTypeIAP type)
 	{
 		return find<T>([&](const T& product) { return product.ProductTypeIAP() == type; });
+	}
+	template<class T> static T* get(LuckyEventType type, bool is_deluxe) // among the available products
+	{
+		return find<T>([&](const T& product) {
+			return product.LuckyEventType() == type && product.IsAvailable() &&
+			       product.IsDeluxe() == is_deluxe;
+		});
+	}
+	template<class T, std::same_as<LuckyEvent> Event> static T* get(const Ptr<Event>& lucky_event)
+	{
+		return lucky_event ? get<T>(lucky_event->LuckyEventType(), lucky_event->IsDeluxe()) : nullptr;
 	}
 	template<class T, std::predicate<T&> Test> static T* find(Test test)
 	{
@@ -132,7 +145,6 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);
 
 	// ---- Other look-ups
-	// Placeholder: the look-ups of lucky-event products.
 	static ProductBase* get_product(const std::string& save_key_base);
 	static ProductIAP* get_product(const hadrix::IAPOffer& offer); // among the gem products
 	static ProductIAP* get_product(ProductTypeIAP type);

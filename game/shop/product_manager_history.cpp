@@ -5,6 +5,7 @@
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
@@ -76,6 +77,7 @@ void ProductManager::add_listeners()
 	record_purchases(ProductEgg::on_product_egg_purchased_event);
 	record_purchases(ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 
+	record_purchases(ProductLuckyEvent::on_product_lucky_event_purchased_event);
 	record_purchases(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 
 	listen<&on_product_pack_purchased_listener>(ProductPack::on_product_pack_purchased_event);
@@ -86,8 +88,6 @@ void ProductManager::add_listeners()
 
 	record_purchases(ProductFortuneWheel::on_product_fortune_wheel_purchased_event);
 	record_purchases(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
-
-	// Placeholder: the lucky-event products.
 }
 
 // ---- The history

@@ -25,10 +25,12 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_habitat_complete.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
@@ -142,7 +144,7 @@ bool SimulatedPlayer::answer_popup()
 		++m_num_claims;
 		return true;
 	}
-	return click(*popup, "on_confirm_click") || go_back();
+	return click(*popup, "on_confirm_click") || click(*popup, "on_decline_click") || go_back();
 }
 
 bool SimulatedPlayer::move_on_screen()
@@ -220,6 +222,15 @@ static bool open_box()
 	return !boxes.empty();
 }
 
+// The balloons of a lucky profit event.
+static bool pop_balloon()
+{
+	const auto balloon = FlyoffManager::get_transform(FlyoffDepth::World)
+	                         ->in_children<FlyoffLuckyEventTap>(/*with_inactive=*/false);
+	if (balloon) balloon->on_click();
+	return bool(balloon);
+}
+
 static double price_of(int32_t level)
 {
 	return ProductCandy::calculate_price_amount(CandyManager::get_definition(level), CurrencyType::Soft, 1);
@@ -294,8 +305,8 @@ bool SimulatedPlayer::move_in_habitat()
 	    /*with_inactive=*/false);
 	if (celebration && click(*celebration, "on_dismiss_click")) return true;
 	if (!HUD::Bottom()->IsBoardIdle()) return false;
-	return leave_board() || hatch() || feed() || merge() || open_box() || choose_candy_to_buy() || buy() ||
-	       sell();
+	return leave_board() || hatch() || pop_balloon() || feed() || merge() || open_box() ||
+	       choose_candy_to_buy() || buy() || sell();
 }
 
 // ---- Measures

@@ -15,9 +15,9 @@ struct Progress {
 	double egg_points = 0;
 };
 
-// Makes one move a second: it claims, hatches, feeds, merges, opens, buys or sells, in that order of
-// preference. Moves on the board call the operations that a drop or a tap calls; screens and popups are
-// answered through their buttons. It neither spends gems nor evolves animals.
+// Makes one move a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that
+// order of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups
+// are answered through their buttons. It neither spends gems nor evolves animals.
 class SimulatedPlayer {
 public:
 	static constexpr double NEVER = 1e18; // the time of something that has not happened

@@ -28,7 +28,8 @@ class TapjoyAdapter : public AdWrapperBase, public IOfferwall {
 	RECORD(TapjoyAdapter, AdWrapperBase)
 	using Text = const std::string&;
 	static constexpr const char* ADAPTER_IDENTIFIER = "Tapjoy";
-	// The two lifetime keys are followed by "::" and the advertiser id.
+	// The first three keys are followed by "::" and the advertiser id.
+	static constexpr const char* PENDING_SPEND_SAVE_KEY = "TapjoyAdapter::PendingSpend";
 	static constexpr const char* LIFETIME_TAPJOY_POINTS_SAVE_KEY = "TapjoyAdapter::LifeTimeTapjoyPoints";
 	static constexpr const char* LIFETIME_TAPJOY_POINTS_AWARDED_SAVE_KEY =
 	    "TapjoyAdapter::LifeTimeTapjoyPointsAwarded";
@@ -99,7 +100,8 @@ private:
 	void request_content(const Placement& placement);
 	engine::Routine show_when_content_available_routine(Placement placement);
 	void raise_with_action(const AdDetailsEvent& event, engine::ValueMap details, const char* action);
-	void fail(engine::ValueMap details, const char* error_code);
+	void fail(engine::ValueMap details, const char* error_code,
+	          const std::optional<std::string>& sdk_error = {});
 	void on_content_ready_listener(const Placement& placement);
 	void on_request_failed_listener(const Placement& placement, Text error);
 	void on_view_opened_listener(const Placement& placement);
@@ -117,6 +119,7 @@ private:
 	void on_spend_failed_listener(Text error);
 	void on_earned_listener(Text currency, int32_t amount);
 	int32_t get_spendable_points(int32_t balance);
+	void set_pending_spend(std::optional<Spend> spend);
 	void take_back_pending_spend();
 	void grant_points(int32_t points);
 	engine::ValueMap reward_details(int32_t points) const;
@@ -141,6 +144,7 @@ private:
 	int32_t m_lifetime_tapjoy_points_awarded = 0;
 	std::string m_lifetime_tapjoy_points_save_key; // empty until the advertiser id is known
 	std::string m_lifetime_tapjoy_points_awarded_save_key;
+	std::string m_pending_spend_save_key;
 
 	static inline std::optional<std::map<std::string, std::string>> s_action_ids;
 	static inline bool s_has_started = false;

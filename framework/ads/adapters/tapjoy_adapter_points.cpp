@@ -43,6 +43,9 @@ void TapjoyAdapter::load_lifetime_total()
 	    std::max(0, Preferences::get_int(m_lifetime_tapjoy_points_save_key, m_lifetime_tapjoy_points));
 	m_lifetime_tapjoy_points_awarded = std::max(
 	    0, Preferences::get_int(m_lifetime_tapjoy_points_awarded_save_key, m_lifetime_tapjoy_points_awarded));
+	// A spend that the previous run left unanswered counts as overdue.
+	if (const int32_t amount = Preferences::get_int(m_pending_spend_save_key); amount > 0)
+		m_pending_spend = Spend{amount, now() - 2 * SPEND_POINT_TIMEOUT};
 }
 
 void TapjoyAdapter::on_advertiser_id_obtained_listener(Text advertiser_id)
@@ -51,6 +54,7 @@ void TapjoyAdapter::on_advertiser_id_obtained_listener(Text advertiser_id)
 	m_lifetime_tapjoy_points_save_key = LIFETIME_TAPJOY_POINTS_SAVE_KEY + ("::" + advertiser_id);
 	m_lifetime_tapjoy_points_awarded_save_key =
 	    LIFETIME_TAPJOY_POINTS_AWARDED_SAVE_KEY + ("::" + advertiser_id);
+	m_pending_spend_save_key = PENDING_SPEND_SAVE_KEY + ("::" + advertiser_id);
 	load_lifetime_total();
 }
 
@@ -124,13 +128,13 @@ void TapjoyAdapter::on_balance_listener(Text, int32_t balance)
 		// The reply is overdue. If the balance still holds the amount, the spend never happened. Otherwise
 		// only the reply was lost, and the amount is granted with the next spend.
 		if (balance >= m_pending_spend->amount) take_back_pending_spend();
-		m_pending_spend.reset();
+		set_pending_spend(std::nullopt);
 	}
 	const int32_t points = get_spendable_points(balance);
 	if (points == 0) return;
 	set_LifeTimeTapjoyPoints(capped_sum(m_lifetime_tapjoy_points, points));
 	m_spending_points = true;
-	m_pending_spend = Spend{points, now()};
+	set_pending_spend(Spend{points, now()});
 	TapjoyClient::instance().spend(points);
 }
 
@@ -148,7 +152,7 @@ int32_t TapjoyAdapter::get_spendable_points(int32_t balance)
 
 void TapjoyAdapter::on_spent_listener(Text, int32_t balance)
 {
-	m_pending_spend.reset();
+	set_pending_spend(std::nullopt);
 	if (m_lifetime_tapjoy_points < 1) track(Keys::EVENT_OVERDRAW_SPEND, double(m_heartbeat_elapsed));
 	if (balance != 0) track(Keys::EVENT_PARTIAL_SPEND, balance);
 	if (m_lifetime_tapjoy_points <= balance) return track(Keys::EVENT_ZERO_SPEND);
@@ -164,11 +168,20 @@ void TapjoyAdapter::on_spend_failed_listener(Text)
 	raise(OfferwallRewardFailedEvent, details);
 }
 
+// Stored with the lifetime value, which already includes the amount.
+void TapjoyAdapter::set_pending_spend(std::optional<Spend> spend)
+{
+	m_pending_spend = spend;
+	if (!m_pending_spend_save_key.empty())
+		Preferences::set_int(m_pending_spend_save_key, spend ? spend->amount : 0);
+}
+
 // The balance still holds the amount, so the next spend adds it to the lifetime value again.
 void TapjoyAdapter::take_back_pending_spend()
 {
-	if (const std::optional<Spend> spend = std::exchange(m_pending_spend, std::nullopt))
-		set_LifeTimeTapjoyPoints(std::max(0, m_lifetime_tapjoy_points - spend->amount));
+	if (!m_pending_spend) return;
+	set_LifeTimeTapjoyPoints(std::max(0, m_lifetime_tapjoy_points - m_pending_spend->amount));
+	set_pending_spend(std::nullopt);
 }
 
 void TapjoyAdapter::grant_points(int32_t points)

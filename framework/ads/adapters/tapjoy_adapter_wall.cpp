@@ -94,9 +94,11 @@ void TapjoyAdapter::raise_with_action(const AdDetailsEvent& event, ValueMap deta
 	raise(TrackOfferwallActionEvent, details);
 }
 
-void TapjoyAdapter::fail(ValueMap details, const char* error_code)
+void TapjoyAdapter::fail(ValueMap details, const char* error_code,
+                         const std::optional<std::string>& sdk_error)
 {
 	details.set(AdSystemCore::JSON_KEY_ERROR_CODE_QV, error_code);
+	if (sdk_error) details.set(AdSystemCore::JSON_KEY_SDK_ERROR_MESSAGE, *sdk_error);
 	raise_with_action(OfferwallFailedToLoadEvent, std::move(details),
 	                  MetricsKeysAdSystem::EVENT_OFFERWALL_FAILED_TO_LOAD);
 }
@@ -116,9 +118,7 @@ void TapjoyAdapter::on_request_failed_listener(const Placement& placement, Text 
 	m_request_start_times.erase(name_of(placement));
 	refresh_additional_data({{Keys::JSON_PARAM_ERROR_MSG, error}});
 	track(Keys::EVENT_FAILED_TO_LOAD, name_of(placement));
-	ValueMap details = current_details();
-	details.set(AdSystemCore::JSON_KEY_SDK_ERROR_MESSAGE, error);
-	fail(std::move(details), AdSystemCore::ERROR_QV_SDK_REPORTED_ERROR);
+	fail(current_details(), AdSystemCore::ERROR_QV_SDK_REPORTED_ERROR, error);
 }
 
 void TapjoyAdapter::on_view_opened_listener(const Placement&)

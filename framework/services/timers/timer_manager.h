@@ -52,6 +52,10 @@ public:
 	static void reset_timer(const std::string& timer_id);
 	static void pause_timers(bool paused); // affects only pausable timers
 
+	// Places for a breakpoint while debugging timers. They write nothing.
+	static void log_detailed_output() {}
+	static void log_detailed_output(const std::string& /*timer_id*/) {}
+
 	// These work only in developer builds.
 	static void force_load_timers();
 	static void non_destructive_clear_timer_tracker();

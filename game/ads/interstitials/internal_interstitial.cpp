@@ -10,8 +10,8 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_iap.h"
 #include "game/shop/products/product_pack.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/list_texts.h"
 #include "game/ui/managers/popup_manager.h"
@@ -33,7 +33,8 @@ static std::string get_waterfall(InterstitialPlacement placement)
 		return ABVariables::INTERSTITIAL_WATERFALL_POPUP_NOT_ENOUGH_CURRENCY_PREMIUM.Value();
 	case PopupNotEnoughCurrencySoft:
 		return ABVariables::INTERSTITIAL_WATERFALL_POPUP_NOT_ENOUGH_CURRENCY_SOFT.Value();
-	case PopupPurchaseSuccessful: return ABVariables::INTERSTITIAL_WATERFALL_POPUP_PURCHASE_SUCCESSFUL.Value();
+	case PopupPurchaseSuccessful:
+		return ABVariables::INTERSTITIAL_WATERFALL_POPUP_PURCHASE_SUCCESSFUL.Value();
 	case PopupWelcomeBack: return ABVariables::INTERSTITIAL_WATERFALL_POPUP_WELCOME_BACK.Value();
 	case ScreenAnimalInventory: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_ANIMAL_INVENTORY.Value();
 	case ScreenRewards: return ABVariables::INTERSTITIAL_WATERFALL_SCREEN_REWARDS.Value();
@@ -78,7 +79,8 @@ void InternalInterstitialOfferwall::show_popup()
 {
 	s_placement = PlacementID();
 	s_show_count += 1;
-	PopupManager::show<PopupOfferwall>({IncentType::TapjoyPopup, PopupOfferwall::State::Interstitial, SOURCE});
+	PopupManager::show<PopupOfferwall>(
+	    {IncentType::TapjoyPopup, PopupOfferwall::State::Interstitial, SOURCE});
 }
 
 // ---- A pack
@@ -97,16 +99,17 @@ void InternalInterstitialProductPack::set_product_override(ProductTypeIAP type, 
 ProductBase* InternalInterstitialProductPack::Product()
 {
 	if (s_product_override != ProductTypeIAP::Invalid)
-		if (ProductIAP* const pack = ProductManager::get_product(s_product_override); pack && pack->IsAvailable())
+		if (ProductIAP* const pack = ProductManager::get_product(s_product_override);
+		    pack && pack->IsAvailable())
 			return pack;
 	return ProductManager::get_active_product_pack();
 }
 
-std::string_view InternalInterstitialProductPack::PopupName() const { return "PopupProductPack"; }
+std::string_view InternalInterstitialProductPack::PopupName() const { return PopupProductPack::CLASS_NAME; }
 
 void InternalInterstitialProductPack::show_popup()
 {
-	PopupManager::show(PopupName(), {engine::Ref(Product()), SOURCE});
+	PopupManager::show<PopupProductPack>({engine::Ref(Product()), SOURCE});
 }
 
 // ---- The profit boost
@@ -115,8 +118,8 @@ std::string_view InternalInterstitialProfitBoost::PopupName() const { return Pop
 
 bool InternalInterstitialProfitBoost::IsAvailable() const
 {
-	return ProfitBoostManager::IsAvailable() &&
-	       ProfitBoostManager::get_seconds_remaining(LineageManager::ActiveLineageType()) <= BOOST_SECONDS_MAX;
+	return ProfitBoostManager::IsAvailable() && ProfitBoostManager::get_seconds_remaining(
+	                                                LineageManager::ActiveLineageType()) <= BOOST_SECONDS_MAX;
 }
 
 void InternalInterstitialProfitBoost::show_popup() { PopupManager::show<PopupProfitBoost>({SOURCE}); }

@@ -1,7 +1,7 @@
 #include "game/ads/interstitials/internal_interstitial_adapter.h"
 
-#include "framework/runtime/text/mini_json_extensions.h"
 #include "framework/ads/ad_system_core.h"
+#include "framework/runtime/text/mini_json_extensions.h"
 #include "game/ads/ad_manager.h"
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ui/base/popup_base.h"
@@ -18,8 +18,10 @@ void InternalInterstitialAdapter::initialize()
 
 std::string InternalInterstitialAdapter::build_details(const std::string& placement_alias) const
 {
-	return hadrix::MiniJsonExtensions::to_json(engine::ValueMap{{AdSystemCore::JSON_KEY_PROVIDER_NAME, get_identity()},
-	                                             {AdSystemCore::JSON_KEY_PLACEMENT_ALIAS, placement_alias}}).value_or("");
+	return hadrix::MiniJsonExtensions::to_json(
+	           engine::ValueMap{{AdSystemCore::JSON_KEY_PROVIDER_NAME, get_identity()},
+	                            {AdSystemCore::JSON_KEY_PLACEMENT_ALIAS, placement_alias}})
+	    .value_or("");
 }
 
 bool InternalInterstitialAdapter::has_cached(const std::string&)
@@ -29,13 +31,14 @@ bool InternalInterstitialAdapter::has_cached(const std::string&)
 
 void InternalInterstitialAdapter::cache(const std::string& placement_alias, const std::string& placement_id)
 {
-	(has_cached(placement_id) ? InterstitialLoadedEvent : InterstitialFailedToLoadEvent)(
-	    build_details(placement_alias));
+	(has_cached(placement_id) ? InterstitialLoadedEvent
+	                          : InterstitialFailedToLoadEvent)(build_details(placement_alias));
 }
 
 void InternalInterstitialAdapter::show(const std::string& placement_alias, const std::string&)
 {
-	InternalInterstitial* const promotion = InternalInterstitial::find_available(AdManager::ActivePlacement());
+	InternalInterstitial* const promotion =
+	    InternalInterstitial::find_available(AdManager::ActivePlacement());
 	if (!promotion) return InterstitialFailedToLoadEvent(build_details(placement_alias));
 	m_popup_name = promotion->PopupName();
 	m_placement_alias = placement_alias;

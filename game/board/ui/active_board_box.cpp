@@ -40,6 +40,7 @@ VisualEffectType ActiveBoardBox::get_visual_effect_type() const
 		                                                        : VisualEffectType::CandyBoxOpened;
 	if (CurrencyDelta) return VisualEffectType::CurrencyBoxOpened;
 	if (Egg) return get_opening_effect(*Egg);
+	if (LuckyEvent) return VisualEffectType::LuckyEventBoxOpened;
 	return VisualEffectType::Invalid;
 }
 

@@ -12,6 +12,7 @@ namespace game {
 class BoardObject;
 class Candy;
 class Egg;
+class LuckyEvent;
 class WidgetBoardBox;
 class WidgetBoardSocket;
 enum class VisualEffectType : int32_t;
@@ -30,6 +31,7 @@ struct ActiveBoardBox {
 	std::shared_ptr<game::Candy> Candy;
 	std::optional<game::CurrencyDelta> CurrencyDelta;
 	std::shared_ptr<game::Egg> Egg;
+	std::shared_ptr<game::LuckyEvent> LuckyEvent;
 };
 
 } // namespace game

@@ -17,9 +17,14 @@
 #include "game/board/ui/widget_egg.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/economy/wallet/currency_box.h"
+#include "game/events/lucky/lucky_event_box.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/ui/widget_lucky_event_box.h"
+#include "game/events/lucky/ui/widget_lucky_event_type.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
 #include <algorithm>
@@ -99,6 +104,21 @@ WidgetEggBox* WidgetBoard::get_widget_egg_box(const std::shared_ptr<EggBox>& box
 	return widget_of<WidgetEggBox>(get_widget_board_socket(box));
 }
 
+WidgetLuckyEventBox* WidgetBoard::get_widget_lucky_event_box() const
+{
+	return widget_of<WidgetLuckyEventBox>(find_socket(
+	    m_widgets_board_socket, [](auto& each) { return widget_of<WidgetLuckyEventBox>(&each); }));
+}
+
+WidgetLuckyEventBox*
+WidgetBoard::get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const
+{
+	return widget_of<WidgetLuckyEventBox>(find_socket(m_widgets_board_socket, [&](auto& each) {
+		const WidgetLuckyEventBox* const widget = widget_of<WidgetLuckyEventBox>(&each);
+		return widget && widget->Definition() == definition;
+	}));
+}
+
 // ---- Layout
 
 // Up to twelve sockets form two rows, staggered if the count is odd; more add a third row above.
@@ -173,6 +193,11 @@ engine::Routine WidgetBoard::new_sockets_routine(int32_t first, int32_t count)
 		socket->show_flyoff_text(engine::Texts::format("PHRASE_X_CANDY_SOCKET", {1}));
 		co_await hadrix::CoroutineHelper::WAIT_FOR_DECISECOND;
 	}
+}
+
+void WidgetBoard::refresh_lucky_event()
+{
+	UIHelper::populate(m_widgets_lucky_event_type, LuckyEventManager::ActiveLuckyEventType());
 }
 
 // ---- Each frame
@@ -258,6 +283,7 @@ void WidgetBoard::on_enable()
 {
 	WidgetBase::on_enable();
 	populate();
+	refresh_lucky_event(); // the event may have ended while the whole HUD was hidden
 }
 
 void WidgetBoard::on_disable()
@@ -265,6 +291,12 @@ void WidgetBoard::on_disable()
 	update_immediate();
 	if (m_mutex_pause) m_mutex_pause->clear();
 	WidgetBase::on_disable();
+}
+
+void WidgetBoard::on_show_start()
+{
+	WidgetBase::on_show_start();
+	refresh_lucky_event();
 }
 
 void WidgetBoard::on_dismiss_start()
@@ -308,15 +340,22 @@ void WidgetBoard::add_listeners()
 	listen<&W::on_created_listener<CurrencyBox>>(B::on_currency_box_created_event);
 	listen<&W::on_created_listener<Egg>>(B::on_egg_created_event);
 	listen<&W::on_created_listener<EggBox>>(B::on_egg_box_created_event);
+	listen<&W::on_created_listener<LuckyEventBox>>(B::on_lucky_event_box_created_event);
 	listen<&W::on_candy_box_opened_listener>(B::on_candy_box_opened_event);
 	listen<&W::on_currency_box_opened_listener>(B::on_currency_box_opened_event);
 	listen<&W::on_egg_box_opened_listener>(B::on_egg_box_opened_event);
+	listen<&W::on_lucky_event_box_opened_listener>(B::on_lucky_event_box_opened_event);
 	listen<&W::on_candy_merged_listener>(B::on_candy_merged_event);
 	listen<&W::on_removed_listener<Candy>>(B::on_candy_removed_event);
 	listen<&W::on_removed_listener<CandyBox>>(B::on_candy_box_removed_event);
 	listen<&W::on_removed_listener<CurrencyBox>>(B::on_currency_box_removed_event);
 	listen<&W::on_removed_listener<Egg>>(B::on_egg_removed_event);
 	listen<&W::on_removed_listener<EggBox>>(B::on_egg_box_removed_event);
+	listen<&W::on_removed_listener<LuckyEventBox>>(B::on_lucky_event_box_removed_event);
+	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_claimed_event);
+	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_complete_event);
+	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_paused_event);
+	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&W::on_candy_definitions_pending_listener>(CandyManager::on_candy_definitions_pending_event);
 	listen<&W::on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
 	listen<&W::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);

@@ -14,9 +14,14 @@ class CandyBox;
 class CandyDefinition;
 class CurrencyBox;
 class EggBox;
+class LuckyEvent;
+class LuckyEventBox;
+class LuckyEventDefinition;
 class WidgetCandyBox;
 class WidgetEgg;
 class WidgetEggBox;
+class WidgetLuckyEventBox;
+class WidgetLuckyEventType;
 struct CandyChangeData;
 
 // Has one widget per socket and animates the merges and box openings that BoardManager reports. While no
@@ -26,7 +31,7 @@ class WidgetBoard : public WidgetBase {
 	FIELDS(m_cells, m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged,
 	       m_top_of_board, m_height, m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash,
 	       m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake, m_scale_merge,
-	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds)
+	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds, m_widgets_lucky_event_type)
 
 	static inline engine::Event<> on_widget_board_show_event;
 	static inline engine::Event<> on_widget_board_dismiss_event;
@@ -45,6 +50,9 @@ class WidgetBoard : public WidgetBase {
 	WidgetCandyBox* get_widget_candy_box(const std::shared_ptr<CandyBox>& box) const;
 	WidgetEgg* get_widget_egg(const std::shared_ptr<Egg>& egg) const;
 	WidgetEggBox* get_widget_egg_box(const std::shared_ptr<EggBox>& box) const;
+	WidgetLuckyEventBox* get_widget_lucky_event_box() const; // the first in socket order
+	WidgetLuckyEventBox*
+	get_widget_lucky_event_box(const std::shared_ptr<LuckyEventDefinition>& definition) const;
 
 	// ---- Pausing. The board is paused while any requester holds it; pausing finishes all animations.
 	Mutex& MutexPause();
@@ -58,6 +66,7 @@ protected:
 	void on_frame(float delta) override;
 	void on_disable() override;
 	void on_stop_all_coroutines() override;
+	void on_show_start() override;
 	void on_dismiss_start() override;
 	float play_tweens_show(bool is_skipped) override;
 	float play_tweens_dismiss(bool is_skipped) override;
@@ -74,6 +83,7 @@ private:
 	float get_scale(int32_t count) const;
 	engine::Routine new_sockets_routine(int32_t first, int32_t count);
 	void on_board_socket_count_changed_listener() { populate(); }
+	void refresh_lucky_event();
 
 	// ---- Animation
 	void update_widgets(float delta);
@@ -113,6 +123,8 @@ private:
 	                                     const CurrencyDelta& delta, OpenType type);
 	void on_egg_box_opened_listener(BoardSocket& socket, const std::shared_ptr<EggBox>& box,
 	                                const std::shared_ptr<Egg>& egg, OpenType type);
+	void on_lucky_event_box_opened_listener(BoardSocket& socket, const std::shared_ptr<LuckyEventBox>& box,
+	                                        const std::shared_ptr<LuckyEvent>& lucky_event, OpenType type);
 
 	// ---- Spawning. These return true if an object was placed or moved.
 	bool auto_merge();
@@ -137,6 +149,7 @@ private:
 	engine::Ref<engine::SceneObject> m_panel_widgets_draggable;
 	engine::Ref<engine::SceneObject> m_panel_widgets_dragged; // drawn above the draggable panel
 	engine::Ref<engine::SceneObject> m_top_of_board;
+	List<WidgetLuckyEventType> m_widgets_lucky_event_type;
 	float m_height = 0;                   // twice the distance between two sockets
 	float m_duration_merge_split = 0.12f; // seconds
 	float m_duration_merge_shake = 0.1f;  // seconds

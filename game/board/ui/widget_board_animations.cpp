@@ -10,9 +10,13 @@
 #include "game/board/ui/widget_board_box.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/wallet/currency_box.h"
+#include "game/events/lucky/lucky_event.h"
+#include "game/events/lucky/lucky_event_box.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/ui/managers/popup_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -182,6 +186,15 @@ void WidgetBoard::on_egg_box_opened_listener(BoardSocket& socket, const std::sha
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.Egg = egg; });
 }
 
+void WidgetBoard::on_lucky_event_box_opened_listener(BoardSocket& socket,
+                                                     const std::shared_ptr<LuckyEventBox>& box,
+                                                     const std::shared_ptr<LuckyEvent>& lucky_event,
+                                                     OpenType type)
+{
+	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.LuckyEvent = lucky_event; });
+}
+
+// A lucky event does not wait for its box's tweens: it exists only in this list until its popup holds it.
 void WidgetBoard::update_active_openings()
 {
 	std::list<ActiveBoardBox> completed;
@@ -189,7 +202,7 @@ void WidgetBoard::update_active_openings()
 		const auto opening = at++;
 		if (!opening->is_alive())
 			m_active_board_boxes.erase(opening);
-		else if (!opening->IsOpening())
+		else if (opening->LuckyEvent || !opening->IsOpening())
 			completed.splice(completed.end(), m_active_board_boxes, opening);
 	}
 	for (const ActiveBoardBox& opening : completed) complete(opening);
@@ -203,6 +216,7 @@ void WidgetBoard::complete(const ActiveBoardBox& opening)
 	if (opening.CurrencyDelta) socket.show_flyoffs(*opening.CurrencyDelta);
 	socket.remove_widget();
 	if (socket.create_widget()) socket.play_tweens_show();
+	if (opening.LuckyEvent) PopupManager::show<PopupLuckyEvent>({opening.LuckyEvent, UISource::WidgetBoard});
 }
 
 // The socket's object has moved to the queue, so its widget and any animation of it are gone.

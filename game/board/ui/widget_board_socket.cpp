@@ -22,7 +22,9 @@
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/events/lucky/lucky_event_box.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/ui/widget_lucky_event_box.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -77,7 +79,7 @@ WidgetBoardObject* WidgetBoardSocket::make_widget()
 {
 	for (const auto make_kind :
 	     {&make<WidgetCandy, Candy>, &make<WidgetCandyBox, CandyBox>, &make<WidgetCurrencyBox, CurrencyBox>,
-	      &make<WidgetEgg, Egg>, &make<WidgetEggBox, EggBox>})
+	      &make<WidgetEgg, Egg>, &make<WidgetEggBox, EggBox>, &make<WidgetLuckyEventBox, LuckyEventBox>})
 		if (WidgetBoardObject* const widget = make_kind(this, m_parent.get())) return widget;
 	return nullptr;
 }
@@ -253,6 +255,8 @@ void WidgetBoardSocket::add_listeners()
 	listen<&WidgetBoardSocket::on_removed_listener<CurrencyBox>>(BoardManager::on_currency_box_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<Egg>>(BoardManager::on_egg_removed_event);
 	listen<&WidgetBoardSocket::on_removed_listener<EggBox>>(BoardManager::on_egg_box_removed_event);
+	listen<&WidgetBoardSocket::on_removed_listener<LuckyEventBox>>(
+	    BoardManager::on_lucky_event_box_removed_event);
 	listen<&WidgetBoardSocket::on_merge_combo_ended_listener>(BoardManager::on_merge_combo_ended_event);
 	listen<&WidgetBoardSocket::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);

@@ -9,12 +9,12 @@
 #include "game/enums/product_type_iap.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/shop/currency_premium_sale.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_definition.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rules/currency_rules.h"
 #include "game/shop/products/product_animal.h"
@@ -206,12 +207,12 @@ void FestivalManager::add_currency_listeners()
 	credit_purchases<Source::ProductEggAccelerate>(
 	    ProductEggAccelerate::on_product_egg_accelerate_purchased_event);
 	credit_purchases<Source::ProductEggHybrid, Egg>(ProductEggHybrid::on_product_egg_hybrid_purchased_event);
+	credit_purchases<Source::ProductLuckyEvent>(ProductLuckyEvent::on_product_lucky_event_purchased_event);
 	credit_purchases<Source::ProductRewardBundle>(
 	    ProductRewardBundle::on_product_reward_bundle_purchased_event);
 	credit_purchases<Source::ProductTokenGacha>(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	credit_purchases<Source::ProductWelcomeBack>(
 	    ProductWelcomeBack::on_product_welcome_back_double_purchased_event);
-	// Placeholder: the lucky-event product.
 }
 
 } // namespace game

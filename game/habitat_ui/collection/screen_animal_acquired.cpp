@@ -10,11 +10,11 @@
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "game/ui/widgets/widget_rarity.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/habitat_ui/habitat/widget_animal_bubble.h"
 #include "game/habitat_ui/habitat/widget_animal_radial.h"
 #include "game/habitat_ui/habitat/widget_habitat_complete.h"
@@ -302,7 +303,8 @@ engine::Routine ScreenHabitat::lucky_event_routine()
 		const float x =
 		    engine::Random::global().range(m_flyoff_lucky_event_min_x, m_flyoff_lucky_event_max_x);
 		options.BezierOptions.Start = engine::Vec3{x, m_flyoff_lucky_event_min_y, 0};
-		// Placeholder: FlyoffManager::show_flyoff<FlyoffLuckyEventTap>(options), which needs that class.
+		// A paused event would release balloons without end.
+		if (!LuckyEventManager::IsPaused()) FlyoffManager::show_flyoff<FlyoffLuckyEventTap>(options);
 		co_await engine::after(LuckyEventManager::ActiveInteractionCooldownRandom());
 	}
 }
@@ -320,6 +322,7 @@ void ScreenHabitat::add_listeners()
 	listen<&Self::on_feed_hint_listener>(CandyManager::on_candy_sold_event);
 	listen<&Self::on_habitat_changed_listener>(HabitatManager::on_habitat_changed_event);
 	listen<&Self::on_habitat_socket_acquired_listener>(HabitatManager::on_habitat_socket_acquired_event);
+	listen<&Self::refresh_lucky_event>(LuckyEventManager::on_lucky_event_claimed_event);
 	listen<&Self::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&Self::on_widget_animal_bubble_show_listener>(
 	    WidgetAnimalBubble::on_widget_animal_bubble_show_event);

@@ -19,9 +19,9 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/ui_manager.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

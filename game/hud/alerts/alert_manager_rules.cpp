@@ -21,11 +21,11 @@
 #include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/math_helper_quib.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 
@@ -33,9 +33,10 @@ static constexpr double VIP_SECONDS_EXPIRING = 14'400;
 
 // ---- Counts that their features keep
 
+// Counts afresh, because a tier is announced before the manager's poll has finished its own count.
 void AlertManager::update_achievements()
 {
-	set_active(AlertType::Achievements, AchievementManager::NumUnclaimedAchievements());
+	set_active(AlertType::Achievements, AchievementManager::get_num_ready());
 }
 
 void AlertManager::update_festival() { set_active(AlertType::Festival, FestivalManager::NumRewardsReady()); }

@@ -21,12 +21,12 @@
 #include "game/events/festival/ui/widget_currency_festival.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/hud/bars/coming_soon.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -34,7 +34,6 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
 #include "game/ui/widgets/widget_image.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

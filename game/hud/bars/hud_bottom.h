@@ -94,8 +94,10 @@ class HUDBottom : public UIBase {
 	{
 		return Board() ? Board()->get_widget_egg_box(box_or_definition) : nullptr;
 	}
-	// Placeholder: the board has no WidgetLuckyEventBox yet.
-	WidgetLuckyEventBox* get_widget_lucky_event_box() const { return nullptr; }
+	WidgetLuckyEventBox* get_widget_lucky_event_box() const
+	{
+		return Board() ? Board()->get_widget_lucky_event_box() : nullptr;
+	}
 
 	// ---- Anchors for fly-offs, hints and tutorials
 	engine::SceneObject* TransformButtonFestival() const;

@@ -25,6 +25,7 @@
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_candy.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -34,7 +35,6 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

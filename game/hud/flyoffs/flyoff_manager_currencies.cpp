@@ -14,10 +14,10 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/rules/currency_rules.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 

@@ -11,6 +11,7 @@
 #include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/ui/toast_lucky_event_timer.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -293,7 +294,7 @@ void Toaster::on_tournament_state_changed_listener() { request_toast("ToastTourn
 
 void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)
 {
-	if (lucky_event && !lucky_event->IsInstant()) request_toast("ToastLuckyEventTimer");
+	if (lucky_event && !lucky_event->IsInstant()) request_toast<ToastLuckyEventTimer>();
 }
 
 void Toaster::on_egg_hatched_listener()

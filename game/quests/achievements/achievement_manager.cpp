@@ -6,6 +6,8 @@
 #include "game/social/game_social_manager.h"
 #include "game/util/collection_helper.h"
 
+#include <algorithm>
+
 namespace game {
 
 using hadrix::AchievementsManager;
@@ -54,6 +56,11 @@ Ptr<Achievement> AchievementManager::get_first_ready()
 {
 	return CollectionHelper::find(s_achievements,
 	                              [](const Ptr<Achievement>& each) { return each->IsReady(); });
+}
+
+int32_t AchievementManager::get_num_ready()
+{
+	return int32_t(std::ranges::count_if(s_achievements, &Achievement::IsReady));
 }
 
 void AchievementManager::check_achievements()

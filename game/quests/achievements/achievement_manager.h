@@ -38,6 +38,7 @@ class AchievementManager : public ManagerSingleton<AchievementManager> {
 	// Replaces them with one achievement for each definition.
 	static void install(const std::vector<Ptr<AchievementDefinition>>& definitions);
 	static Ptr<Achievement> get_first_ready(); // null if no reward is waiting
+	static int32_t get_num_ready();            // achievements with a reward waiting
 	static void check_achievements();
 	static int32_t NumUnclaimedAchievements() { return s_num_unclaimed_achievements; } // at the last check
 	static void set_NumUnclaimedAchievements(int32_t count) { s_num_unclaimed_achievements = count; }

@@ -1,12 +1,12 @@
 #include "game/rewards/ui/popup_reward_key.h"
 
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
 #include "game/app/main.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
-#include "game/ads/ui/popup_offerwall.h"
 
 namespace game {
 

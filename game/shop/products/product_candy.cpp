@@ -65,7 +65,8 @@ std::string ProductCandy::get_confirm_description(int32_t num_candy)
 	                      : engine::Texts::format("DESCRIPTION_CONFIRM_PURCHASE_CANDY_PLURAL", {num_candy});
 }
 
-bool ProductCandy::purchase_upgraded(const Ptr<CandyDefinition>& priced, const Ptr<CandyDefinition>& delivered, const Arguments& arguments)
+bool ProductCandy::purchase_upgraded(const Ptr<CandyDefinition>& priced,
+                                     const Ptr<CandyDefinition>& delivered, const Arguments& arguments)
 {
 	set_price(priced);
 	m_definition_delivered = delivered;
@@ -84,8 +85,9 @@ bool ProductCandy::deliver(const Arguments& arguments, Arguments& goods)
 	const Ptr<CandyDefinition> definition = m_definition; // the board's listeners may select another candy
 	if (ProductManager::is_queueing_available(this)) BoardManager::free_up_socket();
 	const int32_t num_queued = QueueManager::NumQueued();
-	const std::vector<Ptr<Candy>> placed = BoardManager::create_candy(
-	    m_definition_delivered ? m_definition_delivered : definition, m_amount, EnumHelper::get_enum(arguments, CandySource::Invalid));
+	const std::vector<Ptr<Candy>> placed =
+	    BoardManager::create_candy(m_definition_delivered ? m_definition_delivered : definition, m_amount,
+	                               EnumHelper::get_enum(arguments, CandySource::Invalid));
 	// A candy that found no socket waits in the queue. It is the player's, so it must not be refunded.
 	if (placed.empty() && QueueManager::NumQueued() <= num_queued) return false;
 	increment_num_purchases(definition, PriceCurrencyType());

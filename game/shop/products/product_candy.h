@@ -24,7 +24,8 @@ class ProductCandy : public ProductStandard {
 	void setup() override;
 	const CurrencyDelta& set_price(const Ptr<CandyDefinition>& definition); // also selects the candy to sell
 	// Buys `priced` and delivers `delivered` in its place.
-	bool purchase_upgraded(const Ptr<CandyDefinition>& priced, const Ptr<CandyDefinition>& delivered, const Arguments& arguments);
+	bool purchase_upgraded(const Ptr<CandyDefinition>& priced, const Ptr<CandyDefinition>& delivered,
+	                       const Arguments& arguments);
 	const Ptr<CandyDefinition>& Definition() const { return m_definition; }
 	int32_t Amount() const { return m_amount; }
 	int32_t QuickBuySubtrahend() const { return m_quick_buy_subtrahend; }

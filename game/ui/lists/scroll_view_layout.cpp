@@ -161,7 +161,8 @@ void ScrollViewLayout::update_min_max()
 {
 	if (m_data.empty() || m_widgets.empty()) return;
 	const float scale = m_is_aspect_ratio ? engine::View::WIDTH / engine::View::HEIGHT : 1;
-	const float length = m_is_packed ? std::max(m_packed_height, -m_y_max_offset * scale) : float(m_cell_height) * float(m_data.size() - 1);
+	const float length = m_is_packed ? std::max(m_packed_height, -m_y_max_offset * scale)
+	                                 : float(m_cell_height) * float(m_data.size() - 1);
 	const bool begins_at_top = m_scroll_view->content_pivot() == engine::UIScrollView::Pivot::Top;
 	m_y_min = m_y_min_offset * scale - (begins_at_top ? 0 : length);
 	m_y_max = m_y_max_offset * scale + (begins_at_top ? length : 0);

@@ -26,7 +26,8 @@ class UIBase;
 class ScrollViewLayout : public ValidationBehavior {
 	COMPONENT(ScrollViewLayout, ValidationBehavior)
 	FIELDS(m_grid, m_panel, m_scroll_view, m_center, m_spring_power, m_scroll_speed, m_scroll_dy_min,
-	       m_scroll_dy_max, m_y_min_offset, m_y_max_offset, m_center_on_stop_moving, m_is_aspect_ratio, m_is_packed)
+	       m_scroll_dy_max, m_y_min_offset, m_y_max_offset, m_center_on_stop_moving, m_is_aspect_ratio,
+	       m_is_packed)
 
 	using Entry = WidgetScrollable::Entry;
 	using Entries = std::vector<Entry>;

@@ -1,9 +1,14 @@
 #include "game/ui/managers/pending_popups.h"
 
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_event_state.h"
+#include "game/ads/ui/popup_video_incent.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/ui/popup_festival_state.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -18,10 +23,6 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
-#include "game/ads/ui/popup_offerwall.h"
-#include "game/ads/ui/popup_video_event_state.h"
-#include "game/ads/ui/popup_video_incent.h"
-#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <span>
 #include <stdexcept>
@@ -62,7 +63,7 @@ std::span<Row> rows()
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
 	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
-	    {HomeScreen, "PopupLuckyEvent"},
+	    {HomeScreen, PopupLuckyEvent::CLASS_NAME},
 	    {HomeScreen, PopupProfitBoost::CLASS_NAME},
 	    {CalmBoard, PopupCurrencyPremiumSale::CLASS_NAME},
 	    {CalmBoard, PopupVideoIncent::CLASS_NAME},

@@ -3,6 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_event_state.h"
 #include "game/ads/video_event_manager.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"
@@ -31,7 +32,6 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
-#include "game/ads/ui/popup_video_event_state.h"
 
 namespace game {
 
@@ -102,7 +102,8 @@ static void on_tournament_state_changed_listener()
 
 static void on_video_event_state_changed_listener()
 {
-	if (VideoEventManager::FeatureState() == FeatureState::Active) set_pending(PopupVideoEventState::CLASS_NAME);
+	if (VideoEventManager::FeatureState() == FeatureState::Active)
+		set_pending(PopupVideoEventState::CLASS_NAME);
 	queue(UISource::PopupManagerVideoEventStateChanged);
 }
 

@@ -20,6 +20,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -29,7 +30,6 @@
 #include "game/ui/managers/screen_transition.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 #include <algorithm>
 #include <array>
@@ -38,14 +38,11 @@ namespace game {
 
 using engine::next_frame;
 
-static constexpr std::array<std::string_view, 8> CORE_SCREENS = {ScreenAnimalGacha::CLASS_NAME,
-                                                                 ScreenAnimalInventory::CLASS_NAME,
-                                                                 ScreenFortuneWheel::CLASS_NAME,
-                                                                 ScreenHabitat::CLASS_NAME,
-                                                                 ScreenMap::CLASS_NAME,
-                                                                 ScreenMenu::CLASS_NAME,
-                                                                 ScreenSettings::CLASS_NAME,
-                                                                 ScreenShop::CLASS_NAME};
+static constexpr std::array<std::string_view, 8> CORE_SCREENS = {
+    ScreenAnimalGacha::CLASS_NAME,  ScreenAnimalInventory::CLASS_NAME,
+    ScreenFortuneWheel::CLASS_NAME, ScreenHabitat::CLASS_NAME,
+    ScreenMap::CLASS_NAME,          ScreenMenu::CLASS_NAME,
+    ScreenSettings::CLASS_NAME,     ScreenShop::CLASS_NAME};
 
 static constexpr struct {
 	std::string_view class_name;

@@ -6,6 +6,7 @@
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/rules/source_rules.h"
@@ -18,7 +19,6 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
-#include "game/ads/ui/popup_video_not_ready.h"
 
 #include <algorithm>
 

@@ -22,6 +22,7 @@
 #include "game/quests/quest.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -30,7 +31,6 @@
 #include "game/ui/popups/popup_no_internet.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "platform/device_utilities/web_pages.h"
-#include "game/shop/ui/screen/screen_shop.h"
 
 namespace game {
 

@@ -19,7 +19,8 @@ public:
 		m_value = value;
 		if (value == INVALID) return dismiss_all();
 		for (EnumDisplay<T>* const display : Displays()) display->show(value, text);
-		show();
+		// Showing an idle widget below a hidden parent refreshes it at once, and a refresh may populate it.
+		if (!IsIdle() || object().active_in_hierarchy()) show();
 	}
 	EnumDisplay<T>* get(T value)
 	{

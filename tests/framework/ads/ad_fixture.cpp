@@ -185,6 +185,7 @@ void ScriptedAdapter::initialize()
 bool ScriptedAdapter::enable(int32_t seconds, AdSystemBannerPosition position, const std::string&)
 {
 	s_calls.push_back(engine::format("{0} enable {1} {2}", m_identity, seconds, position));
+	if (banner_fails_to_load) BannerFailedToLoadEvent(details());
 	return answer != Fails;
 }
 

@@ -53,6 +53,7 @@ public:
 	bool has_ad = false;
 	bool finishes_at_once = true;
 	bool is_banner_visible = false;
+	bool banner_fails_to_load = false; // reported inside enable(), which still returns true
 
 	std::string details() const; // names this adapter and the alias of its last request
 	void report_failure(Type type);

@@ -6,6 +6,8 @@
 
 #include <cstdlib>
 
+#include <algorithm>
+
 using namespace ad_test;
 using namespace hadrix;
 
@@ -248,5 +250,21 @@ TEST_CASE("ads: a banner shows only on request, and starts again from its first 
 		use_ad_profile("{}");
 		CHECK(take_calls() == Lines{"B disable"});
 		CHECK(AdSystem::CurrentBanner().empty());
+	});
+}
+
+TEST_CASE("ads: a banner that never loads is retried every ten seconds, and stays off once it is disabled")
+{
+	with_networks([](const Networks& n) {
+		n.a->banner_fails_to_load = n.b->banner_fails_to_load = n.c->banner_fails_to_load = true;
+		AdSystem::enable_banner("menu");
+		run_for(35);
+		CHECK(std::ranges::count(take_calls(), "A enable 90 Bottom") == 4);
+
+		AdSystem::disable_banner();
+		for (const bool is_online : {false, true}) set_online(is_online);
+		run_for(20);
+		CHECK(take_calls().empty());
+		CHECK((!AdSystem::BannerEnabled() && AdSystem::CurrentBanner().empty()));
 	});
 }

@@ -1,4 +1,5 @@
 // The two ad networks' adapters against their stand-ins.
+#include "engine/core/main_thread.h"
 #include "engine/system/preferences.h"
 #include "framework/ads/ad_system_config.h"
 #include "framework/ads/adapters/qv_iron_source.h"
@@ -8,6 +9,9 @@
 #include "tests/framework/ads/ad_fixture.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdint>
+#include <thread>
 
 using namespace ad_test;
 using namespace hadrix;
@@ -178,5 +182,65 @@ TEST_CASE(
 		CHECK(take_events() == Lines{"granted 40 "});
 		CHECK(take_metric_names() == Lines{"TapjoyErrorPartialSpend", "RewardGranted", "TapjoyTimeToReward"});
 		CHECK(adapter.LifeTimeTapjoyPoints() == 10);
+	});
+}
+
+TEST_CASE("ads: points are granted once when the game ended while their spend was unanswered")
+{
+	const AdFolder folder;
+	for (const AdOutcome outcome : {AdOutcome::Hangs, AdOutcome::Works})
+		folder.start([&] {
+			platform::OfferAccount("tapjoy").complete("test", 50);
+			use_only<TapjoyAdapter>();
+			initialize_ads();
+			take_events();
+			set_ad_outcome(AdStep::Spend, outcome);
+			AdSystem::start_offerwall();
+			run_for(1);
+			CHECK(take_events() == (outcome == AdOutcome::Works ? Lines{"granted 50 "} : Lines{}));
+			engine::Preferences::flush();
+		});
+}
+
+TEST_CASE("ads: points arrive despite damaged counters and a wall that closed before the start")
+{
+	AdFolder().start([] {
+		platform::OfferAccount("tapjoy").complete("test", 50);
+		UserIDs::add_OnAdvertiserIDObtained([](Text) {}, {});
+		run_until(&UserIDs::IsAdvertiserIDObtained);
+		const std::string id = *UserIDs::AdvertiserID();
+		engine::Preferences::set_int("TapjoyAdapter::LifeTimeTapjoyPoints::" + id, -20);
+		engine::Preferences::set_int("TapjoyAdapter::LifeTimeTapjoyPointsAwarded::" + id, INT32_MAX);
+		const TapjoyAdapter& adapter = use_only<TapjoyAdapter>();
+		initialize_ads();
+		platform::TapjoyClient::instance().on_content_dismissed_event(nullptr);
+		run_for(1);
+		take_events();
+		AdSystem::start_offerwall();
+		run_for(1);
+		CHECK(take_events() == Lines{"granted 50 "});
+		CHECK(adapter.LifeTimeTapjoyPointsAwarded() == INT32_MAX);
+	});
+}
+
+TEST_CASE("ads: outside lockstep, the plugin's reports reach the main thread in their order")
+{
+	AdFolder().start([] {
+		static Lines s_loaded;
+		use_only<IronSourceAdapter>();
+		set_online(true);
+		initialize_ads();
+		AdSystem::OnIncentVideoLoadedEvent.add<+[](Text, Text alias) {
+			s_loaded.push_back(engine::is_main_thread() ? alias : "on another thread");
+		}>();
+		engine::set_lockstep(false);
+		Lines requested;
+		for (int i = 0; i < 20; ++i)
+			QVIronSource::request_incent_video(requested.emplace_back(std::to_string(i)), "", /*cache=*/true);
+		for (int frame = 0; frame < 2000 && s_loaded.size() < requested.size(); ++frame) {
+			Player::step(1);
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+		}
+		CHECK(s_loaded == requested);
 	});
 }

@@ -16,6 +16,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/support/ads.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -101,14 +102,12 @@ inline bool shows_text(const engine::Component* piece, const std::string& text)
 	                           [&](const engine::UILabel* label) { return label->text() == text; });
 }
 
-// Touches the piece's video button and reports the video as watched.
-inline void watch_video(InterfacePiece* piece, IncentType type)
+// Touches the piece's video button and watches the video to its end.
+inline void watch_video_of(InterfacePiece* piece)
 {
-	const FakeTimeServers servers;
-	run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+	start_ads();
 	click(piece, "on_watch_video_click");
-	run_for(0.3);
-	IncentivizeManager::on_incent_complete_event(type, 1);
+	watch_video();
 }
 
 } // namespace economy_test

@@ -74,6 +74,7 @@ TEST_CASE(
 		CurrencyManager::add_amount(CurrencyType::Soft, 1e9, Source::Debug);
 		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, Source::Debug);
 		ProductManager::set_IsShopUnlocked(true);
+		SaveSystem::set_double("ProfitInfo::MaxProfitPerSecondNoTimedBonusEarth", 10); // cash is for sale
 		ProductManager::refresh();
 
 		REQUIRE(BoardManager::create_egg(EggType::Basic_01_03, EggSource::Tutorial)->hatch());

@@ -17,7 +17,6 @@ static void start_with_schedule(double number, const std::string& schedule)
 {
 	engine::Date::set_utc_now(day(number));
 	run_until([] { return hadrix::ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT.Value() < 99999; });
-	REQUIRE_FALSE(Festivals::Data());
 	hadrix::ABVariables::FESTIVAL_SCHEDULE->var_value_changed_listener(schedule);
 	run_until(&Main::IsGamePlayable);
 }

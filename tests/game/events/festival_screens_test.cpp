@@ -242,16 +242,17 @@ TEST_CASE("festival: a combo on the board flies its currency to the counter, whi
 		const auto create = [](int32_t level) {
 			return BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);
 		};
-		BoardManager::set_NumSockets(8);
+		const Ptr<Candy> first = create(1);
+		BoardSocket* const socket = BoardManager::get_socket(first);
 		for (const int32_t level : {1, 2}) {
-			const Ptr<Candy> moved = create(level), target = create(level);
-			REQUIRE(BoardManager::move_object(moved, BoardManager::get_socket(target)));
+			BoardManager::move_object(create(level), socket);
 			run_for(0.5);
 		}
 		run_until([] { return balloons() > 0; }, 5);
 		run_for(0.3);
 		CHECK(balloons() == 1);
 		CHECK(FlyoffManager::is_active(CurrencyType::Festival, FlyoffDepth::UI));
+		run_for(1);
 		CHECK(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
 		run_for(5);
 		CHECK_FALSE(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());

@@ -17,6 +17,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/save/save_system.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/widgets/widget_image.h"
 #include "tests/game/habitat_ui/collection_fixture.h"
 
@@ -370,7 +371,7 @@ TEST_CASE("a selectable card reports a tap after the plain card does, and the st
 	});
 }
 
-TEST_CASE("every way out of the acquired screen ends on a habitat")
+TEST_CASE("every way out of the acquired screen ends on a habitat, and its close button in the shop")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -385,6 +386,10 @@ TEST_CASE("every way out of the acquired screen ends on a habitat")
 			CHECK(screen.object().in_children<WorldObjectAnimal>()->is_playing(AnimationType::Celebrate));
 			if (!action.empty()) tap(screen, action);
 			if (action == "on_info_click") tap(wait_for_screen<ScreenAnimalInfo>(), "on_back_click");
+			if (action == "on_dismiss_click") {
+				wait_for_screen<ScreenShop>();
+				ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+			}
 			wait_for_screen<ScreenHabitat>();
 			run_for(1);
 			CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalAcquired>());

@@ -96,12 +96,10 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 
 		ProductManager::set_IsShopUnlocked(true);
 		HUD::refresh();
-		check_text(HUD::Top(), "on_currency_soft_click", "Coming soon");
-		check_text(HUD::Bottom(), "on_shop_click", "Coming soon");
-		CHECK(selected_tabs() == "widget_button_habitat");
 		tap(HUD::Bottom(), "on_menu_click");
-		check_text(ScreenManager::get<ScreenMenu>(), "on_shop_click", "Coming soon");
-		CHECK(active_screen() == "ScreenMenu");
+		tap(ScreenManager::get<ScreenMenu>(), "on_shop_click");
+		CHECK(active_screen() == "ScreenShop");
+		CHECK(selected_tabs() == "widget_button_shop");
 	});
 }
 

@@ -55,6 +55,7 @@ TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from
 		add(CurrencyType::Soft, 300'000);
 		run_until([&] { return tycoon->IsReady(); }, 8);
 		CHECK(tycoon->TiersCompleted() == 1);
+		CHECK(AlertManager::get_num_active(AlertType::Achievements) == 1);
 		run_for(4.2);
 		CHECK(tycoon->TiersCompleted() == 3);
 

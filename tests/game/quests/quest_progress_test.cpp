@@ -3,6 +3,8 @@
 #include "game/animals/animal_definition.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/events/lucky/product_lucky_event.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/alerts/alert_manager.h"
@@ -10,10 +12,22 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/product_animal_gacha.h"
 #include "game/shop/products/product_candy.h"
 #include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/product_currency_soft_exchange.h"
+#include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_egg_accelerate.h"
+#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_token_gacha.h"
+#include "game/shop/products/product_welcome_back.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
+#include "tests/game/events/lucky_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
 #include "tests/support/ads.h"
 
@@ -51,6 +65,23 @@ void buy_cash()
 	ProductCurrencySoft* const product = ProductManager::get<ProductCurrencySoft>()[1];
 	product->refresh();
 	REQUIRE(product->purchase({}));
+}
+
+void claim_lucky_cash(bool is_boosted)
+{
+	const auto event = lucky_test::make_event(LuckyEventType::CurrencySoft);
+	if (is_boosted) event->apply_boost(BoostSource::Video);
+	LuckyEventManager::claim(event);
+}
+
+// Buys the catalogue's first product of class T for a gem, after `prepare` has chosen its goods.
+template<class T> bool buy(const std::function<void(T&)>& prepare = {}, const Arguments& arguments = {})
+{
+	T* const product = ProductManager::get_first<T>();
+	REQUIRE(product);
+	if (prepare) prepare(*product);
+	return product->purchase(
+	    {std::make_shared<CurrencyDelta>(CurrencyType::Premium, 1, CurrencySource::Debug), arguments});
 }
 
 // One operation, a quest that it advances and one of the same type that it leaves alone.
@@ -111,6 +142,10 @@ std::vector<Row> rows()
 	    {ProfitBoostUpgraded, "", elsewhere, [=] { ProfitBoostManager::upgrade_duration(earth); }},
 	    {QuestCompleted, "", elsewhere,
 	     [] { activate("quest_type='Incent' value='1'")->complete_now_video(); }},
+	    {QuestType::LuckyEvent, "lucky_event_type='CurrencySoft'", "lucky_event_type='Egg'",
+	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }, 2},
+	    {LuckyEventBoost, "lucky_event_type='CurrencySoft'", "lucky_event_type='Egg'",
+	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }},
 	    {TournamentEnroll, "", elsewhere, [] { TournamentManager::on_tournament_enroll_event(); }},
 	    {EggAccelerate, "egg_type='Basic_01_02'", "egg_type='Hybrid'",
 	     [] {
@@ -153,6 +188,70 @@ TEST_CASE("quests: every kind of event advances exactly the quests that wait for
 			CHECK(counted->Progress() == row.amount);
 			CHECK(ignored->Progress() == 0);
 			CHECK(other->Progress() == 0);
+			remove_all();
+		}
+	});
+}
+
+TEST_CASE("quests: a purchase counts once, for the quests about its kind of product")
+{
+	GameFolder().play([] {
+		BoardManager::set_NumSockets(16);
+		start_with({});
+		using shop::author;
+		field<EggType>(author<ProductEgg>("Egg", "products_egg"), "egg_type") = EggType::Basic_01_02;
+		author<ProductEggAccelerate>("Accelerate", "products_egg_accelerate");
+		field<TierType>(author<ProductRewardBundle>("Crate", "products_reward"), "tier_type") =
+		    TierType::Wood;
+		field<CurrencyDelta>(author<ProductCurrencyTreat>("Treats", "products_currency_treat"),
+		                     "currency_delta") = {CurrencyType::Treat, 2, CurrencySource::Debug};
+		field<CurrencyDelta>(author<ProductTokenGacha>("Tokens", "products_token_gacha"),
+		                     "currency_delta") = {CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug};
+		ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
+		ProductManager::setup();
+		AnimalManager::set_IsEvolutionUnlocked(true);
+		shop::set_best_profit(10);
+		shop::set_gems(100);
+		shop::reach_level(11);
+		habitat_test::stock(HabitatType::MountainPurple, 1);
+
+		const auto choose_animal = [](ProductAnimalEvolve& product) {
+			product.set_price(HabitatManager::get_animal(HabitatType::MountainPurple, 0));
+		};
+		const auto choose_egg = [](ProductEggAccelerate& product) {
+			const Ptr<Egg> egg = new_egg();
+			egg->set_TimeHatch(Main::CurrentTime() + 600);
+			product.set_price(egg);
+		};
+		const std::pair<std::string, std::function<bool()>> purchases[] = {
+		    {"'Animal'", [] { return buy<ProductAnimal>(); }},
+		    {"'AnimalEvolve'", [=] { return buy<ProductAnimalEvolve>(choose_animal); }},
+		    {"'AnimalGacha'", [] { return buy<ProductAnimalGacha>(); }},
+		    {"'CurrencySoftExchange'",
+		     [] {
+			     return buy<ProductCurrencySoftExchange>([](auto& product) { product.set_Shortfall(9); });
+		     }},
+		    {"'CurrencyTreat'", [] { return buy<ProductCurrencyTreat>(); }},
+		    {"'Egg'", [] { return buy<ProductEgg>(); }},
+		    {"'EggAccelerate' egg_type='Basic_01_02'", [=] { return buy<ProductEggAccelerate>(choose_egg); }},
+		    {"'FestivalRewardBundle'", [] { return buy<ProductFestivalRewardBundle>(); }},
+		    {"'FortuneWheel'", [] { return buy<ProductFortuneWheel>(); }},
+		    {"'LuckyEvent'",
+		     [] {
+			     return buy<ProductLuckyEvent>({}, {lucky_test::make_event(LuckyEventType::CurrencySoft)});
+		     }},
+		    {"'RewardBundle'", [] { return buy<ProductRewardBundle>(); }},
+		    {"'TokenGacha'", [] { return buy<ProductTokenGacha>(); }},
+		    {"'WelcomeBack'",
+		     [] { return buy<ProductWelcomeBack>([](auto& product) { product.update_delta(30); }); }},
+		};
+		for (const auto& each : purchases) {
+			CAPTURE(each.first);
+			const std::string about = "quest_type='Product' value='9' product_type=";
+			const Ptr<Quest> counted = activate(about + each.first), ignored = activate(about + "'Candy'");
+			CHECK(each.second());
+			CHECK(counted->Progress() == 1);
+			CHECK(ignored->Progress() == 0);
 			remove_all();
 		}
 	});

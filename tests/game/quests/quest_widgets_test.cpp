@@ -211,6 +211,13 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 		CHECK(quests[1]->CompletionType() == CompletionType::Token);
 		CHECK(gems() == 95);
 		CHECK_FALSE(quests[2]->IsComplete());
+
+		remove_all();
+		const Ptr<Quest> spending = activate("quest_type='SpendCurrency' currency_type='Premium' value='15'");
+		widgets[2]->populate(spending);
+		click(*widgets[2], "on_purchase_click"); // the payment itself completes it
+		CHECK(spending->IsComplete());
+		CHECK(gems() == 75);
 		widgets[2]->populate(Ptr<Quest>());
 		CHECK_FALSE(widgets[2]->IsShowing());
 	});

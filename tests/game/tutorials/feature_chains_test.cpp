@@ -1,11 +1,15 @@
 #include "game/economy/statistics/statistics.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/toast_daily_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/ads.h"
+#include "tests/support/festival.h"
 
 using namespace tutorial_test;
 
@@ -16,6 +20,11 @@ TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, an
 		play_step("TutorialFortuneWheel_00");
 		play_step("TutorialFortuneWheel_01");
 		CHECK(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel) == 1);
+		wait_for_step("TutorialFortuneWheel_02", 15);
+		play_step("TutorialFortuneWheel_02");
+		watch_video();
+		CHECK(CurrencyManager::has_amount(CurrencyType::TokenFortuneWheel, 1));
+		CHECK(TutorialManager::is_complete_chain("TutorialFortuneWheel"));
 	});
 }
 
@@ -52,5 +61,39 @@ TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bro
 		CHECK(Statistics::get_num_gacha_spins() == 1);
 		CHECK(CurrencyManager::get_amount(CurrencyType::TokenGachaBronze) == tokens);
 		CHECK(TutorialManager::is_complete_chain("TutorialAnimalGacha"));
+	});
+}
+
+TEST_CASE("tutorial chains: the level that unlocks festivals points at their tab in place of the popup")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		reach_level(11, "TutorialFestival");
+		play_step("TutorialFestival_00");
+		run_for(3);
+		CHECK_FALSE(ScreenManager::is_home_active());
+		CHECK(UIBase::get_time_show<PopupFestivalState>() < 0);
+		CHECK(TutorialManager::is_complete_chain("TutorialFestival"));
+	});
+}
+
+TEST_CASE("tutorial chains: a festival's first reward is fetched through its toast")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		reach_level(11, "TutorialFestivalReward");
+		run_for(3);
+		PopupManager::dismiss_all();
+		run_for(10);
+		REQUIRE(current_step().empty());
+		const Ptr<MetaObjective> track = FestivalManager::get_meta_objectives().at(0);
+		CurrencyManager::add_amount(CurrencyType::Festival, track->Objectives().at(0)->Goal(),
+		                            CurrencySource::Debug);
+		wait_for_step("TutorialFestivalReward_00", 30);
+		play_step("TutorialFestivalReward_00");
+		play_step("TutorialFestivalReward_01");
+		run_for(2);
+		CHECK(track->is_reward_claimed(track->Objectives().at(0)));
+		CHECK(TutorialManager::is_complete_chain("TutorialFestivalReward"));
 	});
 }

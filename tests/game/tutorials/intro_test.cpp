@@ -118,9 +118,7 @@ TEST_CASE(
 			run_for(3);
 			CHECK(PopupManager::stack().empty());
 			if (index == 2 || index == 5)
-				CurrencyManager::add_amount(CurrencyType::Soft,
-				                            -CurrencyManager::get_amount(CurrencyType::Soft),
-				                            CurrencySource::Debug);
+				CurrencyManager::set_amount(CurrencyType::Soft, 0, CurrencySource::Debug);
 			play_intro(index, index + 1);
 		}
 		check_intro_was_played();

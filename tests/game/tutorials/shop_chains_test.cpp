@@ -1,3 +1,4 @@
+#include "game/ads/incentivize_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
 #include "game/shop/products/product_currency_soft.h"
@@ -77,4 +78,44 @@ TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, an
 		play_step("TutorialCurrencyTreats_00");
 		CHECK(TutorialManager::is_complete_chain("TutorialCurrencyTreats"));
 	});
+}
+
+TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video that was watched")
+{
+	struct Ending {
+		const char* name;
+		const char* action;
+		void (*play)();
+		double points;
+	};
+	const Ending endings[] = {
+	    {"watched", "on_watch_video_click",
+	     [] {
+		     watch_video();
+		     run_until(&is_offerwall_showing, 10);
+	     },
+	     5},
+	    {"abandoned", "on_watch_video_click",
+	     [] {
+		     close_video_early();
+		     run_for(5);
+		     CHECK_FALSE(is_offerwall_showing());
+	     },
+	     5},
+	    {"declined", "on_dismiss_click", [] { run_for(1); }, 0},
+	};
+	for (const Ending& ending : endings) {
+		INFO(std::string(ending.name));
+		GameFolder().play([&] {
+			reach_level(15, "TutorialOfferwall");
+			wait_for_step("TutorialOfferwall_00", 40);
+			play_step("TutorialOfferwall_00");
+			play_step("TutorialOfferwall_01");
+			Player::click(wait_for_step("TutorialOfferwall_02").get_button(ending.action)->object());
+			CHECK(IncentivizeManager::get_points(IncentType::Tapjoy) == ending.points);
+			ending.play();
+			CHECK_FALSE(TutorialManager::is_any_active());
+			CHECK(TutorialManager::is_complete_chain("TutorialOfferwall"));
+		});
+	}
 }

@@ -11,6 +11,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/util/class_tests.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/ads.h"
 #include "tests/support/film.h"
 #include "tests/support/newcomer.h"
 
@@ -62,6 +63,7 @@ inline void level_up()
 inline void reach_level(int32_t level, const std::string& chain_name)
 {
 	start_with_only(chain_name, level - 1);
+	start_ads();
 	habitat_test::start_in_meadow(2);
 	PopupManager::dismiss_all();
 	REQUIRE(current_step().empty());

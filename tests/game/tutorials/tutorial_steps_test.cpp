@@ -1,4 +1,3 @@
-#include "framework/services/session/network_state_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
@@ -6,8 +5,8 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_no_internet.h"
 #include "game/ui/popups/popup_quit_game.h"
-#include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/ads.h"
 
 using namespace tutorial_test;
 
@@ -98,8 +97,8 @@ TEST_CASE("tutorial steps: a step hidden for a video ends offline, and when the 
 		CHECK_FALSE(TutorialManager::is_any_active());
 		PopupManager::dismiss_all();
 
-		FakeTimeServers servers;
-		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
+		start_ads();
 		show_again<TutorialIntro_09>().on_watch_video_click();
 		run_for(UIManager::INCENT_TIMEOUT - 1);
 		CHECK(TutorialManager::is_any_active());

@@ -20,6 +20,7 @@
 #include "game/util/enum_list.h"
 #include "game/util/index_based_float.h"
 #include "game/util/math_helper_quib.h"
+#include "game/util/member_names.h"
 #include "game/util/quib_helper.h"
 #include "game/util/sorting_helper.h"
 #include "tests/engine/system/scratch.h"
@@ -202,6 +203,41 @@ TEST_CASE("classes are told apart by name, and found below a base")
 	CHECK(QuibHelper::is_assignable("DefinitionBase", "WeightedRarity"));
 	CHECK_FALSE(QuibHelper::is_assignable("DefinitionManual", "WeightedRarity"));
 	CHECK(CollectionHelper::contains(QuibHelper::get_types<DefinitionBase>(), "WeightedRarity"));
+}
+
+namespace {
+
+class TestBell : public engine::Component {
+	COMPONENT(TestBell, engine::Component)
+	ACTIONS(ring, mute)
+	virtual void ring() {}
+	void mute() {}
+	int32_t m_volume = 0;
+};
+
+class TestLoudBell : public TestBell {
+	COMPONENT(TestLoudBell, TestBell)
+	ACTIONS(ring)
+	void ring() override {}
+};
+
+} // namespace
+
+TEST_CASE("members are found by name, and overridden actions are told from inherited ones")
+{
+	const TestLoudBell* const bell = &engine::Loop::current().root().add<TestLoudBell>();
+	CHECK(QuibHelper::is_overrided<TestBell>(bell, "ring"));
+	CHECK_FALSE(QuibHelper::is_overrided<TestBell>(bell, "mute"));
+	CHECK_FALSE(QuibHelper::is_overrided<TestLoudBell>(bell, "ring"));
+	CHECK(QuibHelper::is_overrided<TestLoudBell>(bell, "mute"));
+	CHECK_FALSE(QuibHelper::is_overrided<TestBell>(bell, ""));
+	CHECK_FALSE(QuibHelper::is_overrided<TestBell>(nullptr, "ring"));
+
+	std::vector<std::string> names{"m_volume"};
+	QuibHelper::add_name<&TestBell::mute>(names);
+	QuibHelper::add_name<&TestBell::m_volume>(names);
+	QuibHelper::remove_name<&TestBell::m_volume>(names);
+	CHECK(names == std::vector<std::string>{"mute", "m_volume"});
 }
 
 TEST_CASE("slots have hexadecimal ids")

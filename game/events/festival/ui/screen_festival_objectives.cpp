@@ -9,6 +9,8 @@
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/widget_currency_festival.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/save/saved.h"
@@ -37,6 +39,7 @@ ScreenScrollable::Entries ScreenFestivalObjectives::build_data()
 void ScreenFestivalObjectives::on_show_start()
 {
 	ScreenScrollable::on_show_start();
+	if (HUDBottom* const hud = HUD::Bottom()) hud->toggle_currency_festival(false); // this screen has its own
 	rebuild_data();
 	snap_to_target();
 }

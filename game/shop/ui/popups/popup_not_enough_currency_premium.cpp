@@ -2,18 +2,18 @@
 
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/widget_offerwall.h"
 #include "game/economy/player/player_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_currency_premium.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/widget_base.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
-#include "game/shop/ui/screen/screen_shop.h"
-#include "game/ads/ui/widget_offerwall.h"
 
 namespace game {
 

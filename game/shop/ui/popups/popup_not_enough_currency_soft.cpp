@@ -2,6 +2,7 @@
 
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/video_offer.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
@@ -15,14 +16,13 @@
 #include "game/shop/products/product_currency_soft_exchange.h"
 #include "game/shop/ui/products/widget_product_candy.h"
 #include "game/shop/ui/products/widget_product_currency_soft_exchange.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
-#include "game/shop/ui/screen/screen_shop.h"
-#include "game/ads/interstitials/internal_interstitial.h"
 
 namespace game {
 
@@ -120,7 +120,8 @@ void PopupNotEnoughCurrencySoft::on_show_start()
 {
 	PopupNotEnoughCurrency::on_show_start();
 	if (!m_currency_delta) return dismiss(UISource::NullReference);
-	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackCurrencySoft, /*is_time_reset=*/false);
+	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackCurrencySoft,
+	                                                      /*is_time_reset=*/false);
 	show_displays();
 	show_texts();
 	if (IsCandy()) show_candy_offer();
@@ -190,7 +191,8 @@ bool PopupNotEnoughCurrencySoft::on_video_complete(int32_t points)
 
 void PopupNotEnoughCurrencySoft::on_shop_click()
 {
-	ScreenManager::show<ScreenShop>({UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
+	ScreenManager::show<ScreenShop>(
+	    {UISource::PopupNotEnoughCurrencySoftButtonShop, ProductType::CurrencySoft});
 }
 
 } // namespace game

@@ -2,9 +2,9 @@
 
 #include "framework/social/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_offerwall.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/popup_manager.h"
-#include "game/ads/ui/popup_offerwall.h"
 
 namespace game {
 

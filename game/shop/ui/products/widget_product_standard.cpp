@@ -11,14 +11,15 @@
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
+#include "game/shop/ui/products/widget_product_reward_bundle.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/popup_manager.h"
-#include "game/ui/widgets/widget_button.h"
-#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
 
 namespace game {
 
@@ -28,19 +29,6 @@ using UIHelper::set_displayed;
 bool WidgetProductStandard::is_product_valid(const ProductBase* product) const
 {
 	return dynamic_cast<const ProductStandard*>(product);
-}
-
-static UISource get_ui_source_reward_bundle(TierType tier)
-{
-	switch (tier) {
-	case TierType::Wood: return UISource::WidgetProductRewardWood;
-	case TierType::Stone: return UISource::WidgetProductRewardStone;
-	case TierType::Bronze: return UISource::WidgetProductRewardBronze;
-	case TierType::Silver: return UISource::WidgetProductRewardSilver;
-	case TierType::Gold: return UISource::WidgetProductRewardGold;
-	case TierType::Platinum: return UISource::WidgetProductRewardPlatinum;
-	default: return UISource::Invalid;
-	}
 }
 
 UISource WidgetProductStandard::UISource() const
@@ -70,7 +58,7 @@ UISource WidgetProductStandard::UISource() const
 	case ProductType::ProfitMultiplier: return Source::WidgetProductProfitMultiplier;
 	case ProductType::QuestRefresh: return Source::WidgetProductQuestRefresh;
 	case ProductType::QuestSkip: return Source::WidgetProductQuestSkip;
-	case ProductType::RewardBundle: return get_ui_source_reward_bundle(product->TierType());
+	case ProductType::RewardBundle: return WidgetProductRewardBundle::get_ui_source(product);
 	case ProductType::WelcomeBack: return Source::WidgetProductWelcomeBack;
 	default: return Source::Invalid;
 	}

@@ -5,6 +5,8 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/rewards/ui/screen_rewards.h"
 #include "game/rules/source_rules.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_animal.h"
@@ -12,6 +14,9 @@
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_egg.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/product_subscription.h"
 #include "game/shop/products/product_token_gacha.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
@@ -42,13 +47,15 @@ void ScreenShop::on_purchase_complete(ProductBase* product, bool is_success)
 		counter->unpause(this);
 }
 
-template<class Product, class... A> void ScreenShop::listen_for_purchases(engine::Event<Product&, A...>& event)
+template<class Product, class... A>
+void ScreenShop::listen_for_purchases(engine::Event<Product&, A...>& event)
 {
 	listen<&ScreenShop::on_product_purchased_listener<Product, A...>>(event);
 }
 
 // The kinds' events differ in their arguments, but each has a PurchaseType among them.
-template<class Product, class... A> void ScreenShop::on_product_purchased_listener(Product& product, A... data)
+template<class Product, class... A>
+void ScreenShop::on_product_purchased_listener(Product& product, A... data)
 {
 	on_purchased(product, std::get<PurchaseType>(std::tuple<A...>(data...)));
 }
@@ -58,11 +65,13 @@ void ScreenShop::add_listeners()
 	ScreenScrollable::add_listeners();
 	listen_for_purchases(ProductAnimal::on_product_animal_purchased_event);
 	listen_for_purchases(ProductEgg::on_product_egg_purchased_event);
+	listen_for_purchases(ProductRewardBundle::on_product_reward_bundle_purchased_event);
+	listen_for_purchases(ProductPack::on_product_pack_purchased_event);
 	listen_for_purchases(ProductCurrencyPremium::on_product_currency_premium_purchased_event);
 	listen_for_purchases(ProductCurrencySoft::on_product_currency_soft_purchased_event);
 	listen_for_purchases(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
+	listen_for_purchases(ProductSubscription::on_product_subscription_purchased_event);
 	listen_for_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
-	// Placeholder: reward bundles, packs and the subscription.
 }
 
 void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
@@ -71,6 +80,13 @@ void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
 		return ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), UISource::WidgetProductAnimal});
 	if (const auto* const egg = dynamic_cast<ProductEgg*>(&product))
 		return ScreenManager::show<ScreenEggHatch>({egg->Egg(), UISource::WidgetProductEgg});
+	if (const auto* const crate = dynamic_cast<ProductRewardBundle*>(&product)) {
+		set_dirty();
+		const WidgetProductBase* const widget = get_widget(crate);
+		return ScreenManager::show<ScreenRewards>(
+		    {crate->Rewards(), widget ? widget->UISource() : UISource::Invalid});
+	}
+	if (dynamic_cast<ProductPack*>(&product)) set_dirty();
 	m_coroutine_product.start(this, product_routine(&product, type));
 }
 
@@ -90,7 +106,8 @@ engine::Routine ScreenShop::product_standard_routine(engine::Ref<ProductBase> pr
 	const auto* const currency = dynamic_cast<ProductCurrency*>(product.get());
 	if (!widget || !currency) co_return;
 	const bool is_gift = type == PurchaseType::Free && dynamic_cast<const ProductCurrencySoft*>(currency);
-	const double amount = is_gift ? ProductManager::get_amount_currency_soft_free() : currency->CurrencyAmount();
+	const double amount =
+	    is_gift ? ProductManager::get_amount_currency_soft_free() : currency->CurrencyAmount();
 	co_await engine::after(FlyoffManager::show_flyoffs(this, currency->CurrencyType(), amount, FLYOFF_DELAY,
 	                                                   widget, /*show_text=*/true,
 	                                                   /*add_duration_text=*/false));

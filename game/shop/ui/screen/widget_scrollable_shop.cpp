@@ -24,7 +24,8 @@ using Section = WidgetScrollableShop::WidgetData;
 // ---- The record
 
 Section::WidgetData(ShopCategory first, ShopCategory second)
-    : Products_00(ProductManager::get_products(first)), Products_01(ProductManager::get_products(second)),
+    : Products_00(ProductManager::get_products(first)),
+      Products_01(ProductManager::get_products(second)),
       ShopCategories{first, second}
 {}
 
@@ -153,6 +154,7 @@ void WidgetScrollableShop::refresh()
 
 float WidgetScrollableShop::Height() const
 {
+	if (!m_data) return 0;
 	const auto height_of = [](SceneNode node, float gap) {
 		const auto box = node && node->active_self() ? node->get<engine::UIWidget>() : nullptr;
 		return box ? box->height() + gap : 0;

@@ -61,7 +61,8 @@ class WidgetScrollableShop : public WidgetScrollable {
 	template<class T> WidgetProductBase* get_widget() const // the first that shows a product of class T
 	{
 		for (const auto& row : m_widgets_show_row)
-			if (WidgetProductBase* const widget = row ? row->template get_widget<T>() : nullptr) return widget;
+			if (WidgetProductBase* const widget = row ? row->template get_widget<T>() : nullptr)
+				return widget;
 		return nullptr;
 	}
 

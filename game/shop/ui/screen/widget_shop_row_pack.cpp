@@ -1,6 +1,6 @@
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 
-#include "game/shop/products/product_base.h"
+#include "game/shop/products/product_pack.h"
 
 namespace game {
 
@@ -8,7 +8,7 @@ void WidgetShopRowPack::populate(const ProductList& products)
 {
 	WidgetShopRow::populate(products);
 	ProductBase* const first = products.empty() ? nullptr : products.front();
-	if (m_widget_pack) m_widget_pack->populate(first && first->is_a("ProductPack") ? first : nullptr);
+	if (m_widget_pack) m_widget_pack->populate(dynamic_cast<ProductPack*>(first));
 }
 
 void WidgetShopRowPack::refresh()

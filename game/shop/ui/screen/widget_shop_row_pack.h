@@ -1,6 +1,7 @@
 // A row of the shop that shows one pack.
 #pragma once
 
+#include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/screen/widget_shop_row.h"
 
 namespace game {
@@ -16,7 +17,7 @@ class WidgetShopRowPack : public WidgetShopRow {
 	Label LabelTimer() const { return m_widget_pack ? m_widget_pack->LabelTimer() : nullptr; }
 
 private:
-	engine::Ref<WidgetProductBase> m_widget_pack;
+	engine::Ref<WidgetProductPack> m_widget_pack;
 };
 
 } // namespace game

@@ -78,6 +78,15 @@ TEST_CASE("XML is laid out for people")
 	CHECK_THROWS(XmlExtensions::to_string("<a>", 2));
 }
 
+TEST_CASE("XML becomes a tree of elements, with blank texts only on request")
+{
+	const char* const xml = R"(<a b="1 &amp; 2"><c>x</c><d> </d></a>)";
+	CHECK(engine::to_xml(XmlExtensions::to_xdocument(xml)) == R"(<a b="1 &amp; 2"><c>x</c><d/></a>)");
+	CHECK(engine::to_xml(XmlExtensions::to_xdocument(xml, XmlExtensions::LoadOptions::PreserveWhitespace)) ==
+	      xml);
+	CHECK_THROWS(XmlExtensions::to_xdocument("<a>"));
+}
+
 TEST_CASE("Rows of fields are written to a file")
 {
 	const DataFolder scratch;

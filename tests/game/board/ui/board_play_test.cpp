@@ -9,6 +9,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_sell.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
@@ -47,12 +48,13 @@ class Person {
 public:
 	explicit Person(uint32_t seed) : m_random(seed) {}
 
-	// Boxes may offer something better for a video.
+	// Boxes may offer something better for a video, or hold a lucky event, which the back key collects.
 	static void answer()
 	{
 		run_for(0.5);
 		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
 		if (popup) Player::click(popup->get_button("on_claim_click")->object());
+		if (PopupManager::get<PopupLuckyEvent>()) Player::tap(engine::Key::Escape);
 		run_for(0.5);
 	}
 

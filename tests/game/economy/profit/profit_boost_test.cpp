@@ -45,7 +45,7 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 		CHECK(ProfitManager::ProfitPerSecond() == 2 * rate);
 		check_hours_left(4);
 
-		watch_video(popup, IncentType::VideoProfitBoost);
+		watch_video_of(popup);
 		run_until([] { return PopupManager::is_active<PopupProfitBoost>(); }, 5);
 		run_for(2);
 		check_hours_left(8);

@@ -207,7 +207,7 @@ TEST_CASE("from level 5 a video doubles the welcome, once")
 		CHECK_FALSE(has_button(popup, "on_watch_video_click")); // grey while the session is young
 		run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
 
-		watch_video(popup, IncentType::VideoWelcomeBack);
+		watch_video_of(popup);
 		wait_for_welcome();
 		check_profit(coins(), 2 * offline + 100, 50);
 		CHECK(shows_text(popup, "$" + StringHelper::to_string(2 * offline, 2, true)));

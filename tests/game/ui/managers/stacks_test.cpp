@@ -579,12 +579,30 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
-	for (const char* const dormant :
-	     {"PopupAnimalProductAvailable", "PopupCurrencyPremiumSale",
-	      "PopupCurrencyPremiumSubscriptionCollect", "PopupCurrencyPremiumSubscriptionOffer",
-	      "PopupProductCoupon", "PopupProfitBoostProduct", "PopupPurchaseFailed", "PopupNewContent",
-	      "PopupVersionAvailable", "PopupNotEnoughRewardKey", "PopupRewardKey", "PopupCurrencyPremiumRefund",
-	      "PopupProfitBoost", "PopupProfitBoostUpgrades", "ScreenVIP"}) {
+	for (const char* const dormant : {"PopupAnimalProductAvailable",
+	                                  "PopupCurrencyPremiumSale",
+	                                  "PopupCurrencyPremiumSubscriptionCollect",
+	                                  "PopupCurrencyPremiumSubscriptionOffer",
+	                                  "PopupProductCoupon",
+	                                  "PopupProfitBoostProduct",
+	                                  "PopupPurchaseFailed",
+	                                  "PopupNewContent",
+	                                  "PopupVideoEventState",
+	                                  "PopupVideoIncent",
+	                                  "PopupVideoVIP",
+	                                  "PopupAnimalFestival",
+	                                  "PopupFestivalVideo",
+	                                  "PopupVersionAvailable",
+	                                  "PopupNotEnoughRewardKey",
+	                                  "PopupRewardKey",
+	                                  "PopupCurrencyPremiumRefund",
+	                                  "PopupProfitBoost",
+	                                  "PopupProfitBoostUpgrades",
+	                                  "ScreenVIP",
+	                                  "PopupNotificationsReminder",
+	                                  "PopupNotificationsEnabled",
+	                                  "PopupNotificationsDeclined",
+	                                  "PopupNotificationRewardCurrencyPremium"}) {
 		CHECK_FALSE(UITemplateManager::has_template(dormant));
 		UITemplateManager::register_dormant(dormant);
 	}

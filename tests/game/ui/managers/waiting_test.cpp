@@ -1,6 +1,5 @@
 // What the interface waits for from outside.
 #include "framework/iap/iap_manager.h"
-#include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/shop/product_meta_data.h"
@@ -10,7 +9,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "platform/device_utilities/web_pages.h"
-#include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/support/ads.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -60,8 +59,8 @@ TEST_CASE("a video is answered once, whatever its service does")
 		CHECK(PopupManager::is_active("PopupNoInternet"));
 		CHECK_FALSE(UIManager::IsIncentPending());
 
-		FakeTimeServers servers;
-		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
+		start_ads();
 		player.answers.clear();
 		bool& is_not_ready = PendingPopups::flag("PopupVideoNotReady");
 
@@ -70,7 +69,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 		CHECK(UIManager::IsIncentPending());
 		run_for(0.2);
 		CHECK_FALSE(UIManager::IsIncentPending());
-		CHECK(is_not_ready);
+		run_until([] { return PopupManager::is_active("PopupVideoNotReady"); }, 2);
 		CHECK(player.answers.empty());
 
 		UIManager::show_incent(&player, IncentType::VideoShop); // it was shown, and then failed

@@ -1,0 +1,114 @@
+#include "game/ads/ad_manager.h"
+#include "game/ads/interstitials/internal_interstitial.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/popup_rate_us.h"
+#include "game/economy/ui/popup_profit_boost.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "tests/game/shop/shop_screen_fixture.h"
+
+using namespace shop;
+using hadrix::AdSystem;
+
+static constexpr const char* PROFILE = R"({"Interstitial": {
+	"internal": [{"Provider": "InternalInterstitial", "ProviderPlacementID": "promotion"}],
+	"screen_shop": [{"Provider": "IronSource", "ProviderPlacementID": "card"}],
+	"game_quit": [{"Provider": "IronSource", "ProviderPlacementID": "card"}]}})";
+
+static void start_with_interstitials()
+{
+	economy_test::set_device_hours(5);
+	start_connected(12);
+	use_ad_profile(PROFILE);
+	set_remote(ABVariables::INTERSTITIAL_COOLDOWN, 0.f);
+	set_remote(ABVariables::INTERSTITIAL_INTERNAL_COOLDOWN_RANGE, "0|0");
+	set_remote(ABVariables::INTERSTITIAL_EXTERNAL_COOLDOWN_RANGE, "0|0");
+}
+
+// Returns the class of the popup that follows a visit to the shop, or "card" for an external interstitial.
+static std::string visit_shop()
+{
+	PopupManager::dismiss_all();
+	run_for(0.5);
+	open_shop();
+	click(HUD::Bottom(), "on_habitat_click");
+	run_for(3);
+	if (is_interstitial_showing()) return close_interstitial(), "card";
+	return PopupManager::get_active() ? PopupManager::get_active()->ClassName() : "";
+}
+
+TEST_CASE("interstitials: none comes with the shipped values; levels, caps and cooldowns pace them")
+{
+	GameFolder().play([] {
+		start_with_interstitials();
+		CHECK(visit_shop() == "");
+		set_remote(ABVariables::INTERSTITIAL_INTERNAL_PLAYER_LEVEL_REQUIREMENT, 12);
+		set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 12);
+		set_remote(ABVariables::INTERSTITIAL_INTERNAL_DAILY_CAP, 1);
+		CHECK(visit_shop() == "PopupOfferwall");
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::InternalInterstitial);
+		CHECK(InternalInterstitialOfferwall::Placement() == "ScreenShop");
+		CHECK(InternalInterstitialOfferwall::ShowCount() == 1);
+
+		set_remote(ABVariables::INTERSTITIAL_COOLDOWN, 300.f);
+		CHECK(visit_shop() == "card");
+		CHECK(visit_shop() == "");
+		CHECK_FALSE(HUD::Bottom()->IsInputDisabled());
+		economy_test::stay_away(301);
+		CHECK(AdManager::IsAvailableExternal());
+		CHECK_FALSE(AdManager::IsAvailableInternal());
+		economy_test::stay_away(economy_test::DAY);
+		CHECK(AdManager::IsAvailableInternal());
+	});
+}
+
+TEST_CASE("interstitials: the waterfall shows its first promotion that is available")
+{
+	GameFolder().play([] {
+		start_with_interstitials();
+		set_remote(ABVariables::INTERSTITIAL_INTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
+		set_remote(ABVariables::RATE_US_SESSION_REQUIREMENT, 1);
+		set_remote(ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SHOP,
+		           "Unknown|PopupProfitBoost|PopupRateUs|PopupProductPack");
+		CHECK(visit_shop() == "PopupRateUs"); // the profit boost's popup is dormant
+		click(PopupManager::get_active(), "on_decline_click");
+		run_for(0.5);
+		CHECK_FALSE(AdSystem::is_interstitial_active());
+
+		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
+		InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackCurrencySoft, false);
+		ProductPack* const pack = ProductManager::get<ProductPack>(ProductTypeIAP::PackCurrencySoft);
+		REQUIRE(pack->IsAvailable());
+		CHECK(visit_shop() == "PopupProductPack"); // the rating rests for two sessions
+		CHECK(shows_text(PopupManager::get_active(), pack->DisplayName()));
+
+		Main::increment_session(2);
+		CHECK(visit_shop() == "PopupRateUs");
+		CHECK(InternalInterstitialRateUs::ShowCount() == 2);
+	});
+}
+
+TEST_CASE("interstitials: quitting waits for one only when external ones are allowed")
+{
+	for (const bool is_allowed : {false, true})
+		GameFolder().play([&] {
+			start_with_interstitials();
+			run_for(6); // until the network has a card
+			if (is_allowed) set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
+			PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+			click(wait_for_popup<PopupQuitGame>(), "on_quit_game_click");
+			Player::step(3);
+			CHECK(engine::Loop::current().is_quitting() == !is_allowed);
+			if (!is_allowed) return;
+
+			run_until(&is_interstitial_showing, 5);
+			run_for(21); // a player who stays this long has changed their mind
+			close_interstitial();
+			run_for(1);
+			CHECK_FALSE(engine::Loop::current().is_quitting());
+			CHECK_FALSE(Main::IsPaused());
+		});
+}

@@ -1,0 +1,126 @@
+#include "engine/content/texts.h"
+#include "framework/ads/reward_info.h"
+#include "game/ads/ui/popup_offerwall.h"
+#include "game/ads/ui/widget_offerwall.h"
+#include "game/economy/statistics/statistics.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "tests/game/shop/shop_screen_fixture.h"
+
+using namespace shop;
+using State = PopupOfferwall::State;
+
+static WidgetOfferwall* open_row()
+{
+	ScreenShop& screen = open_shop();
+	drag_shop_to_end();
+	return screen.object().in_children<WidgetOfferwall>().get();
+}
+
+static void click_in_menu()
+{
+	click(HUD::Bottom(), "on_menu_click");
+	click(wait_for_screen<ScreenMenu>(), "on_offerwall_click");
+}
+
+TEST_CASE("offerwall: it needs a connection, the level and, if restricted, a player who has not paid")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		std::string message;
+		CHECK_FALSE(IncentivizeManager::is_available(IncentType::Video, message));
+		CHECK(message == engine::Texts::get("ERROR_NO_INTERNET"));
+		start_ads();
+		CHECK(IncentivizeManager::is_available(IncentType::Video));
+		CHECK_FALSE(IncentivizeManager::is_available(IncentType::Invalid));
+		PlayerManager::set_Level(9);
+		CHECK_FALSE(IncentivizeManager::is_available(IncentType::TapjoyMenu, message));
+		CHECK(message.find("10") != std::string::npos);
+		PlayerManager::set_Level(10);
+		ProductManager::set_HasPurchasedProductIAP(true);
+		CHECK(IncentivizeManager::is_available(IncentType::Offerwall));
+		set_remote(ABVariables::OFFERWALL_IAP_RESTRICTION, true);
+		CHECK_FALSE(IncentivizeManager::is_available(IncentType::Offerwall));
+	});
+}
+
+TEST_CASE("offerwall: points wait in the save until they are collected, once")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_connected(12);
+		WidgetOfferwall* const widget = open_row();
+		const double before = gems();
+		click(widget, "on_offerwall_click");
+		const int32_t points = complete_offers(1);
+		PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
+		CHECK(shows_text(popup, std::to_string(points)));
+		CHECK(gems() == before);
+		click(popup, "on_collect_click");
+		popup->on_collect_click();
+		run_for(4);
+		CHECK(gems() == before + points);
+		CHECK(Statistics::get_num_incent_points(IncentType::TapjoyShop) == points);
+		CHECK_FALSE(PopupManager::is_any_active());
+
+		click(widget, "on_offerwall_click");
+		complete_offers(1);
+		click(wait_for_popup<PopupOfferwall>(), "on_dismiss_click");
+		run_for(1);
+		IncentivizeManager::add_points(IncentType::TapjoyTutorial, 5);
+		IncentivizeManager::add_points(IncentType::Video, 5);
+		CHECK(SaveSystem::get_string("IncentivizeManager::Tapjoy", "").ends_with(":5"));
+		click(widget, "on_offerwall_click"); // leads to the points now
+		CHECK(wait_for_popup<PopupOfferwall>()->CurrentState() == State::Points);
+	});
+	folder.play([] {
+		start_connected(12);
+		const double points = IncentivizeManager::get_points(IncentType::Offerwall);
+		const double before = gems();
+		CHECK(points > 5);
+		CHECK_FALSE(IncentivizeManager::has_points(IncentType::IronSource));
+		click_in_menu();
+		click(wait_for_popup<PopupOfferwall>(), "on_collect_click");
+		CHECK(gems() == before + points);
+		CHECK_FALSE(IncentivizeManager::has_points(IncentType::Tapjoy));
+	});
+}
+
+TEST_CASE("offerwall: a wall that fails or hangs is reported once")
+{
+	for (const AdOutcome outcome : {AdOutcome::Fails, AdOutcome::Hangs})
+		GameFolder().play([&] {
+			set_ad_outcome(AdStep::LoadOfferwall, outcome);
+			start_connected(12);
+			static int s_failures = 0;
+			IncentivizeManager::on_incent_failed_event.add<+[](IncentType) { ++s_failures; }>();
+			click_in_menu();
+			run_until([] { return PopupManager::is_active<PopupOfferwall>(); }, 20);
+			PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
+			CHECK(popup->CurrentState() == State::Failed);
+			click(popup, "on_dismiss_click");
+			run_for(25);
+			CHECK(s_failures == 1);
+			CHECK_FALSE(PopupManager::is_any_active());
+		});
+}
+
+TEST_CASE("offerwall: a reward that arrives during a video does not pay for the video")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 0, CurrencySource::Debug);
+		ScreenManager::show<ScreenFortuneWheel>({UISource::DebugMenu});
+		const auto grant = [] {
+			hadrix::AdSystem::OnOfferwallRewardGrantedEvent({"Tapjoy", "offerwall", "", true, 7, "", ""});
+		};
+		click(wait_for_screen<ScreenFortuneWheel>(), "on_watch_video_click");
+		grant(); // before the video has been requested from the network
+		run_until(&is_video_showing, 5);
+		grant();
+		close_video_early();
+		CHECK(shows_text(wait_for_popup<PopupOfferwall>(), "14"));
+		CHECK(CurrencyManager::get_amount(CurrencyType::TokenFortuneWheel) == 0);
+		CHECK(Statistics::get_num_incent_points(IncentType::Tapjoy) == 14);
+	});
+}

@@ -1,0 +1,288 @@
+#include "game/ads/ui/popup_video_event_state.h"
+#include "game/ads/ui/popup_video_incent.h"
+#include "game/ads/ui/popup_video_not_ready.h"
+#include "game/ads/video_event_manager.h"
+#include "game/ads/video_offer.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_definition.h"
+#include "game/board/queue_manager.h"
+#include "game/board/ui/popup_candy_upgrade.h"
+#include "game/economy/statistics/statistics.h"
+#include "game/economy/ui/screen_vip.h"
+#include "game/rewards/reward_kinds.h"
+#include "game/rewards/reward_manager.h"
+#include "game/rewards/ui/popup_reward.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "game/shop/ui/screen/widget_shop_row_video.h"
+#include "game/ui/managers/ui_template_manager.h"
+#include "tests/game/shop/shop_screen_fixture.h"
+
+using namespace shop;
+using economy_test::balance;
+using economy_test::DAY;
+using economy_test::HOUR;
+
+namespace {
+
+template<class T> T* open_popup(const Arguments& arguments)
+{
+	UITemplateManager::register_dormant<T>();
+	PopupManager::show<T>(arguments);
+	return wait_for_popup<T>();
+}
+
+Arguments short_of(CurrencyType type)
+{
+	return {std::make_shared<CurrencyDelta>(type, balance(type) + 10, CurrencySource::ProductCandy),
+	        UISource::DebugMenu};
+}
+
+double count_candies(CandySource source)
+{
+	return double(std::ranges::count(BoardManager::get_candy(), source, &Candy::CandySource));
+}
+
+void offer_quick_buy_upgrades()
+{
+	set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_ACTIVE_QUICK_BUY, true);
+	set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_OFFER_CHANCE, 1.f);
+	set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_LEVEL_RESTRICTION, 99);
+	set_coins(1e9);
+}
+
+WidgetProductCandyQuickBuy* quick_buy()
+{
+	return HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>().get();
+}
+
+ScreenFortuneWheel* open_wheel()
+{
+	CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 0, CurrencySource::Debug);
+	ScreenManager::show<ScreenFortuneWheel>({UISource::DebugMenu});
+	return wait_for_screen<ScreenFortuneWheel>();
+}
+
+void schedule_event(double seconds_from_now)
+{
+	set_remote(ABVariables::VIDEO_EVENT_TYPE, "FortuneWheel");
+	set_remote(ABVariables::VIDEO_EVENT_DATE_ACTIVE, Main::Date().add_seconds(seconds_from_now).text());
+}
+
+struct Requester {
+	const char* name;
+	InterfacePiece* (*open)(); // returns the piece with the video button
+	double (*measure)();       // what the video raises
+	double (*gain)();
+	void (*collect)() = nullptr; // the touches after the video, if any
+};
+
+const Requester REQUESTERS[] = {
+    {"shop",
+     []() -> InterfacePiece* {
+	     ScreenShop& screen =
+	         ScreenManager::is_active<ScreenShop>() ? *wait_for_screen<ScreenShop>() : open_shop();
+	     drag_shop_to_end();
+	     return screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
+     },
+     &coins, [] { return ProductManager::get_amount_currency_soft_video(); }},
+    {"wheel", []() -> InterfacePiece* { return open_wheel(); },
+     [] { return balance(CurrencyType::TokenFortuneWheel); }, [] { return 1.0; }},
+    {"short of coins",
+     []() -> InterfacePiece* { return open_popup<PopupNotEnoughCurrencySoft>(short_of(CurrencyType::Soft)); },
+     &coins, [] { return ProductManager::get_amount_currency_soft_video(); }},
+    {"short of gems",
+     []() -> InterfacePiece* {
+	     return open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium));
+     },
+     &gems, [] { return 3.0; }, [] { click(wait_for_popup<PopupReward>(), "on_claim_click"); }},
+    {"box upgrade",
+     []() -> InterfacePiece* {
+	     if (!BoardManager::get_candy_box(CandySource::Debug))
+		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
+	     return wait_for_popup<PopupCandyUpgrade>();
+     },
+     [] { return double(QueueManager::NumQueued() >= 12); }, [] { return 1.0; }},
+    {"purchase upgrade",
+     []() -> InterfacePiece* {
+	     offer_quick_buy_upgrades();
+	     set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MIN, 0.f);
+	     set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MAX, 0.f);
+	     for (int i = 0; i < 4; ++i) BoardManager::free_up_socket();
+	     click(quick_buy(), "on_purchase_click");
+	     return wait_for_popup<PopupCandyUpgrade>();
+     },
+     [] {
+	     const Ptr<Candy> candy = BoardManager::get_candy(CandySource::VideoUpgradeQuickBuy);
+	     return candy ? double(candy->Definition()->Level() - quick_buy()->Level()) : 0;
+     },
+     [] { return 1.0; }},
+    {"reward exchange",
+     []() -> InterfacePiece* {
+	     while (Statistics::NumRewards() < RewardManager::MIN_INCENT_NUM)
+		     RewardManager::create_reward(CurrencyType::Treat, RewardSource::Quest)->claim();
+	     return open_popup<PopupReward>(
+	         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
+	          UISource::DebugMenu});
+     },
+     [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; }},
+    {"VIP club",
+     []() -> InterfacePiece* {
+	     UITemplateManager::register_dormant<PopupVideoVIP>();
+	     UITemplateManager::register_dormant<ScreenVIP>();
+	     PopupVideoVIP::set_pending(
+	         std::make_shared<RewardCurrency>(CurrencyType::Premium, 4, RewardSource::VideoEvent));
+	     PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
+	     return wait_for_popup<PopupVideoVIP>();
+     },
+     &gems, [] { return 4.0; },
+     [] {
+	     click(wait_for_popup<PopupVideoVIP>(), "on_claim_click");
+	     wait_for_screen<ScreenVIP>();
+     }},
+};
+
+} // namespace
+
+TEST_CASE("videos: each button pays once for a video that was watched, and nothing otherwise")
+{
+	for (const Requester& requester : REQUESTERS)
+		GameFolder().play([&] {
+			CAPTURE(std::string(requester.name));
+			start_connected(15);
+			const auto check_unpaid = [&](AdStep step, AdOutcome outcome, void (*play)()) {
+				InterfacePiece* const piece = requester.open();
+				const double before = requester.measure();
+				set_ad_outcome(step, outcome);
+				click(piece, "on_watch_video_click");
+				play();
+				run_until([] { return PopupManager::is_any_active() && !UIManager::IsIncentPending(); }, 20);
+				CHECK(requester.measure() == before);
+				CHECK_FALSE(UIManager::IsInputLocked());
+				set_ad_outcome(step, AdOutcome::Works);
+				run_for(0.5);
+				if (auto* const popup = PopupManager::get<PopupVideoNotReady>())
+					click(popup, "on_dismiss_click");
+				run_for(0.5);
+			};
+			check_unpaid(AdStep::LoadVideo, AdOutcome::Works, &close_video_early);
+			check_unpaid(AdStep::RewardVideo, AdOutcome::Fails, &watch_video);
+			check_unpaid(AdStep::LoadVideo, AdOutcome::Fails, [] { run_for(0.1); });
+			CHECK(IncentivizeManager::NumVideosWatched() == 0);
+
+			InterfacePiece* const piece = requester.open();
+			const double before = requester.measure();
+			click(piece, "on_watch_video_click");
+			watch_video();
+			if (requester.collect) requester.collect();
+			run_for(3);
+			CHECK(requester.measure() == before + requester.gain());
+			CHECK(IncentivizeManager::NumVideosWatched() == 1);
+			CHECK(IncentivizeManager::TimeVideo() > 0);
+			CHECK_FALSE(PopupManager::is_active<PopupVideoNotReady>());
+		});
+}
+
+TEST_CASE("videos: one that never loads gives the input back and says so")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
+		click(open_wheel(), "on_watch_video_click");
+		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); },
+		          UIManager::INCENT_TIMEOUT + 1);
+		run_until([] { return !PopupManager::is_any_active(); }, 10); // it closes by itself
+		CHECK(balance(CurrencyType::TokenFortuneWheel) == 0);
+	});
+}
+
+TEST_CASE("videos: a player who returns from a silent one after its length is paid, once")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
+		click(open_wheel(), "on_watch_video_click");
+		run_for(1);
+		engine::Loop::current().pause(true);
+		Player::step();
+		engine::Loop::current().pause(false);
+		Player::step(1, /*delta=*/30); // no frames ran while the window was minimised
+		run_for(20);
+		CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);
+		CHECK_FALSE(UIManager::IsIncentPending());
+	});
+}
+
+TEST_CASE("videos: the candy offers follow their remote values")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		BoardManager::add_sockets(8);
+		const int32_t highest = PlayerManager::get_candy_level_max();
+		CHECK_FALSE(IncentivizeManager::get_definition_free_candy());
+		set_remote(ABVariables::PRODUCT_CANDY_VIDEO_FREE_ACTIVE, true);
+		set_remote(ABVariables::PRODUCT_CANDY_VIDEO_FREE_LEVEL_SUBTRAHENDS, "5,-2|15,1|16,3");
+		CHECK(IncentivizeManager::get_definition_free_candy()->Level() == highest - 1);
+
+		VideoOfferCandy offer(CandyManager::get_definition(2), 1);
+		CHECK(offer.complete(1));
+		CHECK_FALSE(offer.complete(1));
+		CHECK(BoardManager::get_candy_box(CandySource::Video));
+
+		// Declining the upgrade of a purchase makes the plain one; the cooldown then keeps the offer away.
+		offer_quick_buy_upgrades();
+		const double price = quick_buy()->get_price().Amount();
+		click(quick_buy(), "on_purchase_click");
+		click(wait_for_popup<PopupCandyUpgrade>(), "on_claim_click");
+		run_for(0.5);
+		CHECK(coins() == 1e9 - price);
+		click(quick_buy(), "on_purchase_click");
+		CHECK(count_candies(CandySource::QuickBuy) == 2);
+
+		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 1.f);
+		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_NUM_CANDY, 1);
+		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_LEVEL_DELTA_MAX, -5); // no better than the plain box
+		CHECK(IncentivizeManager::get_candy_box_type() == CandyBoxType::Default);
+	});
+}
+
+TEST_CASE("video events: the wheel pays for a limited number of videos, counted anew for each date")
+{
+	static int s_changes = 0;
+	GameFolder().play([] {
+		economy_test::set_device_hours(5);
+		start_connected(15);
+		UITemplateManager::register_dormant<PopupVideoEventState>();
+		VideoEventManager::on_video_event_state_changed_event.add<+[] { ++s_changes; }>();
+		set_remote(ABVariables::VIDEO_EVENT_LIMIT, 1); // raised to 3
+		schedule_event(5);
+		run_for(2);
+		CHECK(VideoEventManager::FeatureState() == FeatureState::Invalid);
+		PopupVideoEventState* const popup = wait_for_popup<PopupVideoEventState>();
+		CHECK(s_changes == 1);
+		CHECK(std::abs(VideoEventManager::SecondsRemaining() - DAY) < 5);
+		click(popup, "on_go_click");
+		wait_for_screen<ScreenFortuneWheel>();
+
+		for (int video = 0; video < 3; ++video) {
+			CHECK(VideoEventManager::NumVideosRemaining() == 3 - video);
+			click(open_wheel(), "on_watch_video_click");
+			watch_video();
+			CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);
+		}
+		CHECK_FALSE(has_button(open_wheel(), "on_watch_video_click"));
+		PopupVideoEventState::IsPending() = true;
+		CHECK_FALSE(PopupVideoEventState::show_if_pending(UISource::DebugMenu)); // it has been seen
+
+		economy_test::stay_away(DAY);
+		CHECK(s_changes == 2);
+		CHECK(VideoEventManager::ActiveVideoEventType() == VideoEventType::Invalid);
+		schedule_event(-HOUR);
+		run_for(1.5);
+		CHECK(VideoEventManager::NumVideosRemaining() == 3);
+	});
+}

@@ -1,0 +1,306 @@
+// Lucky events as the player meets them: the box, the popup, and each kind at work.
+#include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/board/ui/widget_board.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/economy/statistics/statistics.h"
+#include "game/enums/animal_source.h"
+#include "game/enums/egg_source.h"
+#include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
+#include "game/events/lucky/ui/toast_lucky_event_timer.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "game/util/enum_helper.h"
+#include "tests/game/events/lucky_fixture.h"
+#include "tests/support/ads.h"
+#include "tests/support/film.h"
+
+using namespace lucky_test;
+using doctest::Approx;
+
+static void add_animals()
+{
+	const auto types = HabitatManager::get_animal_types(HabitatManager::ActiveHabitatType());
+	AnimalManager::create_animals({types[0], types[1]}, AnimalSource::UnitTest);
+	run_for(1);
+}
+
+static void cover_with_popup()
+{
+	PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+	run_for(0.5);
+}
+
+static void go_back()
+{
+	Player::tap(engine::Key::Escape);
+	run_for(0.5);
+}
+
+static std::vector<FlyoffLuckyEventTap*> balloons()
+{
+	return FlyoffManager::get_transform(FlyoffDepth::World)
+	    ->all_in_children<FlyoffLuckyEventTap>(/*with_inactive=*/false);
+}
+
+TEST_CASE("lucky: a box comes with the level, survives a restart, opens and pays once")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_to_habitat();
+		run_for(2);
+		CHECK(Lucky::TimeNextEvent() == 0);
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_requirement(3),
+		                            CurrencySource::Debug);
+		while (PlayerManager::IsPendingLevelUp()) PlayerManager::update_level();
+		run_until([] { return HUD::Bottom()->get_widget_lucky_event_box(); }, 5);
+	});
+	folder.play([] {
+		run_to_habitat();
+		const auto event = tap_box();
+		CHECK((event->LuckyEventType() == Type::CurrencySoft && event->Source() == LuckyEventSource::Timer));
+		CHECK(popup()->ShowSource() == UISource::WidgetBoard);
+		const double cash = balance(CurrencyType::Soft);
+		collect();
+		CHECK(event->Amount() > 1);
+		CHECK(balance(CurrencyType::Soft) == cash + event->Amount());
+		CHECK(Lucky::SecondsUntilNextEvent() > 45);
+	});
+	folder.play([] {
+		run_to_habitat();
+		CHECK(!BoardManager::get_lucky_event_box());
+		CHECK(Statistics::get_num_lucky_events_collected() == 1);
+		BoardManager::add_sockets(6); // a box waits for an empty socket
+		run_until([] { return bool(BoardManager::get_lucky_event_box()); }, 120);
+		CHECK(Lucky::NumHexValuesLuckyEventBox() == 1);
+	});
+}
+
+TEST_CASE("lucky: a quick buy brings the box early, but only in the last ten seconds")
+{
+	play_unlocked([] {
+		ABVariables::LUCKY_EVENT_EARLY_ACTIVATION->var_value_changed_listener(10.f);
+		CurrencyManager::add_amount(CurrencyType::Soft, 1000, CurrencySource::Debug);
+		Lucky::schedule_next_event();
+		run_for(0.1);
+		Lucky::schedule_next_event();
+		for (const double seconds : {10.5, 9.5}) {
+			engine::Date::set_utc_now(
+			    engine::Date::utc_now().add_seconds(Lucky::SecondsUntilNextEvent() - seconds));
+			Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+			run_for(0.7);
+			CHECK(bool(BoardManager::get_lucky_event_box()) == (seconds < 10));
+		}
+		CHECK(tap_box()->Source() == LuckyEventSource::QuickBuy);
+	});
+}
+
+TEST_CASE("lucky: each instant kind delivers")
+{
+	const struct {
+		Type type;
+		double (*count)();
+	} CASES[] = {
+	    {Type::CurrencyPremium, [] { return balance(CurrencyType::Premium); }},
+	    {Type::CandyPlural, [] { return double(QueueManager::NumCandy()); }},
+	    {Type::CandySingle, [] { return double(QueueManager::NumCandy()); }},
+	    {Type::Egg, [] { return double(bool(BoardManager::get_egg_box(EggSource::LuckyEvent))); }},
+	};
+	play_unlocked([&] {
+		for (const auto& each : CASES) {
+			CAPTURE(int(each.type));
+			const auto event = open_event(each.type);
+			CHECK(shows(popup(), event->get_description()));
+			const double before = each.count();
+			tap_popup("on_claim_click");
+			CHECK(each.count() == before + event->Amount());
+			run_until([] { return !popup() && QueueManager::NumCandy() == 0; });
+		}
+	});
+}
+
+TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and ends with its toast")
+{
+	play_unlocked([] {
+		const int32_t limit = PlayerManager::get_merge_level_max();
+		const auto put = [](int32_t level, int32_t count) {
+			return BoardManager::create_candy(CandyManager::get_definition(level), count,
+			                                  CandySource::UnitTest);
+		};
+		put(limit - 2, 4);
+		const auto highest = put(limit, 1).front();
+		const int32_t socket = highest->SocketIndex();
+		open_event(Type::AutoMerge);
+		collect();
+		run_for(3);
+		CHECK(std::ranges::count(BoardManager::get_candy(), limit, &Candy::Level) == 2);
+		CHECK(highest->SocketIndex() == socket);
+		const auto toast = HUD::Toaster()->get<ToastLuckyEventTimer>();
+		CHECK(shows(toast, "Auto-merge"));
+
+		cover_with_popup();
+		const double seconds = Lucky::ActiveSecondsRemaining();
+		const std::string timer = texts_of(toast);
+		const auto pair = put(limit - 1, 2);
+		run_for(40);
+		CHECK((Lucky::ActiveSecondsRemaining() == seconds && texts_of(toast) == timer));
+		CHECK((pair[0]->IsOnBoard() && shows(UIManager::Data(), "Lucky event paused")));
+		go_back();
+		run_for(seconds - 1);
+		CHECK((Lucky::IsActive() && !pair[0]->IsOnBoard() && toast->IsShowing()));
+		run_for(2);
+		CHECK((!Lucky::IsActive() && !toast->IsShowing()));
+	});
+}
+
+TEST_CASE("lucky: a candy rush fills the board within seconds")
+{
+	play_unlocked([] {
+		open_event(Type::CandyRush);
+		collect();
+		const int32_t empty = BoardManager::get_num_empty_sockets();
+		run_for(10);
+		CHECK(BoardManager::get_num_empty_sockets() <= empty - 5);
+	});
+}
+
+TEST_CASE("lucky: a profit event doubles the income and releases balloons, each of which pays once")
+{
+	play_unlocked([] {
+		add_animals();
+		const double income = ProfitManager::ProfitPerSecond();
+		open_event(Type::AnimalProfit);
+		collect();
+		run_until([] { return !balloons().empty(); }, 4);
+		run_for(2);
+		CHECK(ProfitManager::ProfitPerSecond() == Approx(2 * income));
+		CHECK(shows(HUD::Top(), "x2"));
+
+		const double cash = balance(CurrencyType::Soft);
+		const engine::Vec2 place = Player::place_of(*balloons().front()->BezierPath()->Target());
+		Player::click(place);
+		Player::click(place);
+		CHECK(balance(CurrencyType::Soft) - cash == Approx(3 * income));
+
+		cover_with_popup();
+		run_for(15);
+		CHECK(balloons().empty());
+		go_back();
+		run_until([] { return !balloons().empty(); }, 4);
+		run_for(30);
+		CHECK(ProfitManager::ProfitPerSecond() == Approx(income));
+	});
+}
+
+TEST_CASE(
+    "lucky: a boost is bought once, and a covered popup returns with its event but not after it is collected")
+{
+	play_unlocked([] {
+		allow_boosts();
+		const auto event = open_event(Type::CandyRush);
+		const double gems = balance(CurrencyType::Premium);
+		cover_with_popup();
+		go_back();
+		tap_popup("on_purchase_click");
+		CHECK((balance(CurrencyType::Premium) == gems - 6 && event->Duration() == 40));
+		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost ×")));
+
+		go_back(); // collects
+		CHECK(Lucky::ActiveSecondsRemaining() == Approx(40).epsilon(0.02));
+		PopupManager::show_pending_popups(UISource::DebugMenu);
+		CHECK(!popup());
+	});
+}
+
+TEST_CASE("lucky: a deluxe event starts only when it is paid for")
+{
+	play_unlocked([] {
+		allow_boosts();
+		open_event(Type::CandyRush, /*is_deluxe=*/true);
+		CHECK(!shows(popup(), "Start"));
+		tap_popup("on_decline_click");
+		open_event(Type::CandyRush, /*is_deluxe=*/true);
+		go_back();
+		CHECK((!popup() && !Lucky::IsActive()));
+
+		const double gems = balance(CurrencyType::Premium);
+		open_event(Type::CandyRush, /*is_deluxe=*/true);
+		tap_popup("on_purchase_click");
+		collect();
+		CHECK((balance(CurrencyType::Premium) == gems - 9 && Lucky::NumDeluxe() == 1));
+		CHECK(Lucky::ActiveSecondsRemaining() > 85);
+	});
+}
+
+TEST_CASE("lucky: the popup returns with its event however the video ends, boosted only if it was watched")
+{
+	const struct {
+		std::string name;
+		AdOutcome loading;
+		void (*play)();
+		double factor;
+	} CASES[] = {
+	    {"watched", AdOutcome::Works, &watch_video, 5},
+	    {"closed early", AdOutcome::Works, &close_video_early, 1},
+	    {"failed", AdOutcome::Fails, [] {}, 1},
+	    {"timed out", AdOutcome::Hangs, [] {}, 1},
+	};
+	for (const auto& each : CASES) {
+		CAPTURE(each.name);
+		GameFolder().play([&] {
+			start_ads();
+			run_to_habitat();
+			allow_boosts();
+			const auto event = open_event(Type::CurrencySoft);
+			const double amount = event->Amount();
+			set_ad_outcome(AdStep::LoadVideo, each.loading);
+			tap_popup("on_watch_video_click");
+			CHECK(!popup());
+			each.play();
+			run_until([] { return PopupManager::is_any_active(); });
+			run_for(0.5);
+			if (!popup()) go_back(); // the notice that no video was ready
+			REQUIRE(PopupLuckyEvent::LuckyEvent() == event);
+			const double cash = balance(CurrencyType::Soft);
+			collect();
+			CHECK(balance(CurrencyType::Soft) == cash + amount * each.factor);
+		});
+	}
+}
+
+// FILM=/tmp/film tests --no-skip -tc="pictures of the lucky events"
+TEST_CASE("pictures of the lucky events" * doctest::skip())
+{
+	play_unlocked([] {
+		const char* const folder = std::getenv("FILM");
+		Film film(folder ? folder : "/tmp/film", 720, 1280);
+		add_animals();
+		Lucky::schedule_next_event();
+		run_for(3);
+		film.shoot("box");
+		tap_box();
+		film.shoot("first");
+		collect();
+		allow_boosts();
+		BoardManager::create_candy(CandyManager::get_definition(1), 3, CandySource::UnitTest);
+		for (const Type type :
+		     {Type::CurrencySoft, Type::CurrencyPremium, Type::CandyPlural, Type::Egg, Type::AnimalMaturation,
+		      Type::AutoMerge, Type::AnimalProfit, Type::CandyRush}) {
+			const std::string name(EnumHelper::get_string(type));
+			const auto event = open_event(type, /*is_deluxe=*/type == Type::CandyRush);
+			film.shoot(name);
+			if (type == Type::AutoMerge || type == Type::CandyRush) {
+				tap_popup("on_purchase_click");
+				run_for(0.5);
+				film.shoot(name + "_bought");
+			}
+			collect();
+			if (event->IsInstant() || type == Type::AnimalMaturation) continue;
+			run_for(type == Type::AnimalProfit ? 8 : 2);
+			film.shoot(name + "_running");
+			Lucky::complete_lucky_event();
+			run_for(1);
+		}
+	});
+}

@@ -1,0 +1,281 @@
+#include "game/animals/animal_manager.h"
+#include "game/habitat_ui/collection/screen_animal_acquired.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud_top.h"
+#include "game/rewards/ui/screen_rewards.h"
+#include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/ui/popups/popup_confirmation_product.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
+#include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/screen/widget_shop_row_offerwall.h"
+#include "game/shop/ui/screen/widget_shop_row_pack.h"
+#include "game/shop/ui/screen/widget_shop_row_video.h"
+#include "game/text/number_texts.h"
+#include "tests/game/shop/shop_screen_fixture.h"
+#include "tests/support/film.h"
+
+#include <cstdlib>
+#include <optional>
+
+using namespace shop;
+using economy_test::HOUR;
+
+namespace {
+
+const ScrollViewLayout::Widgets& sections_of(ScreenShop& screen)
+{
+	return screen.object().get<ScrollViewLayout>()->Rows();
+}
+
+std::string titles_of(ScreenShop& screen)
+{
+	std::string titles;
+	for (const auto& section : sections_of(screen))
+		if (section->Data()) titles += static_cast<WidgetScrollableShop&>(*section).get_category_text() + "|";
+	return titles;
+}
+
+WidgetProductBase* bring_into_view(ScreenShop& screen, const ProductBase* product)
+{
+	screen.snap_to_data(product);
+	run_for(0.2);
+	WidgetProductBase* const widget = screen.get_widget(product);
+	REQUIRE(is_in_view(widget));
+	return widget;
+}
+
+void wait_for_input()
+{
+	run_for(0.2);
+	run_until([] { return !UIManager::IsInputLocked(); }, 10);
+	run_for(0.7);
+}
+
+// Set SHOP_PICTURES to a folder to see what these tests see.
+void shoot(const std::string& name)
+{
+	static std::optional<Film> s_film;
+	const char* const folder = std::getenv("SHOP_PICTURES");
+	if (!folder) return;
+	if (!s_film) s_film.emplace(folder, 720, 1280);
+	s_film->shoot(name);
+}
+
+} // namespace
+
+TEST_CASE("shop screen: the sections follow the level, and each can be dragged into view")
+{
+	const struct {
+		int32_t level;
+		int32_t offerwall_level;
+		const char* incentives;
+	} CASES[] = {{4, 10, ""},
+	             {10, 10, "Earn gems|"},
+	             {15, 99, "Watch a video|"},
+	             {30, 10, "Watch a video & Earn gems|"}};
+	for (const auto& each : CASES)
+		GameFolder().play([&] {
+			CAPTURE(each.level);
+			start_connected(each.level);
+			set_remote(ABVariables::OFFERWALL_PLAYER_LEVEL_REQUIREMENT, each.offerwall_level);
+			CHECK(WidgetShopRowVideo::IsAvailable() == (each.level == 15));
+			ScreenShop& screen = open_shop();
+			CHECK(titles_of(screen) == "|Gems|Cash|Animals|" + std::string(each.incentives) + "|");
+			shoot(std::to_string(each.level) + "_top");
+			drag_shop_to_end();
+			const float footer_y =
+			    Player::place_of(screen.object().in_children<WidgetShopFooter>()->object()).y;
+			CHECK((footer_y > -470 && footer_y < -400)); // just above the navigation
+			shoot(std::to_string(each.level) + "_end");
+		});
+}
+
+TEST_CASE("shop screen: every way in, and every jump, lands on its section")
+{
+	GameFolder().play([] {
+		start_connected(20);
+		static std::string s_links;
+		ScreenShop::on_screen_shop_hyperlink_event
+		    .add<+[](const std::string& name) { s_links += name + " "; }>();
+		ScreenShop* screen = nullptr;
+		const auto shows = [&](ShopCategory category) {
+			screen = wait_for_screen<ScreenShop>();
+			run_for(1.5);
+			return is_in_view(screen->get_widget<WidgetShopRow>(category));
+		};
+		const auto leave = [] {
+			click(HUD::Bottom(), "on_habitat_click");
+			wait_for_screen<ScreenHabitat>();
+		};
+		const auto run_short_of = [](CurrencyType type) {
+			return Arguments{std::make_shared<CurrencyDelta>(type, 1e6, CurrencySource::ProductCandy),
+			                 UISource::DebugMenu};
+		};
+		using enum ShopCategory;
+
+		click(HUD::Top(), "on_currency_soft_click");
+		CHECK(shows(CurrencySoft_01));
+		shoot("cash");
+		leave();
+		click(HUD::Top(), "on_currency_premium_click");
+		CHECK(shows(CurrencyPremium_00));
+		leave();
+		PopupManager::show<PopupNotEnoughCurrencySoft>(run_short_of(CurrencyType::Soft));
+		click(wait_for_popup<PopupNotEnoughCurrencySoft>(), "on_shop_click");
+		CHECK(shows(CurrencySoft_01));
+		PopupManager::show<PopupNotEnoughCurrencyPremium>(run_short_of(CurrencyType::Premium));
+		click(wait_for_popup<PopupNotEnoughCurrencyPremium>(), "on_shop_click");
+		CHECK(shows(CurrencyPremium_00));
+
+		screen->on_animals_click();
+		CHECK(shows(Animal_00));
+		screen->refresh(); // keeps the position
+		screen->on_multiplier_click();
+		CHECK(shows(Animal_00));
+		screen->go_to(ProductTypeIAP::PackStarter);
+		CHECK(shows(CurrencyPremium_00));
+		CHECK(s_links == "Animal PackStarter ");
+
+		screen->scroll_to_data(Video);
+		run_for(0.4);
+		CHECK(is_in_view(screen->get_widget<WidgetShopRow>(CurrencyPremium_00)));
+		CHECK(shows(Video));
+		screen->snap_to_data("00220");
+		CHECK(shows(CurrencyPremium_00));
+		CHECK_FALSE(screen->get_widget<WidgetShopRowVideo>(Offerwall));
+	});
+}
+
+TEST_CASE("shop screen: every product is bought by touch, for what its widget shows")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		ScreenShop& screen = open_shop();
+		const auto number = [](double amount) { return StringHelper::to_string(amount, 2, true); };
+
+		for (ProductCurrencyPremium* const product : ProductManager::get<ProductCurrencyPremium>()) {
+			CAPTURE(product->UniqueID());
+			WidgetProductBase* const widget = bring_into_view(screen, product);
+			const double before = gems();
+			click(widget, "on_purchase_click");
+			wait_for_popup<PopupPurchaseSuccessful>();
+			CHECK(shows_text(widget, product->DisplayPrice()));
+			run_for(3);
+			PopupManager::dismiss_all();
+			wait_for_input();
+			CHECK(gems() >= before + product->get_amount()); // a coupon may add to it
+		}
+
+		const auto buy_coins = [&](ProductCurrencySoft* product, double price, double amount) {
+			WidgetProductBase* const widget = bring_into_view(screen, product);
+			CHECK(shows_text(widget, "$" + number(amount)));
+			const double gems_before = gems(), coins_before = coins();
+			click(widget, "on_purchase_click");
+			if (price > 0) {
+				CHECK(shows_text(widget, number(price)));
+				click(wait_for_popup<PopupConfirmationProduct>(), "on_confirm_click");
+			}
+			run_for(0.2);
+			CHECK(UIManager::IsInputLocked()); // until the coins have flown
+			wait_for_input();
+			CHECK(gems() == gems_before - price);
+			CHECK(coins() == coins_before + amount);
+		};
+		set_gems(40'000);
+		const std::vector<ProductCurrencySoft*> bundles = ProductManager::get<ProductCurrencySoft>();
+		buy_coins(bundles.front(), 0, ProductManager::get_amount_currency_soft_free());
+		for (ProductCurrencySoft* const product : bundles)
+			buy_coins(product, product->PriceDefault().Amount(),
+			          ProductManager::get_amount_currency_soft(product));
+
+		ProductAnimal* const animal = ProductManager::get_active_product_animals().at(0);
+		CurrencyManager::set_amount(CurrencyType::Treat, animal->PriceAmount(), CurrencySource::Debug);
+		click(bring_into_view(screen, animal), "on_purchase_click");
+		ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+		CHECK(AnimalManager::is_acquired(animal->Definition()));
+		run_for(2);
+		click(acquired, "on_dismiss_click");
+		wait_for_screen<ScreenShop>();
+		CHECK(is_in_view(screen.get_widget(animal)));
+		CHECK_FALSE(has_button(screen.get_widget(animal), "on_purchase_click"));
+		shoot("animal_bought");
+	});
+}
+
+TEST_CASE("shop screen: the video pays once, rests after the claim, and catches up after an absence")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		ScreenShop& screen = open_shop();
+		drag_shop_to_end();
+		WidgetShopRowVideo* const row = screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
+		const double before = coins();
+		click(row, "on_watch_video_click");
+		watch_video();
+		run_for(1);
+		CHECK(coins() == before + ProductManager::get_amount_currency_soft_video());
+		CHECK_FALSE(has_button(row, "on_watch_video_click"));
+		CHECK(std::abs(WidgetShopRowVideo::SecondsRemaining() - 8 * HOUR) < 3);
+		shoot("video_resting");
+
+		// Offers open 8, 24, 40 and 56 hours after the claim.
+		const double claimed = WidgetShopRowVideo::TimeAvailable() - 8 * HOUR;
+		economy_test::stay_away(57 * HOUR);
+		run_for(1);
+		CHECK(WidgetShopRowVideo::TimeAvailable() == claimed + 56 * HOUR);
+		CHECK(has_button(row, "on_watch_video_click"));
+	});
+}
+
+TEST_CASE("shop screen: a section also shows and sells packs, crates and treats")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		auto& crate = author<ProductRewardBundle>("Crate", "products_reward");
+		field<TierType>(crate, "tier_type") = TierType::Silver;
+		field<ShopCategory>(crate, "shop_category") = ShopCategory::RewardBundle;
+		field<CurrencyDelta>(crate, "price") = {CurrencyType::Premium, 20,
+		                                        CurrencySource::ProductRewardBundle};
+		auto& treats = author<ProductCurrencyTreat>("Treats", "products_currency_treat");
+		field<ShopCategory>(treats, "shop_category") = ShopCategory::Candy;
+		field<CurrencyDelta>(treats, "price") = {CurrencyType::Premium, 5,
+		                                         CurrencySource::ProductCurrencyTreat};
+		field<CurrencyDelta>(treats, "currency_delta") = {CurrencyType::Treat, 7,
+		                                                  CurrencySource::ProductCurrencyTreat};
+		ProductManager::setup();
+		ProductManager::refresh();
+		set_gems(25);
+
+		using Section = WidgetScrollableShop::WidgetData;
+		ScreenShop& screen = open_shop();
+		const auto pack = std::make_shared<Section>(ShopCategory::Pack, ShopCategory::Invalid);
+		pack->Products_00 = {ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter)};
+		screen.object().get<ScrollViewLayout>()->rebuild(
+		    {std::make_shared<Section>(ShopCategory::RewardBundle, ShopCategory::Candy), pack});
+		run_for(0.5);
+		shoot("other_rows");
+		CHECK(screen.get_widget(pack->Products_00[0])->IsIdle());
+		CHECK(screen.get_widget<WidgetShopRowPack>(ShopCategory::Pack));
+
+		const double treats_before = CurrencyManager::get_amount(CurrencyType::Treat);
+		click(screen.get_widget(&treats), "on_purchase_click");
+		wait_for_input();
+		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == treats_before + 7);
+
+		click(screen.get_widget(&crate), "on_purchase_click");
+		CHECK(gems() == 0);
+		CHECK(wait_for_screen<ScreenRewards>()->ShowSource() == UISource::WidgetProductRewardSilver);
+		for (int tap = 0; tap < 40 && ScreenManager::is_active<ScreenRewards>(); ++tap) {
+			Player::click({0, -535});
+			run_for(0.7);
+		}
+		run_for(3);
+		CHECK(ScreenManager::is_idle<ScreenShop>()); // the crate is not presented a second time
+		CHECK_FALSE(ScreenManager::is_reward_pending());
+	});
+}
