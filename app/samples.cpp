@@ -31,6 +31,8 @@ Sample::Sample(std::string_view class_name, Arguments (*make_arguments)())
 	argument_functions()[std::string(class_name)] = make_arguments;
 }
 
+bool Sample::has_function(const std::string& class_name) { return argument_functions().contains(class_name); }
+
 // Numbers are saved as integers unless the key ends with ":double", as in "Animal::Weight:double".
 static void write_value(const std::string& key, const engine::Value& value)
 {

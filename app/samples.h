@@ -23,6 +23,7 @@ public:
 	// of arguments.
 	Sample(std::string_view class_name, Arguments (*make_arguments)());
 
+	static bool has_function(const std::string& class_name); // one was registered for that class
 	static void write_save();
 	static void prepare_state();
 	static Arguments arguments_of(const std::string& class_name); // ends with UISource::DebugMenu

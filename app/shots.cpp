@@ -11,6 +11,9 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/toasts/toast_base.h"
+#include "game/hud/toasts/toaster.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -32,6 +35,16 @@ static bool is_piece(std::string_view name, std::string_view base)
 }
 static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
 static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
+
+// A toast with a sample is drawn in the running game; any other toast is drawn by itself.
+static bool is_sample_toast(const std::string& name)
+{
+	return is_piece(name, ToastBase::CLASS_NAME) && Sample::has_function(name);
+}
+static bool needs_game(const std::string& name)
+{
+	return is_screen(name) || is_popup(name) || is_sample_toast(name);
+}
 
 // ---- The running game
 
@@ -61,8 +74,24 @@ static bool draw(engine::UIRoot& root, const std::string& path)
 	return screen.save_picture(path, FACTOR);
 }
 
+static bool save_toast(engine::UIRoot& root, const std::string& name, const std::string& path)
+{
+	Sample::arguments_of(name); // A toast takes no arguments, but its sample makes it relevant.
+	ToastBase* const toast = HUD::Toaster()->get(name);
+	HUD::Toaster()->dismiss_all(UISource::DebugMenu);
+	run_for(0.5);
+	if (toast) toast->show();
+	run_for(0.45); // Its first test for relevance follows half a second after it is shown.
+	if (!toast || !toast->IsShowing()) engine::log_warning(name + " has nothing to show in the sample game.");
+	const bool is_saved = draw(root, path);
+	if (toast) toast->dismiss(UISource::DebugMenu);
+	run_for(1);
+	return is_saved;
+}
+
 static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)
 {
+	if (is_sample_toast(name)) return save_toast(root, name, path);
 	UITemplateManager::register_dormant(name); // in case the registry lacks it
 	if (is_screen(name))
 		ScreenManager::show(name, Sample::arguments_of(name));
@@ -86,7 +115,7 @@ static void stay_offline() { hadrix::FrameworkSettings::Instance().m_time_server
 bool Shots::save(const std::string& name, const std::string& path)
 {
 	stay_offline();
-	if (!is_screen(name) && !is_popup(name)) return engine::save_shot(name, path);
+	if (!needs_game(name)) return engine::save_shot(name, path);
 	const bool is_saved = save_piece(start_game(), name, path);
 	Loop::current().close();
 	return is_saved;
@@ -110,10 +139,10 @@ bool Shots::save_all(const std::string& folder)
 	const auto path_of = [&](const std::string& name) { return folder + "/" + name + ".png"; };
 	bool is_good = true;
 	for (const std::string& name : names)
-		if (!is_screen(name) && !is_popup(name)) is_good &= engine::save_shot(name, path_of(name));
+		if (!needs_game(name)) is_good &= engine::save_shot(name, path_of(name));
 	engine::UIRoot& root = start_game();
 	for (const std::string& name : names)
-		if (is_screen(name) || is_popup(name)) is_good &= save_piece(root, name, path_of(name));
+		if (needs_game(name)) is_good &= save_piece(root, name, path_of(name));
 	Loop::current().close();
 
 	std::string page = "<!doctype html><meta charset=\"utf-8\"><title>Tallowick</title>\n"

@@ -156,8 +156,8 @@ static Vertex midpoint(const Vertex& a, const Vertex& b)
 }
 
 // The software renderer computes texture coordinates in 32 bits, which overflow in a large triangle. Halves
-// the turned quads from `first` on until they are small enough; upright ones are copied as rectangles and are
-// safe.
+// the quads from `first` on until they are small enough. Upright quads of one colour are copied as rectangles
+// and are safe.
 static void split_large_quads(std::vector<Vertex>& vertices, size_t first)
 {
 	constexpr float LONGEST_SIDE = 240; // pixels
@@ -165,9 +165,10 @@ static void split_large_quads(std::vector<Vertex>& vertices, size_t first)
 	for (size_t i = first; i < vertices.size();) {
 		Vertex* const q = &vertices[i];
 		const bool is_upright = q[0].y == q[1].y && q[2].y == q[3].y && q[0].x == q[2].x && q[1].x == q[3].x;
+		const bool is_copied = is_upright && q[0].color == q[3].color;
 		const float width = std::max(length(q[0], q[1]), length(q[2], q[3]));
 		const float height = std::max(length(q[0], q[2]), length(q[1], q[3]));
-		if (is_upright || !std::isfinite(width + height) || std::max(width, height) <= LONGEST_SIDE ||
+		if (is_copied || !std::isfinite(width + height) || std::max(width, height) <= LONGEST_SIDE ||
 		    std::max(width, height) > 32 * LONGEST_SIDE) {
 			i += 4;
 			continue;

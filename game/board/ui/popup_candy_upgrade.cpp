@@ -65,6 +65,14 @@ void PopupCandyUpgrade::on_claim_click()
 	dismiss(UISource::PopupCandyUpgradeButtonDismiss);
 }
 
+// The back key declines a box's offer: a box that stayed on the board would open this popup again at once.
+bool PopupCandyUpgrade::navigate_backwards()
+{
+	if (!PopupBase::navigate_backwards()) return false;
+	if (std::dynamic_pointer_cast<VideoOfferCandyBoxUpgrade>(m_video_offer)) on_claim_click();
+	return true;
+}
+
 game::IncentType PopupCandyUpgrade::IncentTypeVideo() const
 {
 	return m_video_offer ? m_video_offer->IncentType : game::IncentType::Invalid;

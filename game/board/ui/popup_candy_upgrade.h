@@ -19,6 +19,7 @@ class PopupCandyUpgrade : public PopupBase {
 
 	void show(const Arguments& arguments) override;
 	void on_claim_click(); // claims the candy without the upgrade
+	bool navigate_backwards() override;
 	bool on_incent_complete(game::IncentType type, int32_t points) override;
 
 	bool IsDisssButtonRequired() const override { return false; }

@@ -3,6 +3,8 @@
 
 #include "framework/net/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
@@ -235,6 +237,17 @@ void FestivalManager::clear_data()
 
 // ---- State
 
+// Animals cache their income, so they are marked for recalculation when a perk starts or stops to apply. They
+// cannot rely on the state-changed event, which the end of a festival does not raise.
+static void update_applied_perk()
+{
+	static Ptr<PerkDefinition> s_applied;
+	const Ptr<PerkDefinition> perk = FestivalManager::IsActive() ? FestivalManager::ActivePerk() : nullptr;
+	if (perk == std::exchange(s_applied, perk)) return;
+	for (const Ptr<Animal>& animal : AnimalManager::get_animals())
+		if (animal) animal->set_dirty();
+}
+
 void FestivalManager::update_state()
 {
 	const Date now = Main::Date();
@@ -250,6 +263,7 @@ void FestivalManager::update_state()
 		wait_to_advance_festival();
 
 	if (s_feature_state != FeatureState::Invalid) wait_to_update_state(SecondsRemaining());
+	update_applied_perk();
 	if (FeatureState() == s_feature_state_previous) return;
 	s_feature_state_previous = FeatureState();
 	on_festival_state_changed_event();

@@ -13,8 +13,10 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/ui/toast_lucky_event_timer.h"
 #include "game/events/tournament/tournament_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/toast_achievement.h"
@@ -25,6 +27,7 @@
 #include "game/ui/managers/ui_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -164,10 +167,22 @@ void Toaster::dequeue_empty_edges(float delay)
 
 void Toaster::dequeue_all() { dequeue_empty_edges(DEQUEUE_DELAY); }
 
+// On a page the right toasts move onto the title, because their usual place holds the page's first buttons.
+void Toaster::refresh_place()
+{
+	const ScreenBase* const screen = ScreenManager::get_active();
+	if (!screen) return;
+	const bool is_on_page =
+	    !dynamic_cast<const ScreenHabitat*>(screen) && !dynamic_cast<const ScreenMap*>(screen);
+	if (is_on_page != std::exchange(m_is_on_page, is_on_page))
+		UIHelper::play(m_tween_page, /*forward=*/is_on_page);
+}
+
 engine::Routine Toaster::queue_routine(Side side)
 {
 	while (true) {
 		co_await WAIT_FOR_POLL_QUEUE;
+		if (side == Side::Right) refresh_place();
 		if (IsUnlocked()) dequeue_toast(side);
 	}
 }
@@ -287,9 +302,9 @@ void Toaster::on_dismiss_start()
 	if (m_backdrop && m_backdrop_requests == 0) m_backdrop->object().set_active(false); // it may be fading
 }
 
-// Placeholder: these four toast classes are named by string until they exist.
 void Toaster::on_achievement_tier_complete_listener() { request_toast<ToastAchievement>(); }
 void Toaster::on_festival_state_changed_listener() { request_toast<ToastFestivalTimer>(); }
+// Placeholder: the tournament's toast is named by string until it exists.
 void Toaster::on_tournament_state_changed_listener() { request_toast("ToastTournamentTimer"); }
 
 void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)

@@ -22,7 +22,7 @@ class ToastBase;
 // registered returns false or null.
 class Toaster : public UIBase {
 	COMPONENT(Toaster, UIBase)
-	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_backdrop)
+	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_tween_page, m_backdrop)
 
 	using Side = ToastSide;
 	using Toasts = std::vector<engine::Ref<ToastBase>>;
@@ -115,6 +115,7 @@ private:
 	void start_cooldown(Side side);
 	void wait_to_dequeue(Side side, float delay);
 	void dequeue_empty_edges(float delay);
+	void refresh_place();
 	engine::Routine queue_routine(Side side);
 	engine::Routine toast_routine(Side side);
 
@@ -134,6 +135,8 @@ private:
 	Toasts m_toasts_right;
 	Toasts m_toasts_top;
 	engine::Ref<engine::Tween> m_tween_backdrop;
+	engine::Ref<engine::Tween> m_tween_page; // moves the right toasts onto the title of a page
+	bool m_is_on_page = false;
 	engine::Ref<engine::UIWidget> m_backdrop;
 
 	std::array<Edge, 3> m_edges; // indexed by Side

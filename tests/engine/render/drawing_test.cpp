@@ -254,6 +254,30 @@ TEST_CASE("The looks of the game have no mistakes, and mistakes are told with fi
 	CHECK(look.image("nothing")->name == "missing");
 }
 
+TEST_CASE("A large disc with a gradient is drawn whole without a window")
+{
+	Screen screen(1440, 2560);
+	Image disc = RED;
+	disc.shape.corner = Shape::Corner::Oval;
+	disc.shape.fill_end = {1, 0, 1, 1};
+	DrawList list;
+	list.begin(screen);
+	// The overflow grows with the texture coordinates, so other corners take the atlas's first places.
+	Image filler = GREEN;
+	filler.shape.corner = Shape::Corner::Oval;
+	for (float size = 580; size < 610; size += 6) list.image(&filler, {}, {size, size});
+	list.image(&disc, {}, {620, 620});
+	drawn_at(screen, {&list}, {});
+	int num_wrong = 0;
+	for (int y = -600; y <= 600; y += 40)
+		for (int x = -600; x <= 600; x += 40) {
+			const bool is_red = screen.pixel(720 + x, 1280 + y) >> 16 > 240;
+			const int squared = x * x + y * y;
+			num_wrong += is_red ? squared > 630 * 630 : squared < 610 * 610;
+		}
+	CHECK(num_wrong == 0);
+}
+
 TEST_CASE("An enlarged sprite keeps its edges within a few pixels")
 {
 	Sprite disc;

@@ -5,11 +5,11 @@
 #include "engine/core/main_thread.h"
 #include "framework/ads/ad_system_config.h"
 #include "framework/runtime/lifecycle/main_thread_dispatcher.h"
-#include "framework/services/metrics/metrics_adapter_config.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/services/session/session_manager.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/support/failed_checks.h"
+#include "tests/support/metrics_tap.h"
 
 #include <cstdio>
 #include <utility>
@@ -26,17 +26,11 @@ std::vector<MetricEventData> s_metrics;
 FakeTimeServers* s_network = nullptr;
 platform::Recorder* s_recorder = nullptr;
 
-struct MetricsTap : MetricsAdapterBase {
-	std::string AdapterName() const override { return "Tap"; }
-	bool IsInitialized() const override { return true; }
-	bool can_send_event() const override { return true; }
-	void init(Text, bool, const engine::ValueMap&, bool) override { OnInitFinishedEvent("Tap"); }
-	void track_event(const MetricEventData& event) override
-	{
-		if (event.EventName.starts_with("Hadrix:Ads") || event.EventName.starts_with("Hadrix:Monetization"))
-			s_metrics.push_back(event);
-	}
-};
+void note_metric(const MetricEventData& event)
+{
+	if (event.EventName.starts_with("Hadrix:Ads") || event.EventName.starts_with("Hadrix:Monetization"))
+		s_metrics.push_back(event);
+}
 
 constexpr const char* WORDS[] = {"failed", "loaded", "displayed", "dismissed"};
 template<int Word> void note(Text provider, Text alias)
@@ -85,8 +79,7 @@ bool run_script(const std::function<void()>& script)
 	NetworkStateManager::initialize();
 	UserIDs::initialize();
 	SessionManager::initialize();
-	engine::load_record<MetricsAdapterConfig>(MetricsAdapterConfig::PATH)->m_metrics_adapters = {
-	    std::make_shared<MetricsTap>()};
+	MetricsTap::install(&note_metric);
 	Metrics::initialize("", /*is_new_player=*/false, /*is_test_mode=*/true);
 	listen();
 	try {

@@ -1,11 +1,17 @@
 // The festival's screens, popups, toasts and widgets, by touch.
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
+#include "game/enums/animal_source.h"
+#include "game/enums/animal_type.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/festival/ui/popup_animal_festival.h"
 #include "game/events/festival/ui/popup_festival_video.h"
@@ -18,6 +24,7 @@
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/festival/ui/widget_scrollable_festival.h"
+#include "game/habitat_ui/collection/screen_animal_evolve.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -28,6 +35,8 @@
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/rewards/ui/screen_rewards.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -35,6 +44,7 @@
 #include "game/ui/widgets/widget_image.h"
 #include "tests/game/events/festival_fixture.h"
 #include "tests/support/ads.h"
+#include "tests/support/film.h"
 
 using namespace festival;
 using Launcher = ScreenFestivalLauncher;
@@ -315,5 +325,60 @@ TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
 		tap(popup, "on_watch_video_click", 0);
 		watch_video();
 		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
+	});
+}
+
+TEST_CASE("festival: a toast leaves the first row of a page free to touch")
+{
+	play_initial([] {
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(1);
+		run_until([] { return HUD::Toaster()->get_toast_active(ToastSide::Right); });
+		run_for(0.5);
+		tap(ScreenManager::get<Objectives>(), "on_info_click");
+		CHECK(ScreenManager::is_active<ScreenFestivalInfo>());
+	});
+}
+
+// FILM=/tmp/film tests --no-skip -tc="pictures of the festivals"
+TEST_CASE("pictures of the festivals" * doctest::skip())
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(1);
+		run_to_habitat();
+		const char* const path = std::getenv("FILM");
+		Film film(path ? path : "/tmp/film", 720, 1280);
+		const auto shoot = [&](std::string_view screen, const std::string& name, Arguments arguments = {}) {
+			PopupManager::dismiss_all();
+			PopupFestivalState::set_IsPending(false);
+			arguments.emplace_back(UISource::DebugMenu);
+			ScreenManager::show(screen, arguments);
+			run_for(screen == Launcher::CLASS_NAME ? 1 : 4);
+			PopupManager::dismiss_all();
+			run_for(0.5);
+			film.shoot(name);
+		};
+		for (int week = 0; week < 12; ++week) {
+			return_on(week * 7 + 1);
+			run_for(2);
+			shoot(Launcher::CLASS_NAME, "week_" + std::to_string(week));
+		}
+		ProductManager::set_IsShopUnlocked(true);
+		shoot(ScreenAnimalEvolve::CLASS_NAME, "evolve",
+		      {AnimalManager::create_animal(AnimalType::DragonPink, AnimalSource::UnitTest)});
+		shoot(ScreenEggHatch::CLASS_NAME, "hatch",
+		      {EggManager::create_egg(EggType::Basic_01_05, EggSource::Debug)});
+		start_ads(); // connects the store too
+		shoot(ScreenShop::CLASS_NAME, "shop_top");
+		shoot(ScreenShop::CLASS_NAME, "shop_cash", {ProductType::CurrencySoft});
+		earn(300);
+		return_on(11 * 7 + 5.5);
+		shoot(Objectives::CLASS_NAME, "concluding_tracks");
+		shoot(Launcher::CLASS_NAME, "concluding_launcher");
+		PopupManager::show<PopupFestivalState>({UISource::DebugMenu});
+		run_for(1);
+		film.shoot("concluding_popup");
 	});
 }

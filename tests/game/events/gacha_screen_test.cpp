@@ -131,6 +131,7 @@ TEST_CASE("gacha screen: the card that stops in the middle has the drawn rarity"
 			REQUIRE(screen().CurrentState() == State::TapToReveal);
 			CHECK(screen().PolaroidCenter()->Rarity() == Gacha::SelectedDefinition()->Rarity());
 			CHECK(std::abs(Player::place_of(screen().PolaroidCenter()->object()).x) < 110);
+			CHECK(screen().PolaroidCenter()->object().sibling_index() == 8); // in front of the other eight
 			Player::click({0, 0});
 			run_to(State::Revealed);
 			if (spin % 3) continue;
@@ -225,6 +226,30 @@ TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
 	});
 }
 
+TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a confirmed one is presented")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		adopt_initial_animals();
+		open_all_habitats();
+		shop::set_gems(200);
+		open_screen(0);
+		for (const bool is_confirmed : {false, true}) {
+			Gacha::SelectedEntry = Gacha::ShowcaseSilver().front();
+			Gacha::AwardedAnimal = nullptr;
+			screen().begin_spin(TierType::Silver);
+			run_to_buttons();
+			tap_spin("again");
+			run_for(1);
+			REQUIRE(PopupManager::is_active<PopupConfirmationProduct>());
+			tap(*PopupManager::get<PopupConfirmationProduct>(),
+			    is_confirmed ? "on_confirm_click" : "on_decline_click");
+			run_to(is_confirmed ? State::Spin : State::Showcase);
+			CHECK(shop::gems() == (is_confirmed ? 50 : 200));
+		}
+	});
+}
+
 TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
 {
 	GameFolder().play([] {
@@ -232,10 +257,19 @@ TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
 		ToastBase& toast = *HUD::Toaster()->get(ToastAnimalGacha::CLASS_NAME);
 		CHECK_FALSE(toast.is_relevant());
 		give(CurrencyType::TokenGachaSilver, 1);
+		run_until([&] { return toast.is_relevant(); }, 5);
+		give(CurrencyType::TokenGachaBronze, 1);
 		HUD::Toaster()->request_toast(ToastAnimalGacha::CLASS_NAME);
 		run_until([&] { return toast.IsIdle(); });
 		Player::click(toast.object());
 		wait_for_screen();
 		CHECK(screen().ShowSource() == UISource::ToastAnimalGacha);
+
+		// The toast may also stand over the screen itself, where a tap on it must not end a paid spin.
+		tap_spin("bronze");
+		REQUIRE(screen().CurrentState() == State::ZoomIn);
+		run_to(State::Spin);
+		toast.on_click();
+		run_to(State::Revealed);
 	});
 }

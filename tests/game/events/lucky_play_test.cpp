@@ -154,6 +154,19 @@ TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and end
 	});
 }
 
+TEST_CASE("lucky: the toast follows a timed event that replaces another")
+{
+	play_unlocked([] {
+		for (const Type type : {Type::AutoMerge, Type::CandyRush}) {
+			open_event(type);
+			collect();
+			run_for(1);
+		}
+		const auto toast = HUD::Toaster()->get<ToastLuckyEventTimer>();
+		CHECK((shows(toast, "Candy rush") && !Lucky::IsPaused()));
+	});
+}
+
 TEST_CASE("lucky: a candy rush fills the board within seconds")
 {
 	play_unlocked([] {

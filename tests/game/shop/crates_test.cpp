@@ -3,6 +3,7 @@
 #include "game/shop/product_random_pool.h"
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_reward_bundle.h"
+#include "game/tutorials/notifications/notification_kinds.h"
 #include "tests/game/shop/offers_fixture.h"
 
 #include <cmath>
@@ -65,7 +66,11 @@ TEST_CASE("crates: free ones follow their sequence of tiers and refill one after
 		CHECK(ProductManager::get_products(ShopCategory::RewardBundle) ==
 		      std::vector<ProductBase*>{&bronze, &gold});
 		CHECK(stock() == std::pair(1, 1));
+		const NotificationProductRewardFree reminder;
+		CHECK_FALSE(reminder.IsSchedulable());
 		CHECK(claim(bronze));
+		CHECK(reminder.IsSchedulable());
+		CHECK((reminder.DateToFire().to_utc() - Main::Date()).total_seconds() == doctest::Approx(10));
 		CHECK(stock() == std::pair(0, 2));
 		CHECK_FALSE(claim(bronze));
 		CHECK(bronze.get_unavailable_text_flyoff().starts_with("Come back in"));

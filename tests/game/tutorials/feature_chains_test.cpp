@@ -1,5 +1,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/daily/daily_reward_manager.h"
@@ -95,5 +97,17 @@ TEST_CASE("tutorial chains: a festival's first reward is fetched through its toa
 		run_for(2);
 		CHECK(track->is_reward_claimed(track->Objectives().at(0)));
 		CHECK(TutorialManager::is_complete_chain("TutorialFestivalReward"));
+	});
+}
+
+TEST_CASE("tutorial chains: the first lucky box is pointed at, and opens")
+{
+	GameFolder().play([] {
+		reach_level(3, "TutorialLuckyEvent");
+		wait_for_step("TutorialLuckyEvent_00", 300);
+		play_step("TutorialLuckyEvent_00");
+		run_for(1);
+		CHECK(PopupManager::is_active<PopupLuckyEvent>());
+		CHECK(TutorialManager::is_complete_chain("TutorialLuckyEvent"));
 	});
 }

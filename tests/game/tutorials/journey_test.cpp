@@ -65,9 +65,9 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets eac
 		HUD::Toaster()->get(ToastFortuneWheel::CLASS_NAME)->set_TimeDismissed(0);
 		follow_steps(20);
 		for (const char* const step :
-		     {"TutorialShop_00", "TutorialFestival_00", "TutorialFestivalReward_01", "TutorialShopLevelUp_01",
-		      "TutorialCurrencyTreats_02", "TutorialFortuneWheel_02", "TutorialAnimalGacha_01",
-		      "TutorialOfferwall_02"})
+		     {"TutorialShop_00", "TutorialLuckyEvent_00", "TutorialFestival_00", "TutorialFestivalReward_01",
+		      "TutorialShopLevelUp_01", "TutorialCurrencyTreats_02", "TutorialFortuneWheel_02",
+		      "TutorialAnimalGacha_01", "TutorialOfferwall_02"})
 			CHECK_MESSAGE(s_seen.contains(step), std::string(step));
 	});
 }

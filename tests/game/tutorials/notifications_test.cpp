@@ -5,6 +5,8 @@
 #include "framework/device/notifications/local_notifications_manager.h"
 #include "game/board/board_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
+#include "game/economy/profit/profit_manager.h"
+#include "game/quests/quest.h"
 #include "game/tutorials/notifications/notification_kinds.h"
 #include "game/tutorials/notifications/notification_manager.h"
 #include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
@@ -14,7 +16,8 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "platform/local_notifications/desktop_local_notifications.h"
 #include "platform/recorder.h"
-#include "tests/game/shop/shop_fixture.h"
+#include "tests/game/quests/quest_fixture.h"
+#include "tests/support/metrics_tap.h"
 
 #include <algorithm>
 #include <set>
@@ -52,6 +55,11 @@ static Names resume_after(double days)
 	Date::set_utc_now(Date::utc_now().add_days(days));
 	Loop::current().pause(false);
 	return std::exchange(s_processed, {});
+}
+
+static double seconds_until(const NotificationBase& kind)
+{
+	return (kind.DateToFire().to_utc() - Main::Date()).total_seconds();
 }
 
 static std::string file_of(const GameFolder& folder)
@@ -135,16 +143,61 @@ TEST_CASE("notifications: each kind is authored once, and announces only what is
 		}
 		CHECK(types.size() == 8);
 
-		const auto seconds_until = [](const NotificationBase& kind) {
-			return (kind.DateToFire().to_utc() - Main::Date()).total_seconds();
-		};
 		shop::reach_level(5);
-		REQUIRE(NotificationBoardFull().IsSchedulable());
+		CHECK(NotificationBoardFull().IsSchedulable());
 		CHECK(seconds_until(NotificationBoardFull()) == 14400 * BoardManager::get_num_empty_sockets());
+		CHECK_FALSE(NotificationDailyReward().IsSchedulable()); // not in the first session
 		CHECK(seconds_until(NotificationDailyReward()) == doctest::Approx(Main::SecondsUntilMidnight()));
 		hadrix::ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL->var_value_changed_listener(4e7f);
 		CHECK(NotificationBoardFull().DateToFire().is_none());
 		CHECK_FALSE(NotificationQuestRefresh().IsSchedulable()); // no slot rests
+	});
+}
+
+TEST_CASE("notifications: eggs, quests and the offline cap are announced when they are due")
+{
+	GameFolder().play([] {
+		using doctest::Approx;
+		quest_test::start_with("");
+		CHECK(NotificationOfflineSecondsCap().IsSchedulable());
+		CHECK(seconds_until(NotificationOfflineSecondsCap()) == Approx(ProfitManager::OfflineSecondsCap()));
+
+		CHECK_FALSE(NotificationEggReadyToHatch().IsSchedulable());
+		const Ptr<Egg> egg = EggManager::create_egg(EggType::Basic_01_03, EggSource::UnitTest);
+		REQUIRE(egg);
+		CHECK(NotificationEggReadyToHatch().IsSchedulable());
+		CHECK(seconds_until(NotificationEggReadyToHatch()) == Approx(egg->SecondsRemaining()));
+
+		CHECK_FALSE(NotificationQuestExpiring().IsSchedulable());
+		const Ptr<Quest> quest = quest_test::activate("quest_type='Incent' value='1'");
+		quest->set_TimeExpires(Main::CurrentTime() + 5 * 3600);
+		CHECK(NotificationQuestExpiring().IsSchedulable());
+		CHECK(seconds_until(NotificationQuestExpiring()) == Approx(3 * 3600));
+		quest->set_TimeExpires(Main::CurrentTime() + 7140);
+		CHECK(NotificationQuestExpiring().DateToFire().is_none()); // less than two hours remain
+		QuestManager::remove(quest);
+		Player::step(4);
+		CHECK(NotificationQuestRefresh().IsSchedulable());
+		CHECK(seconds_until(NotificationQuestRefresh()) ==
+		      Approx(QuestManager::SecondsCooldown()).epsilon(0.01));
+	});
+}
+
+TEST_CASE("notifications: only the pressed one is reported to the metrics")
+{
+	static Names s_pressed;
+	GameFolder().play([] {
+		MetricsTap::install([](const hadrix::MetricEventData& event) {
+			if (event.EventName == "Hadrix:Notifications:Local:Pressed")
+				s_pressed.push_back(event.AdditionalData.find("Type")->text());
+		});
+		run_to_habitat();
+		pause_game();
+		auto& plugin = dynamic_cast<DesktopLocalNotifications&>(platform::LocalNotifications::instance());
+		plugin.deliver(R"({"identifier_name":"DailyReward"})");
+		plugin.deliver(R"({"identifier_name":"BoardFull","was_pressed":"true"})");
+		resume_after(0);
+		CHECK(s_pressed == Names{"BoardFull"});
 	});
 }
 

@@ -3,6 +3,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/ui/screen/screen_shop.h"
@@ -64,6 +65,14 @@ void receive_points()
 	TutorialManager::on_tutorial_heartbeat_event();
 }
 
+void collect_lucky_event_and_get_box()
+{
+	const auto definition =
+	    LuckyEventManager::get_definition(LuckyEventType::CurrencySoft, /*is_deluxe=*/false);
+	LuckyEventManager::claim(LuckyEventManager::create_lucky_event(definition, LuckyEventSource::UnitTest));
+	BoardManager::create_lucky_event_box(definition, LuckyEventSource::UnitTest);
+}
+
 } // namespace
 
 TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leaves it waiting")
@@ -105,6 +114,7 @@ TEST_CASE("tutorial triggers: an event in a state shows a step, skips it or leav
 	     Skipped},
 	    {"TutorialAnimalGacha_00", 9, [] {}, Waiting},
 	    {"TutorialAnimalGacha_01", 9, &open<ScreenAnimalGacha>, Shown},
+	    {"TutorialLuckyEvent_00", 3, &collect_lucky_event_and_get_box, Skipped},
 	    {"TutorialOfferwall_00", 10, &level_up, Waiting},
 	    {"TutorialOfferwall_00", 10,
 	     [] {

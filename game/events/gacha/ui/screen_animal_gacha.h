@@ -125,6 +125,7 @@ private:
 	double get_yaw(int32_t index) const { return m_showcase_yaw + m_polaroid_yaws[size_t(index)]; }
 	void reset_polaroids();
 	void place_polaroids();
+	void stack_polaroids();
 	void turn_showcase_to(double yaw);
 	bool cycle(bool populate);
 	void fill(WidgetAnimalGachaPolaroid* polaroid, bool populate);

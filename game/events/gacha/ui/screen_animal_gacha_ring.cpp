@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 
 namespace game {
 
@@ -53,6 +54,22 @@ void ScreenAnimalGacha::place_polaroids()
 		                            std::cos(angle) * m_showcase_radius + m_showcase_y_adjustment};
 		polaroid->object().set_local({position, {}, {scale, scale, 1}});
 		polaroid->set_shade(m_polaroid_shade_curve.evaluate(std::abs(yaw)));
+	}
+	stack_polaroids();
+}
+
+// Orders the cards so that a nearer one is drawn over a farther one.
+void ScreenAnimalGacha::stack_polaroids()
+{
+	std::vector<int32_t> order(m_polaroids.size());
+	std::iota(order.begin(), order.end(), 0);
+	std::ranges::stable_sort(order, {}, [&](int32_t index) { return -std::abs(get_yaw(index)); });
+	size_t place = 0;
+	for (const int32_t index : order) {
+		const Polaroid& polaroid = m_polaroids[size_t(index)];
+		if (!polaroid) continue;
+		if (polaroid->object().sibling_index() != place) polaroid->object().set_sibling_index(place);
+		++place;
 	}
 }
 

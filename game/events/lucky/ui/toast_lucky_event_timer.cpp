@@ -24,6 +24,18 @@ void ToastLuckyEventTimer::on_wait()
 void ToastLuckyEventTimer::on_show_start()
 {
 	ToastBase::on_show_start();
+	refresh_effect();
+}
+
+// A timed event that replaces another raises no complete event, so the toast stays and must be filled again.
+void ToastLuckyEventTimer::on_lucky_event_claimed_listener()
+{
+	refresh_effect();
+	refresh();
+}
+
+void ToastLuckyEventTimer::refresh_effect()
+{
 	if (!is_relevant()) return;
 	switch (const LuckyEventType type = LuckyEventManager::ActiveLuckyEventType()) {
 	case LuckyEventType::AnimalProfit:
@@ -54,6 +66,7 @@ void ToastLuckyEventTimer::add_listeners()
 {
 	using Self = ToastLuckyEventTimer;
 	ToastBase::add_listeners();
+	listen<&Self::on_lucky_event_claimed_listener>(LuckyEventManager::on_lucky_event_claimed_event);
 	listen<&Self::on_lucky_event_complete_listener>(LuckyEventManager::on_lucky_event_complete_event);
 	listen<&Self::refresh>(LuckyEventManager::on_lucky_event_paused_event);
 	listen<&Self::refresh>(LuckyEventManager::on_lucky_event_unpaused_event);

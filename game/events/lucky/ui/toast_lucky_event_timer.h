@@ -25,6 +25,8 @@ protected:
 	void on_wait() override;
 
 private:
+	void refresh_effect();
+	void on_lucky_event_claimed_listener();
 	void on_lucky_event_complete_listener() { dismiss(/*is_tween_skipped=*/false); }
 
 	engine::Ref<engine::SceneObject> m_display_paused;

@@ -1,0 +1,151 @@
+// The frame as a whole: the way out of every screen, and the HUD at its fullest.
+#include "app/samples.h"
+#include "engine/ui/widget.h"
+#include "game/animals/habitats/lineage_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/economy/profit/profit_boost_manager.h"
+#include "game/economy/ui/widget_currency.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/hud/toasts/toast_message.h"
+#include "game/hud/toasts/toaster.h"
+#include "game/rewards/wheel/toast_fortune_wheel.h"
+#include "game/shop/currency_premium_sale.h"
+#include "game/shop/product_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/game/hud/hud_fixture.h"
+#include "tests/support/festival.h"
+#include "tests/support/film.h"
+
+#include <cstdlib>
+#include <map>
+
+using namespace hud_test;
+
+TEST_CASE("the back key leads from every screen to the habitat, and then to the quit popup")
+{
+	constexpr int MAX_PRESSES = 20; // one a second; a celebration ignores the key until it has played
+	for (const std::string_view class_name : UITemplateManager::class_names()) {
+		if (!class_name.starts_with("Screen") || !UITemplateManager::has_template(class_name)) continue;
+		const std::string name(class_name);
+		CAPTURE(name);
+		GameFolder().play([&] {
+			start_with_festivals();
+			run_to_habitat();
+			ProductManager::set_IsShopUnlocked(true);
+			ScreenManager::show(name, Sample::arguments_of(name));
+			run_until([&] { return ScreenManager::is_active(name); }, 5);
+			run_for(1);
+			REQUIRE(ScreenManager::is_active(name));
+
+			for (int press = 0; press < MAX_PRESSES && !PopupManager::is_active<PopupQuitGame>(); ++press) {
+				Player::tap(engine::Key::Escape);
+				run_for(1);
+			}
+			REQUIRE(PopupManager::is_active<PopupQuitGame>());
+			CHECK(ScreenManager::is_active<ScreenHabitat>());
+			CHECK(ScreenManager::stack().size() == 1);
+		});
+	}
+}
+
+// ---- The full HUD
+
+static void start_sale()
+{
+	CurrencyPremiumSale::END_DATE = Main::get_date(Main::CurrentTime() + 23.9 * 3600);
+	SaveSystem::set_double("Main::InstallTime",
+	                       Main::CurrentTime() - 2 * CurrencyPremiumSale::SECONDS_NEW_USER_RESTRICTION);
+	Main::update_times();
+	CurrencyPremiumSale::setup();
+}
+
+static void fill_board_and_queue()
+{
+	for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+	BoardManager::create_candy(CandyManager::get_definition(3), BoardManager::NumSockets() + 120,
+	                           CandySource::Reward);
+}
+
+static void start_combo()
+{
+	for (int merge = 0; merge < BoardManager::MERGE_COMBO_MIN; ++merge) {
+		const auto [candy, other] = BoardManager::find_merge_pair();
+		BoardManager::move_object(candy, BoardManager::get_socket(other));
+		run_for(0.3);
+	}
+}
+
+static void show_everything()
+{
+	start_with_festivals();
+	habitat_test::stock(HabitatType::GrasslandMeadow, 3);
+	PlayerManager::set_Level(20);
+	PlayerManager::refresh();
+	unlock_festivals();
+	ProductManager::set_IsShopUnlocked(true);
+	for (const CurrencyType type : {CurrencyType::Premium, CurrencyType::Treat, CurrencyType::Festival})
+		CurrencyManager::add_amount(type, 8888, CurrencySource::Debug);
+	CurrencyManager::add_amount(CurrencyType::Soft, 888.88e9, CurrencySource::Debug);
+	CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
+	start_sale();
+	Toaster::set_IsUnlocked(false); // Polling would use up the toasts before the picture is complete.
+	habitat_test::visit();
+	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
+	fill_board_and_queue();
+	run_for(5);
+	PopupManager::dismiss_all();
+
+	ProfitBoostManager::activate_boost(LineageManager::ActiveLineageType(), ProfitBoostSource::Video);
+	LuckyEventManager::claim(LuckyEventManager::create_lucky_event(
+	    LuckyEventManager::get_definition(LuckyEventType::AnimalProfit, /*is_deluxe=*/false),
+	    LuckyEventSource::Debug));
+	HUD::refresh();
+	run_for(1);
+	HUD::Toaster()->request_toast<ToastFortuneWheel>();
+	HUD::Toaster()->get<ToastMessage>()->request("Merge two candies to get a better one", 10, "");
+	start_combo();
+	HUD::Bottom()->toggle_currency_festival(true);
+	run_for(1.5);
+}
+
+static engine::Rect area_of(const engine::SceneObject& object)
+{
+	engine::Rect area = object.get<engine::UIWidget>()->rect();
+	const engine::Vec2 place = Player::place_of(object);
+	area.x += place.x;
+	area.y += place.y;
+	return area;
+}
+
+// FILM=folder also saves the picture there.
+TEST_CASE("with everything shown at once, no two parts of the HUD overlap")
+{
+	GameFolder().play([] {
+		show_everything();
+		if (const char* const folder = std::getenv("FILM")) Film(folder, 720, 1280).shoot("full_hud");
+
+		std::map<std::string, engine::SceneObject*> parts;
+		for (const char* const name :
+		     {"Income", "display_currency_premium_sale", "display_lucky_event", "display_profit_boost_active",
+		      "widget_egg_objective", "widget_queued_objects"})
+			parts[name] = HUD::Top()->object().find(name);
+		for (const char* const name : {"widget_merge_combo", "widget_currency_festival", "widget_quick_buy",
+		                               "Collection", "widget_button_player_level_up", "label_timer_festival"})
+			parts[name] = HUD::Bottom()->object().find(name);
+		for (const CurrencyType type :
+		     {CurrencyType::XP, CurrencyType::Soft, CurrencyType::Premium, CurrencyType::Treat})
+			parts["counter " + std::to_string(int(type))] = SceneNode(HUD::Top()->get_widget(type)).get();
+		for (const ToastSide side : {ToastSide::Left, ToastSide::Right})
+			parts["toast " + std::to_string(int(side))] =
+			    SceneNode(HUD::Toaster()->get_toast_active(side)).get();
+		parts["message"] = SceneNode(HUD::Toaster()->get<ToastMessage>()).get();
+
+		for (const auto& [name, part] : parts) REQUIRE_MESSAGE((part && part->active_in_hierarchy()), name);
+		for (auto one = parts.begin(); one != parts.end(); ++one)
+			for (auto other = std::next(one); other != parts.end(); ++other)
+				CHECK_MESSAGE(!area_of(*one->second).overlaps(area_of(*other->second)), one->first, " and ",
+				              other->first);
+	});
+}
