@@ -9,7 +9,9 @@
 #include "game/board/candy_definition.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/popup_candy_upgrade.h"
+#include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/screen_vip.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
@@ -95,6 +97,18 @@ const Requester REQUESTERS[] = {
     {"short of coins",
      []() -> InterfacePiece* { return open_popup<PopupNotEnoughCurrencySoft>(short_of(CurrencyType::Soft)); },
      &coins, [] { return ProductManager::get_amount_currency_soft_video(); }},
+    {"short of coins for a candy",
+     []() -> InterfacePiece* {
+	     set_remote(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE, true);
+	     set_coins(quick_buy()->get_price().Amount() - 1);
+	     for (int i = 0; i < 4; ++i) BoardManager::free_up_socket();
+	     click(quick_buy(), "on_purchase_click");
+	     return wait_for_popup<PopupNotEnoughCurrencySoft>();
+     },
+     [] {
+	     return double(BoardManager::get_candy_box(CandySource::Video) || count_candies(CandySource::Video));
+     },
+     [] { return 1.0; }},
     {"short of gems",
      []() -> InterfacePiece* {
 	     return open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium));
@@ -123,13 +137,29 @@ const Requester REQUESTERS[] = {
      [] { return 1.0; }},
     {"reward exchange",
      []() -> InterfacePiece* {
+	     static PopupReward* s_popup = nullptr;
+	     if (s_popup) wait_for_popup<PopupReward>(); // the unclaimed reward comes back
 	     while (Statistics::NumRewards() < RewardManager::MIN_INCENT_NUM)
 		     RewardManager::create_reward(CurrencyType::Treat, RewardSource::Quest)->claim();
-	     return open_popup<PopupReward>(
-	         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
-	          UISource::DebugMenu});
+	     // There is no offer when the draw for the exchange is not a currency.
+	     for (int draw = 0; draw < 20 && (!s_popup || !has_button(s_popup, "on_watch_video_click")); ++draw) {
+		     PopupManager::dismiss_all();
+		     run_for(1);
+		     s_popup = open_popup<PopupReward>(
+		         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
+		          UISource::DebugMenu});
+	     }
+	     return s_popup;
      },
-     [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; }},
+     [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; },
+     [] {
+	     click(wait_for_popup<PopupReward>(), "on_claim_click");
+	     run_for(5);
+	     CHECK_FALSE(PopupManager::is_active<PopupReward>()); // the old reward is gone
+     }},
+    {"profit boost", []() -> InterfacePiece* { return open_popup<PopupProfitBoost>({UISource::DebugMenu}); },
+     [] { return double(ProfitBoostManager::get_num_videos_remaining(economy_test::EARTH)); },
+     [] { return -1.0; }},
     {"VIP club",
      []() -> InterfacePiece* {
 	     UITemplateManager::register_dormant<PopupVideoVIP>();
@@ -172,6 +202,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Works, &close_video_early);
 			check_unpaid(AdStep::RewardVideo, AdOutcome::Fails, &watch_video);
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Fails, [] { run_for(0.1); });
+			check_unpaid(AdStep::LoadVideo, AdOutcome::Hangs, [] { run_for(0.1); });
 			CHECK(IncentivizeManager::NumVideosWatched() == 0);
 
 			InterfacePiece* const piece = requester.open();
@@ -184,7 +215,21 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			CHECK(IncentivizeManager::NumVideosWatched() == 1);
 			CHECK(IncentivizeManager::TimeVideo() > 0);
 			CHECK_FALSE(PopupManager::is_active<PopupVideoNotReady>());
+			CHECK_FALSE(PopupManager::is_active<PopupCandyUpgrade>());
 		});
+}
+
+TEST_CASE("videos: the back key declines the upgrade of a box")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
+		CHECK(shows_text(wait_for_popup<PopupCandyUpgrade>(), "Get 16 candies instead of one!"));
+		Player::tap(engine::Key::Escape);
+		run_for(6);
+		CHECK_FALSE(PopupManager::is_any_active());
+		CHECK(count_candies(CandySource::VideoUpgradeDecline) == 1);
+	});
 }
 
 TEST_CASE("videos: one that never loads gives the input back and says so")
