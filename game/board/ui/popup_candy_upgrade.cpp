@@ -69,7 +69,7 @@ void PopupCandyUpgrade::on_claim_click()
 	dismiss(UISource::PopupCandyUpgradeButtonDismiss);
 }
 
-// Declines the upgrade of a box, because a box that stayed closed would show this popup again at once.
+// The back key declines a box's offer: a box that stayed on the board would open this popup again at once.
 bool PopupCandyUpgrade::navigate_backwards()
 {
 	if (!PopupBase::navigate_backwards()) return false;

@@ -118,7 +118,9 @@ const Requester REQUESTERS[] = {
      []() -> InterfacePiece* {
 	     if (!BoardManager::get_candy_box(CandySource::Debug))
 		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
-	     return wait_for_popup<PopupCandyUpgrade>();
+	     PopupCandyUpgrade* const popup = wait_for_popup<PopupCandyUpgrade>();
+	     CHECK(shows_text(popup, "Get 16 candies instead of one!"));
+	     return popup;
      },
      [] { return double(QueueManager::NumQueued() >= 12); }, [] { return 1.0; }},
     {"purchase upgrade",
@@ -217,19 +219,6 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			CHECK_FALSE(PopupManager::is_active<PopupVideoNotReady>());
 			CHECK_FALSE(PopupManager::is_active<PopupCandyUpgrade>());
 		});
-}
-
-TEST_CASE("videos: the back key declines the upgrade of a box")
-{
-	GameFolder().play([] {
-		start_connected(15);
-		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
-		CHECK(shows_text(wait_for_popup<PopupCandyUpgrade>(), "Get 16 candies instead of one!"));
-		Player::tap(engine::Key::Escape);
-		run_for(6);
-		CHECK_FALSE(PopupManager::is_any_active());
-		CHECK(count_candies(CandySource::VideoUpgradeDecline) == 1);
-	});
 }
 
 TEST_CASE("videos: one that never loads gives the input back and says so")

@@ -25,7 +25,6 @@
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/festival/ui/widget_scrollable_festival.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
-#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -378,17 +377,13 @@ TEST_CASE("pictures of the festivals" * doctest::skip())
 			shoot(Launcher::CLASS_NAME, "week_" + std::to_string(week));
 		}
 		ProductManager::set_IsShopUnlocked(true);
-		CurrencyManager::add_amount(CurrencyType::Premium, 500, CurrencySource::Debug);
-		for (const ProductType type : {ProductType::CurrencySoft, ProductType::CurrencyTreat,
-		                               ProductType::Egg, ProductType::RewardBundle, ProductType::Candy}) {
-			ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
-			run_for(1);
-			shoot(ScreenShop::CLASS_NAME, "shop_" + std::to_string(int(type)), {type});
-		}
 		shoot(ScreenAnimalEvolve::CLASS_NAME, "evolve",
 		      {AnimalManager::create_animal(AnimalType::DragonPink, AnimalSource::UnitTest)});
 		shoot(ScreenEggHatch::CLASS_NAME, "hatch",
 		      {EggManager::create_egg(EggType::Basic_01_05, EggSource::Debug)});
+		start_ads(); // connects the store too
+		shoot(ScreenShop::CLASS_NAME, "shop_top");
+		shoot(ScreenShop::CLASS_NAME, "shop_cash", {ProductType::CurrencySoft});
 		earn(300);
 		return_on(11 * 7 + 5.5);
 		shoot(Objectives::CLASS_NAME, "concluding_tracks");

@@ -1,7 +1,9 @@
 // Packs: their terms, their cycle, and buying them by touch.
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/events/festival/festival_manager.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/products/product_pack.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
@@ -10,8 +12,11 @@
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/festival.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 
 using namespace shop;
 using enum ProductTypeIAP;
@@ -182,8 +187,14 @@ TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the rewa
 
 TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, and sells through its widget")
 {
-	play_at_noon([] {
-		go_online();
+	GameFolder().play([] {
+		start_with_festivals();
+		open_the_store();
+		ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
+		run_to_habitat();
+		reach_level(FestivalManager::PlayerLevelRequirement());
+		FestivalManager::refresh();
+		REQUIRE(FestivalManager::IsActive()); // or its currency is refused
 		for (ProductPack* const each : ProductManager::get<ProductPack>()) {
 			INFO(each->SaveKeyBase(), each->ABVariableData());
 			CHECK(each->NumRewards() >= 1);
@@ -197,10 +208,24 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 			auto* const widget =
 			    await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get();
 			set_gems(0);
+			std::map<CurrencyType, double> expected; // the balances that the listed currencies lead to
+			for (int32_t index = 0; index < each->NumRewards(); ++index)
+				if (const auto money = std::dynamic_pointer_cast<RewardDefinitionCurrency>(
+				        each->get_reward_definition(index)))
+					expected[money->CurrencyType()] = balance(money->CurrencyType()) + money->MaxValue();
 			widget->on_purchase_click(); // The button is grey until the pack's occasion has come.
 			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(),
 			                 StringHelper::build_string(each->Delta(), 0, 2, /*trim_zeros=*/true)));
-			CHECK(gems() >= each->get_amount());
+			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };
+			const bool has_crate =
+			    std::ranges::any_of(each->Rewards(), is_crate); // which may add to any of them
+			expected[CurrencyType::Premium] = each->get_amount();
+			for (const auto& [type, amount] : expected) {
+				if (has_crate || type == CurrencyType::Soft) // cash is also earned meanwhile
+					CHECK(balance(type) >= amount);
+				else
+					CHECK(balance(type) == amount);
+			}
 			CHECK(each->NumPurchases() == 1);
 			for (const Ptr<RewardBundle>& bundle : each->Rewards()) CHECK((bundle && bundle->IsClaimed()));
 		}

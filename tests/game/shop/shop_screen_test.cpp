@@ -1,9 +1,12 @@
 #include "game/animals/animal_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/products/product_animal.h"
+#include "game/shop/products/product_coupon.h"
 #include "game/shop/products/product_currency_soft.h"
 #include "game/shop/products/product_currency_treat.h"
 #include "game/shop/products/product_pack.h"
@@ -12,6 +15,7 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/products/widget_product_coupon.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
@@ -204,6 +208,66 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 		CHECK(is_in_view(screen.get_widget(animal)));
 		CHECK_FALSE(has_button(screen.get_widget(animal), "on_purchase_click"));
 		shoot("animal_bought");
+	});
+}
+
+TEST_CASE("shop screen: the animals of every habitat are bought by touch, for the treats shown")
+{
+	GameFolder().play([] {
+		start_connected(30);
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
+			if (HabitatManager::get_animal_types(habitat).empty()) continue;
+			HabitatManager::acquire_habitat(habitat);
+			ScreenManager::show<ScreenShop>({UISource::DebugMenu});
+			ScreenShop& screen = *wait_for_screen<ScreenShop>();
+			REQUIRE_FALSE(ProductManager::get_active_product_animals().empty());
+			for (ProductAnimal* const animal : ProductManager::get_active_product_animals()) {
+				CAPTURE(animal->UniqueID());
+				CurrencyManager::set_amount(CurrencyType::Treat, 500, CurrencySource::Debug);
+				const double price = animal->PriceAmount();
+				WidgetProductBase* const widget = bring_into_view(screen, animal);
+				CHECK(shows_text(widget, StringHelper::to_string(price, 2, true)));
+				click(widget, "on_purchase_click");
+				CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == 500 - price);
+				CHECK(AnimalManager::is_acquired(animal->Definition()));
+				ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+				run_for(2);
+				click(acquired, "on_dismiss_click");
+				wait_for_screen<ScreenShop>();
+			}
+			screen.dismiss(UISource::DebugMenu);
+			run_for(1);
+			PopupManager::dismiss_all();
+		}
+	});
+}
+
+TEST_CASE("shop screen: only the coupon's product has its badge, which counts on after a refresh")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		ProductCoupon::start(ProductTypeIAP::CurrencyPremium_00630_USD005, CouponType::BOGO,
+		                     CouponSource::Reward);
+		SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() + 50);
+		ScreenShop& screen = open_shop();
+		const auto badges = [&] {
+			return screen.object().all_in_children<WidgetProductCoupon>(/*with_inactive=*/false);
+		};
+		REQUIRE(badges().size() == 1);
+		const engine::Ref<engine::UILabel> timer =
+		    field<engine::Ref<engine::UILabel>>(*badges()[0], "label_timer");
+		screen.refresh();
+		run_for(1);
+		const std::string before = timer->text();
+		run_for(2);
+		CHECK(timer->text() != before);
+		shoot("coupon");
+
+		set_gems(0);
+		click(screen.get_widget(ProductManager::get_product(ProductCoupon::Target())), "on_purchase_click");
+		CHECK(shows_text(wait_for_popup<PopupPurchaseSuccessful>(), "1,260 Gems"));
+		CHECK(gems() == 1260);
+		CHECK(badges().empty());
 	});
 }
 

@@ -9,7 +9,7 @@ void WidgetProductWelcomeBack::populate(ProductBase* product)
 {
 	WidgetProductStandard::populate(product);
 	if (auto* const welcome_back = get_product<ProductWelcomeBack>())
-		welcome_back->update_delta(ProfitManager::OfflineProfit()); // The first half is paid already.
+		welcome_back->update_delta(2 * ProfitManager::OfflineProfit()); // on top of the profit already paid
 }
 
 bool WidgetProductWelcomeBack::is_product_valid(const ProductBase* product) const

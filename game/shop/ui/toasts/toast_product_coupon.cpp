@@ -35,8 +35,8 @@ void ToastProductCoupon::on_wait() { UIHelper::set_timer(m_label_timer, ProductC
 void ToastProductCoupon::on_click()
 {
 	ToastBase::on_click();
-	ScreenManager::show(ScreenShop::CLASS_NAME,
-	                    {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
+	ScreenManager::show<ScreenShop>(
+	    {ProductTypeIAP::CurrencyPremium_00220_USD002, UISource::ToastProductCoupon});
 }
 
 } // namespace game

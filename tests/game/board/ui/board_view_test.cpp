@@ -237,6 +237,21 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 	});
 }
 
+TEST_CASE("the back key declines a box's better offer, so that the popup does not return")
+{
+	play([] {
+		go_online();
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6);
+		run_for(0.5);
+		Player::tap(engine::Key::Escape);
+		run_for(6);
+		CHECK_FALSE(PopupManager::is_any_active());
+		REQUIRE(BoardManager::get_candy().size() == 1);
+		CHECK(BoardManager::get_candy()[0]->CandySource() == CandySource::VideoUpgradeDecline);
+	});
+}
+
 TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
 {
 	play([] {

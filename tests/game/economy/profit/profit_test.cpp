@@ -162,7 +162,7 @@ static void play_after_a_night(int32_t level, const std::function<void()>& scrip
 	});
 }
 
-TEST_CASE("the welcome-back product pays the offline profit a second time")
+TEST_CASE("the welcome-back product pays twice the offline profit")
 {
 	play_after_a_night(7, [] {
 		hadrix::ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
@@ -173,7 +173,7 @@ TEST_CASE("the welcome-back product pays the offline profit a second time")
 		const double offline = ProfitManager::OfflineProfit();
 		const double before = coins();
 		click(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
-		check_profit(coins() - before, offline, offline / 100);
+		check_profit(coins() - before, 2 * offline, offline / 100);
 	});
 }
 

@@ -1,0 +1,202 @@
+// The shipped real-money products, from their buttons through the store's sheet to the success popup.
+#include "engine/content/texts.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/products/product_pack.h"
+#include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/products/widget_product_base.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
+#include "platform/store/store_orders.h"
+#include "tests/game/shop/offers_fixture.h"
+
+#include <functional>
+#include <string>
+
+using namespace shop;
+using economy_test::has_button;
+using hadrix::IAPReceiptValidator;
+using Result = IAPReceiptValidator::Result;
+
+namespace {
+
+template<class Screen> Screen* open_screen()
+{
+	ScreenManager::show<Screen>({UISource::DebugMenu});
+	run_until([] { return ScreenManager::is_idle<Screen>(); }, 10);
+	run_for(1);
+	return ScreenManager::get<Screen>();
+}
+
+struct Goods {
+	ProductTypeIAP type;
+	const char* price;
+	CurrencyType currency;
+	double amount;
+	UIBase* (*open)(); // shows the screen or popup that sells it
+
+	ProductIAP& product() const { return *ProductManager::get_product(type); }
+
+	// Checks the wallet, the counters and a pack's rewards after `count` purchases.
+	void check_owned(int32_t count) const
+	{
+		const int32_t packs = type == ProductTypeIAP::PackStarter ? count : 0;
+		CHECK(balance(currency) == count * amount);
+		CHECK(product().NumPurchases() == count);
+		CHECK(std::ssize(ProductManager::PurchaseHistory()) == count);
+		CHECK(balance(CurrencyType::Treat) == packs * 60);
+		CHECK(AnimalManager::is_acquired(AnimalType::Bastet) == (packs > 0));
+	}
+};
+
+UIBase* open_starter_pack()
+{
+	ProductManager::cycle_product_pack();
+	PopupManager::show<PopupProductPack>(
+	    {engine::Ref(ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter)), UISource::DebugMenu});
+	return await_popup<PopupProductPack>();
+}
+
+const Goods GOODS[] = {
+    {ProductTypeIAP::CurrencyPremium_00220_USD002, "$1.99", CurrencyType::Premium, 220,
+     []() -> UIBase* { return open_screen<ScreenShop>(); }},
+    {ProductTypeIAP::PackStarter, "$1.99", CurrencyType::Premium, 630, &open_starter_pack},
+    {ProductTypeIAP::TokenFortuneWheel15_USD05, "$4.99", CurrencyType::TokenFortuneWheel, 15,
+     []() -> UIBase* { return open_screen<ScreenFortuneWheel>(); }},
+};
+
+// Connects first, so that a waiting receipt is granted while the game is still starting.
+void start()
+{
+	open_the_store();
+	ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
+	platform::s_store_answer = platform::StoreAnswer::Ask;
+}
+
+void save_and_wait()
+{
+	Main::save();
+	REQUIRE(SaveSystem::finish_writing());
+}
+
+// Starts with a saved, empty wallet and returns the widget that sells the goods.
+WidgetProductBase* go_shopping(const Goods& goods)
+{
+	start();
+	run_to_habitat();
+	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+	reach_level(15);
+	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(
+	    0); // or a video replaces the offer
+	for (const CurrencyType type : {goods.currency, CurrencyType::Treat})
+		CurrencyManager::set_amount(type, 0, CurrencySource::Debug);
+	save_and_wait();
+	for (auto* const widget :
+	     goods.open()->object().all_in_children<WidgetProductBase>(/*with_inactive=*/false))
+		if (widget->Product() == &goods.product() && has_button(widget, "on_purchase_click")) return widget;
+	FAIL("nothing sells it");
+	return nullptr;
+}
+
+void open_sheet(WidgetProductBase* widget)
+{
+	click(widget, "on_purchase_click");
+	run_for(0.5);
+	REQUIRE(platform::Overlay::newest());
+	CHECK(UIManager::IsPurchasePending());
+}
+
+void answer_sheet(const char* button) { Player::click(*platform::Overlay::newest()->object().find(button)); }
+
+void close_success_popup()
+{
+	auto* const success = await_popup<PopupPurchaseSuccessful>();
+	run_until([&] { return !success->IsInputDisabled(); }, 6);
+	click(success, "on_dismiss_click");
+	run_for(1.5);
+}
+
+} // namespace
+
+TEST_CASE("real money: a cancel, a refusal and no answer give the input back, and the late answer grants")
+{
+	for (const Goods& goods : GOODS)
+		GameFolder().play([&] {
+			CAPTURE(engine::name_of(goods.type));
+			WidgetProductBase* const widget = go_shopping(goods);
+			open_sheet(widget);
+			CHECK(shows_text(widget, goods.price));
+			CHECK(shows_text(platform::Overlay::newest(), goods.price));
+			answer_sheet("Cancel");
+			run_for(1.5);
+			CHECK_FALSE(UIManager::IsPurchasePending());
+			CHECK_FALSE(PopupManager::is_active<PopupGenericMessage>());
+
+			for (const auto& [result, title] : {std::pair{Result::Refused, "TITLE_PURCHASE_REFUSED"},
+			                                    {Result::NoAnswer, "TITLE_PURCHASE_DELAYED"}}) {
+				IAPReceiptValidator::PresetResult = result;
+				open_sheet(widget); // by touch, so the previous attempt has released the input
+				answer_sheet("Buy");
+				PopupGenericMessage* const message = await_popup<PopupGenericMessage>();
+				CHECK(shows_text(message, engine::Texts::get(title)));
+				CHECK_FALSE(UIManager::IsPurchasePending());
+				click(message, "on_dismiss_click");
+				run_for(1.5);
+				goods.check_owned(0);
+			}
+			open_sheet(widget);
+			answer_sheet("Cancel");
+
+			IAPReceiptValidator::PresetResult = Result::Valid;
+			run_for(IAPManager::VALIDATION_RETRY_INTERVAL);
+			goods.check_owned(1);
+		});
+}
+
+TEST_CASE("real money: the sheet sells each product, also to a player who outlasts the busy state")
+{
+	for (const Goods& goods : GOODS)
+		for (const double seconds : {0, 20})
+			GameFolder().play([&] {
+				INFO(engine::name_of(goods.type), " after ", seconds);
+				const engine::Ref<WidgetProductBase> widget = go_shopping(goods);
+				open_sheet(widget.get());
+				run_for(seconds);
+				answer_sheet("Buy");
+				close_success_popup();
+				goods.check_owned(1);
+				CHECK_FALSE(UIManager::IsInputLocked());
+				// The pack is sold once, and the wheel offers a spin in place of more tokens.
+				CHECK((widget && has_button(widget.get(), "on_purchase_click")) ==
+				      (goods.type == ProductTypeIAP::CurrencyPremium_00220_USD002));
+			});
+}
+
+TEST_CASE("real money: the goods are there once, wherever the game is killed between Buy and the thanks")
+{
+	const std::function<void()> steps[] = {
+	    [] { answer_sheet("Buy"); },
+	    [] { run_until([] { return !IAPManager::Receipts().empty(); }, 1); },
+	    [] { run_until(&ProductManager::HasPurchasedProductIAP, 1); },
+	    [] { save_and_wait(); },
+	    [] { await_popup<PopupPurchaseSuccessful>(); },
+	};
+	for (const Goods& goods : GOODS)
+		for (size_t last = 0; last < std::size(steps); ++last) {
+			INFO(engine::name_of(goods.type), " after step ", last);
+			GameFolder folder;
+			folder.play_and_kill([&] {
+				open_sheet(go_shopping(goods));
+				for (size_t step = 0; step <= last; ++step) steps[step]();
+			});
+			folder.play([&] {
+				start();
+				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); });
+				goods.check_owned(1);
+				CHECK(platform::StoreOrders::unconsumed().empty());
+			});
+		}
+}
