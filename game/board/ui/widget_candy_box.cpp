@@ -1,6 +1,5 @@
 #include "game/board/ui/widget_candy_box.h"
 
-#include "framework/ads/ad_system.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_video_not_ready.h"
 #include "game/ads/video_offer.h"
@@ -33,7 +32,7 @@ void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<
 void WidgetCandyBox::open(OpenType type)
 {
 	// The game keeps running beneath a video, which may be the one for this box.
-	if (UIManager::IsIncentPending() || hadrix::AdSystem::is_incent_video_active()) return;
+	if (UIManager::IsIncentPending() || IncentivizeManager::IsVideoPlaying()) return;
 	const auto offer = IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap);
 	if (!offer)
 		BoardManager::open(m_candy_box, type);

@@ -116,6 +116,7 @@ const Requester REQUESTERS[] = {
      &gems, [] { return 3.0; }, [] { click(wait_for_popup<PopupReward>(), "on_claim_click"); }},
     {"box upgrade",
      []() -> InterfacePiece* {
+	     set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 0.f); // no other box has an offer
 	     if (!BoardManager::get_candy_box(CandySource::Debug))
 		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
 	     PopupCandyUpgrade* const popup = wait_for_popup<PopupCandyUpgrade>();
@@ -210,6 +211,8 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			InterfacePiece* const piece = requester.open();
 			const double before = requester.measure();
 			click(piece, "on_watch_video_click");
+			run_for(4);
+			CHECK((is_video_showing() && !PopupManager::is_any_active())); // nothing opens beneath it
 			watch_video();
 			if (requester.collect) requester.collect();
 			run_for(3);
