@@ -438,6 +438,14 @@ void DrawList::append(const DrawList& other, float scale)
 	m_count += other.m_count;
 }
 
+void DrawList::append(const DrawList& other)
+{
+	if (other.m_generation != m_generation) return;
+	m_vertices.insert(m_vertices.end(), other.m_vertices.begin(), other.m_vertices.end());
+	m_has_stand_ins |= other.m_has_stand_ins;
+	m_count += other.m_count;
+}
+
 void DrawList::image(const Image* image, const Place& place, Vec2 size, Color color, Part part)
 {
 	if (!image || !m_atlas || size.x <= 0 || size.y <= 0) return;

@@ -69,6 +69,7 @@ public:
 	void text(const TextLayout& text, const Place& place, Color color, Color effect, int letters = -1);
 	// Appends another list, scaled about the view's centre. Ignores a list of another atlas generation.
 	void append(const DrawList& other, float scale);
+	void append(const DrawList& other); // unchanged; this list becomes stale when `other` does
 
 private:
 	friend class Painter;

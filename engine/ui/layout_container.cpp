@@ -5,6 +5,12 @@
 
 namespace engine {
 
+// The widget may have looked for its container before this one was added.
+void UILayoutContainer::on_wake()
+{
+	if (const Ref<UIWidget> widget = object().get<UIWidget>()) widget->parent_has_changed();
+}
+
 void UILayoutContainer::on_enable()
 {
 	m_dirty_counter = DIRTY_COUNT;

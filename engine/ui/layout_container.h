@@ -31,6 +31,7 @@ public:
 	virtual void arrange(bool is_exact) = 0;
 
 protected:
+	void on_wake() override;
 	void on_enable() override;
 	void on_frame(float delta) override;
 	std::vector<UIWidget*> items() const; // the widgets of active children, in order

@@ -6,6 +6,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/find_component.h"
 #include "engine/ui/ui_camera.h"
+#include "engine/ui/widget_painting.h"
 
 #include <algorithm>
 #include <cmath>
@@ -182,7 +183,9 @@ int UIPanel::draw_count()
 bool UIPanel::has_moved(const Camera& camera)
 {
 	std::vector<Pose>& poses = m_drawing->poses;
-	bool has_moved = poses.size() != m_widgets.size() || !is_same(camera, m_drawing->camera);
+	bool has_moved = poses.size() != m_widgets.size();
+	if (!is_same(camera, m_drawing->camera))
+		for (UIWidget* const widget : m_widgets) widget->UIWidget::Invalidate(false);
 	poses.resize(m_widgets.size());
 	for (size_t i = 0; i < poses.size(); ++i) {
 		const Pose& pose = m_widgets[i]->object().world();
@@ -231,44 +234,61 @@ void UIPanel::build(Screen& screen, const Camera& camera)
 {
 	m_is_changed = false;
 	for (DrawList& list : m_drawing->lists) list.begin(screen);
-	for (UIWidget* const widget : m_widgets)
-		if (!add(*widget, camera, screen)) m_is_changed = true;
+	for (UIWidget* const widget : m_widgets) add(*widget, camera, screen);
 }
 
-// Returns false while the widget is rendered for a scale other than its displayed one.
-bool UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
+void UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 {
-	if (!widget.is_drawn()) return true;
+	if (!widget.is_drawn()) return;
 	float alpha = 1; // that of the panel holds for the whole list
 	for (const UIWidget* on = &widget; on && on != this; on = on->above()) alpha *= on->alpha();
-	if (alpha <= 0) return true;
+	if (alpha <= 0) return;
+
+	if (!widget.m_painting) widget.m_painting = std::make_unique<Painting>();
+	const Painting& painting = *widget.m_painting;
+	if (!painting.is_valid || painting.alpha != alpha || painting.pose != widget.object().world() ||
+	    painting.list.is_stale(screen))
+		repaint(widget, alpha, camera, screen);
+	if (!painting.is_valid) m_is_changed = true;
+	if (painting.list.count() > 0) list_of_queue(widget.m_own_queue, screen).append(painting.list);
+}
+
+// The painting stays invalid while it is rendered for a scale other than the displayed one.
+void UIPanel::repaint(UIWidget& widget, float alpha, const Camera& camera, Screen& screen)
+{
+	Painting& painting = *widget.m_painting;
+	painting.list.begin(screen);
+	painting.pose = widget.object().world();
+	painting.alpha = alpha;
+	painting.is_valid = true;
 	Place place = find_place(widget, camera);
 	const float scale = std::max(place.scale.x, std::abs(place.scale.y));
-	if (scale <= 0) return true;
+	if (scale <= 0) return;
 
 	// Pictures are rendered at the exact scale once it stops changing. Until then they use the nearest power
 	// of two; a widget growing from zero starts at half size.
 	constexpr int REST = 3; // frames
-	widget.m_steady_scale_frames = scale == widget.m_last_scale ? widget.m_steady_scale_frames + 1 : 0;
-	widget.m_last_scale = scale;
-	if (scale > widget.m_detail * 1.5f)
-		widget.m_detail = std::max(std::exp2(std::round(std::log2(scale))), 0.5f);
-	if (widget.m_steady_scale_frames >= REST) widget.m_detail = scale;
-	place.detail = widget.m_detail;
+	painting.steady_scale_frames = scale == painting.last_scale ? painting.steady_scale_frames + 1 : 0;
+	painting.last_scale = scale;
+	if (scale > painting.detail * 1.5f)
+		painting.detail = std::max(std::exp2(std::round(std::log2(scale))), 0.5f);
+	if (painting.steady_scale_frames >= REST) painting.detail = scale;
+	place.detail = painting.detail;
+	painting.is_valid = painting.detail == scale;
+	widget.paint(painting.list, place, alpha);
+}
 
-	DrawList* list = &m_drawing->lists[0];
-	if (widget.m_own_queue >= 0) {
-		auto& lists = m_drawing->lists;
-		const auto at = std::find_if(lists.begin() + 1, lists.end(),
-		                             [&](const DrawList& l) { return l.queue == widget.m_own_queue; });
-		list = at != lists.end() ? &*at : &lists.emplace_back();
-		if (list->queue != widget.m_own_queue) {
-			list->queue = widget.m_own_queue;
-			list->begin(screen);
-		}
-	}
-	widget.paint(*list, place, alpha);
-	return widget.m_detail == scale;
+// A negative queue stands for the panel's own.
+DrawList& UIPanel::list_of_queue(int queue, Screen& screen)
+{
+	std::deque<DrawList>& lists = m_drawing->lists;
+	if (queue < 0) return lists[0];
+	const auto found = std::ranges::find(lists.begin() + 1, lists.end(), queue, &DrawList::queue);
+	if (found != lists.end()) return *found;
+	DrawList& list = lists.emplace_back();
+	list.queue = queue;
+	list.begin(screen);
+	return list;
 }
 
 } // namespace engine

@@ -61,7 +61,9 @@ private:
 	void collect(SceneObject& object, std::vector<UIWidget*>& into) const;
 	bool has_moved(const Camera& camera);
 	void build(Screen& screen, const Camera& camera);
-	bool add(UIWidget& widget, const Camera& camera, Screen& screen);
+	void add(UIWidget& widget, const Camera& camera, Screen& screen);
+	static void repaint(UIWidget& widget, float alpha, const Camera& camera, Screen& screen);
+	DrawList& list_of_queue(int queue, Screen& screen);
 	bool find_clip(const Camera& camera, Rect& clip) const;
 
 	static inline uint32_t s_tree = 1;

@@ -6,14 +6,26 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/layout_container.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/widget_painting.h"
 
 namespace engine {
 
-UIWidget::UIWidget() { UIPanel::tree_changed(); }
-UIWidget::~UIWidget() { UIPanel::tree_changed(); }
+// Rises when any widget is made or deleted. Enabling or moving a widget leaves the lookups of the others
+// valid.
+static uint32_t s_population = 1;
+
+static void population_changed()
+{
+	++s_population;
+	UIPanel::tree_changed();
+}
+
+UIWidget::UIWidget() { population_changed(); }
+UIWidget::~UIWidget() { population_changed(); }
 
 void UIWidget::on_enable()
 {
+	m_population = 0;
 	UIPanel::tree_changed();
 	Invalidate(true);
 	layout_changed();
@@ -27,6 +39,7 @@ void UIWidget::on_disable()
 
 void UIWidget::on_parent_changed()
 {
+	m_population = 0;
 	UIPanel::tree_changed();
 	Invalidate(true);
 	layout_changed();
@@ -41,8 +54,8 @@ bool UIWidget::take_new_parent()
 
 void UIWidget::cache_hierarchy() const
 {
-	if (m_tree == UIPanel::tree()) return;
-	m_tree = UIPanel::tree();
+	if (m_population == s_population) return;
+	m_population = s_population;
 	m_above = nullptr;
 	for (SceneObject* o = object().parent(); o && !m_above; o = o->parent())
 		m_above = find_component<UIWidget>(*o);
@@ -90,6 +103,7 @@ float UIWidget::total_alpha() const
 
 void UIWidget::Invalidate(bool /*include_children*/)
 {
+	if (m_painting) m_painting->is_valid = false;
 	if (is_enabled() && panel()) panel()->content_changed(); // which also holds all that is on it
 }
 
@@ -172,6 +186,7 @@ void UIWidget::set_pivot(Vec2 pivot)
 	m_place += shift;
 	object().set_position(object().position() + object().local().rotation * (object().scale() * Vec3{shift}));
 	fit_touch_area();
+	Invalidate(false);
 }
 
 void UIWidget::fit_touch_area()

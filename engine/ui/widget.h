@@ -4,6 +4,7 @@
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
+#include <memory>
 #include <optional>
 
 namespace engine {
@@ -81,7 +82,8 @@ public:
 	virtual bool is_drawn() const { return false; } // true if it has something to draw
 	virtual void paint(DrawList& /*list*/, const Place& /*place*/, float /*alpha*/) {}
 
-	// Marks the widget, and optionally its descendants, for redrawing. Called when colour or alpha change.
+	// Marks the widget for repainting. Call it whenever paint() would give another result for the same place
+	// and alpha. `include_children` says that the alpha changed.
 	virtual void Invalidate(bool include_children);
 	void parent_has_changed() { on_parent_changed(); } // rarely needed: reparenting already does this
 	void fit_touch_area(); // resizes the object's colliders to the widget; also runs on every resize
@@ -139,18 +141,15 @@ private:
 	};
 	std::optional<Home> m_home;
 
-	// m_detail is the scale at which pictures are rendered. It follows the actual scale once that stops
-	// changing.
-	float m_detail = 0;
-	float m_last_scale = 0;
-	int m_steady_scale_frames = 0;
+	struct Painting;
+	std::unique_ptr<Painting> m_painting; // made by the panel when it first draws the widget
 
-	// Cached hierarchy lookups, valid while m_tree equals UIPanel::tree().
+	// Cached hierarchy lookups, valid until the widget moves or any widget is made or deleted.
 	mutable UIWidget* m_above = nullptr;
 	mutable UIPanel* m_panel = nullptr;
 	mutable UILayoutContainer* m_container = nullptr;
 	mutable bool m_is_first = true; // only the first widget on an object sizes and positions the object
-	mutable uint32_t m_tree = 0;
+	mutable uint32_t m_population = 0;
 };
 
 } // namespace engine

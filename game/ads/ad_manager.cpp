@@ -81,7 +81,7 @@ bool AdManager::IsAvailableExternal()
 bool AdManager::IsAvailableInterstitial()
 {
 	return AdSystem::IsInitialized() && hadrix::NetworkStateManager::isConnected() && HUD::is_visible() &&
-	       !LuckyEventManager::IsActive() && !AdSystem::is_offerwall_active();
+	       LuckyEventManager::ActiveSecondsRemaining() <= 0 && !AdSystem::is_offerwall_active();
 }
 
 void AdManager::on_interstitial_displayed_listener(const std::string&, const std::string& alias)

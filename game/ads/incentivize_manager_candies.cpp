@@ -9,7 +9,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/economy/player/player_manager.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/shop/ui/products/widget_product_candy.h"
 #include "game/text/list_texts.h"
 #include "game/ui/base/ui_base.h"

@@ -2,7 +2,7 @@
 
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/ui/base/ui_base.h"
 
 namespace game {

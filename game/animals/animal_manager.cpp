@@ -15,7 +15,7 @@
 #include "game/resources/asset_bundle_manager.h"
 #include "game/save/save_slots.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/text/list_texts.h"
 
 namespace game {

@@ -17,9 +17,9 @@
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/save/saved.h"
-#include "game/shop/products/product_currency_premium.h"
-#include "game/shop/products/product_subscription.h"
-#include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
+#include "game/shop/products/real_money/product_subscription.h"
+#include "game/shop/products/real_money/product_token_fortune_wheel.h"
 #include "game/social/leaderboard_manager.h"
 #include "game/tutorials/tutorial_manager.h"
 

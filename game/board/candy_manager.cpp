@@ -12,7 +12,7 @@
 #include "game/hud/alerts/alert_manager.h"
 #include "game/rules/source_rules.h"
 #include "game/save/save_slots.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 
 namespace game {
 

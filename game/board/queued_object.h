@@ -17,13 +17,7 @@ public:
 	void cache_save_keys(int32_t position) { cache_save_keys(StringHelper::to_hex(position)); }
 
 	// Exchanges the save keys of two entries without touching the stored values.
-	void swap_position(QueuedObject& other)
-	{
-		std::swap(m_save_crumb, other.m_save_crumb);
-		std::swap(m_save_key_prefix, other.m_save_key_prefix);
-		std::swap(m_hex, other.m_hex);
-		SavedValue::forget_places();
-	}
+	void swap_position(QueuedObject& other) { swap_save_keys(other); }
 };
 
 } // namespace game

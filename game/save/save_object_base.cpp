@@ -37,12 +37,26 @@ void SaveObjectBase::assign_definition(std::shared_ptr<game::DefinitionBase> def
 void SaveObjectBase::cache_save_keys(const std::string& crumb)
 {
 	m_save_crumb = crumb;
-	m_save_key_prefix = crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb;
-	SavedValue::forget_places();
+	set_prefix(crumb.empty() ? std::string() : std::string(SaveKeyBase()) + crumb);
 	if (crumb.empty()) return;
 	if (SaveKeyBase().empty()) check_authored_id(crumb);
 	if (StringHelper::is_hex(crumb)) m_hex = crumb;
 	if (GUID().empty()) set_GUID(engine::random_guid());
+}
+
+void SaveObjectBase::set_prefix(std::string prefix)
+{
+	m_save_key_prefix = std::move(prefix);
+	++m_prefix_version;
+}
+
+void SaveObjectBase::swap_save_keys(SaveObjectBase& other)
+{
+	std::swap(m_save_crumb, other.m_save_crumb);
+	std::swap(m_hex, other.m_hex);
+	std::swap(m_save_key_prefix, other.m_save_key_prefix);
+	++m_prefix_version;
+	++other.m_prefix_version;
 }
 
 // The slot may go to another object at once: from here on, neither a late write nor a second call reaches
@@ -53,8 +67,7 @@ void SaveObjectBase::destroy()
 	remove_listeners();
 	SaveSystem::delete_matching_keys(m_save_key_prefix);
 	m_save_crumb.clear();
-	m_save_key_prefix.clear();
-	SavedValue::forget_places();
+	set_prefix({});
 	on_save_object_destroy_event(*this);
 }
 

@@ -41,12 +41,18 @@ public:
 	std::string ClassName() const { return std::string(class_name()); }
 
 protected:
+	void swap_save_keys(SaveObjectBase& other); // leaves the stored values where they are
+
 	std::string m_save_crumb;
-	std::string m_save_key_prefix;
 	std::string m_hex;
 	std::shared_ptr<game::DefinitionBase> m_definition_base;
 
 private:
+	friend class SavedValue;
+	void set_prefix(std::string prefix);
+
+	std::string m_save_key_prefix;
+	uint32_t m_prefix_version = 0; // rises with every change of the prefix
 	Saved<std::string> m_guid{this, "GUID"};
 };
 

@@ -11,6 +11,7 @@
 #include "game/text/text_search.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <utility>
@@ -110,6 +111,12 @@ template float* SaveSystem::find(std::string_view);
 template double* SaveSystem::find(std::string_view);
 template std::string* SaveSystem::find(std::string_view);
 
+uint32_t& SaveSystem::version_of(std::string_view key)
+{
+	static std::array<uint32_t, 1024> s_versions{};
+	return s_versions[std::hash<std::string_view>{}(key) % s_versions.size()];
+}
+
 template<class S, class V> void SaveSystem::store(S* place, std::string_view key, const V& value)
 {
 	if (key.empty() || (place && *place == value)) return;
@@ -120,7 +127,7 @@ template<class S, class V> void SaveSystem::store(S* place, std::string_view key
 		*place = value;
 	} else {
 		store_of<S>(data()).emplace(key, value);
-		++s_version;
+		++version_of(key);
 	}
 }
 template void SaveSystem::store(int32_t*, std::string_view, const int32_t&);
@@ -327,8 +334,8 @@ void SaveSystem::delete_key(std::string_view key, SaveKeyType type)
 	const auto remove = [](auto& store, std::string_view name) {
 		const auto found = store.find(name);
 		if (found == store.end()) return;
+		++version_of(name);
 		store.erase(found);
-		++s_version;
 	};
 	SaveData& all = data();
 	switch (type) {
@@ -362,10 +369,9 @@ void SaveSystem::delete_matching_keys(std::string_view partial_key)
 	data().each([&](auto& store) {
 		const auto first = store.lower_bound(prefix);
 		auto end = first;
-		while (end != store.end() && end->first.starts_with(prefix)) ++end;
+		while (end != store.end() && end->first.starts_with(prefix)) ++version_of((end++)->first);
 		store.erase(first, end);
 	});
-	++s_version;
 }
 
 int32_t SaveSystem::count_slots(std::string_view key_base, int32_t limit)

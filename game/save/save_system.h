@@ -145,7 +145,10 @@ private:
 	static bool accept(std::optional<SaveData> loaded);
 	static std::optional<SaveData> load_newest(std::string_view file_name);
 
-	static inline uint32_t s_version = 1; // incremented to invalidate the pointers cached by Saved<T>
+	// Saved<T> caches a pointer into the store until one of these counters changes. The first counts changes
+	// of the whole store; the others count added and deleted keys, by the key's hash.
+	static uint32_t& version_of(std::string_view key);
+	static inline uint32_t s_version = 1;
 	static inline bool s_is_modified = false;
 	static inline bool s_is_load_successful = false;
 };

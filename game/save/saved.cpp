@@ -8,7 +8,7 @@ namespace game {
 void SavedValue::set_key(std::string key)
 {
 	m_name = std::move(key);
-	m_version = 0;
+	m_key_version = nullptr;
 }
 
 const std::string& SavedValue::key() const
@@ -20,13 +20,19 @@ const std::string& SavedValue::key() const
 	return s_key;
 }
 
-void SavedValue::forget_places() { ++SaveSystem::s_version; }
+// The counters only rise, so their sum changes whenever one of them does.
+uint32_t SavedValue::version() const
+{
+	return SaveSystem::s_version + *m_key_version + (m_owner ? m_owner->m_prefix_version : 0);
+}
 
 template<class S> S* SavedValue::find() const
 {
-	if (m_version != SaveSystem::s_version) {
-		m_cached_pointer = SaveSystem::find<S>(key());
-		m_version = SaveSystem::s_version;
+	if (!m_key_version || m_version != version()) {
+		const std::string& name = key();
+		m_key_version = &SaveSystem::version_of(name);
+		m_cached_pointer = SaveSystem::find<S>(name);
+		m_version = version();
 	}
 	return static_cast<S*>(m_cached_pointer);
 }

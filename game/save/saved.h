@@ -20,7 +20,6 @@ public:
 	SavedValue(const SavedValue&) = delete;
 	void set_key(std::string key);  // for keys not known at construction; nothing is stored until then
 	const std::string& key() const; // empty while there is none
-	static void forget_places();    // invalidates cached store pointers; call when an owner's prefix changes
 
 protected:
 	explicit SavedValue(std::string key) : m_name(std::move(key)) {}
@@ -37,10 +36,12 @@ protected:
 
 private:
 	template<class S, class V> void change(const V& value);
+	uint32_t version() const;
 	const SaveObjectBase* m_owner = nullptr;
 	std::string m_name;
 	mutable void* m_cached_pointer = nullptr; // cached pointer into the store; null if nothing is stored
-	mutable uint32_t m_version = 0;           // the store's version when m_cached_pointer was cached
+	mutable uint32_t m_version = 0;           // version() when m_cached_pointer was cached
+	mutable const uint32_t* m_key_version = nullptr; // the store's counter for this key; null before a lookup
 };
 
 // The range of a saved number, both ends included. A save may be damaged or edited, so give one to every

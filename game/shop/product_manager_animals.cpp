@@ -3,7 +3,7 @@
 
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
-#include "game/shop/products/product_animal.h"
+#include "game/shop/products/animals/product_animal.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/base/cooldown.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/text/list_texts.h"
 
 namespace game {

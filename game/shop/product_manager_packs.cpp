@@ -3,7 +3,7 @@
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 
 #include <limits>
 

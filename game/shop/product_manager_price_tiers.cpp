@@ -1,6 +1,6 @@
 // Price tiers: the price point at which the player is offered real-money products.
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/text/list_texts.h"
 
 #include <ranges>

@@ -4,7 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/text/list_texts.h"
 
 namespace game {

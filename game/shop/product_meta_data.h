@@ -3,7 +3,7 @@
 
 #include "game/enums/coupon_type.h"
 #include "game/enums/ui_source.h"
-#include "game/shop/products/product_iap.h"
+#include "game/shop/products/real_money/product_iap.h"
 
 namespace game {
 

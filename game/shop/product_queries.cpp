@@ -1,8 +1,8 @@
 #include "game/shop/product_queries.h"
 
 #include "framework/iap/iap_manager.h"
-#include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_standard.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 
 namespace game::QuibHelper {
 

@@ -7,9 +7,9 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/rules/shop_rules.h"
-#include "game/shop/products/product_animal.h"
-#include "game/shop/products/product_currency_treat.h"
-#include "game/shop/products/product_egg.h"
+#include "game/shop/products/animals/product_animal.h"
+#include "game/shop/products/animals/product_egg.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
 
 namespace game {
 

@@ -36,7 +36,7 @@
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"

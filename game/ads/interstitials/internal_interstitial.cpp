@@ -10,7 +10,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/list_texts.h"

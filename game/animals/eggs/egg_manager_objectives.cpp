@@ -6,7 +6,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_kinds.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 
 #include <cmath>
 

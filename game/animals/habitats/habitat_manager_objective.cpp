@@ -9,7 +9,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/quests/objectives/objective_definition.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 
 #include <cmath>
 

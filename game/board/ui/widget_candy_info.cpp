@@ -6,7 +6,7 @@
 #include "game/board/ui/flyoff_candy.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_kinds.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/ui/widgets/widget_image.h"
 #include "game/util/math_helper_quib.h"
 

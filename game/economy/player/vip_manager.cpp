@@ -7,7 +7,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/util/time_helper.h"
 
 namespace game {

@@ -15,8 +15,8 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_weight.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_candy.h"
-#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>

@@ -21,8 +21,8 @@
 #include "game/quests/quest.h"
 #include "game/rewards/reward_base.h"
 #include "game/rules/currency_rules.h"
-#include "game/shop/products/product_animal_gacha.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
+#include "game/shop/products/candies/product_candy.h"
 
 #include <cmath>
 

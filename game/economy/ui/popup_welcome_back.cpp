@@ -15,7 +15,7 @@
 #include "game/economy/wallet/currency_texts.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/products/currencies/product_welcome_back.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 #include "game/text/timer_texts.h"
 #include "game/ui/helpers/ui_helper_displays.h"

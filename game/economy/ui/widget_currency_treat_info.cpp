@@ -1,6 +1,6 @@
 #include "game/economy/ui/widget_currency_treat_info.h"
 
-#include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_looks.h"

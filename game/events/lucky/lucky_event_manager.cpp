@@ -16,7 +16,7 @@
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/save/save_slots.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>

@@ -11,7 +11,7 @@
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/shop/products/product_animal.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/text/sprite_helper.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -5,7 +5,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_banner.h"
-#include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/animals/product_animal_evolve.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/screen_manager.h"

@@ -17,7 +17,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/helpers/ui_helper_places.h"
 

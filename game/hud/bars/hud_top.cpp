@@ -24,7 +24,7 @@
 #include "game/rules/currency_rules.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/base/popup_base.h"

@@ -2,8 +2,8 @@
 
 #include "game/base/scene_helpers.h"
 #include "game/economy/wallet/currency_manager.h"
-#include "game/shop/products/product_fortune_wheel.h"
-#include "game/shop/products/product_token_fortune_wheel.h"
+#include "game/shop/products/real_money/product_token_fortune_wheel.h"
+#include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/widgets/widget_button.h"
 

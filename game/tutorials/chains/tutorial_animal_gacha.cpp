@@ -7,7 +7,7 @@
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/toast_animal_gacha.h"
 #include "game/resources/asset_bundle_manager.h"
-#include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
 #include "game/shop/ui/products/widget_product_base.h"
 #include "game/tutorials/tutorial_trigger.h"
 #include "game/ui/helpers/ui_helper_labels.h"

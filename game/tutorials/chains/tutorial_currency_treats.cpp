@@ -4,7 +4,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/shop/ui/products/widget_product_base.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/tutorials/tutorial_trigger.h"

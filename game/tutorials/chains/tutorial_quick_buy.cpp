@@ -8,7 +8,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/tutorials/hints/widget_hint_kinds.h"
 #include "game/tutorials/tutorial_trigger.h"
 #include "game/ui/base/popup_base.h"

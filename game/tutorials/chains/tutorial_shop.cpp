@@ -6,7 +6,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/save/save_system.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/ui/products/widget_product_currency_soft.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"

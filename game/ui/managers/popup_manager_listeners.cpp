@@ -25,7 +25,7 @@
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rules/source_rules.h"
 #include "game/save/save_system.h"
-#include "game/shop/products/product_coupon.h"
+#include "game/shop/products/real_money/product_coupon.h"
 #include "game/shop/ui/popups/popup_product_coupon.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"

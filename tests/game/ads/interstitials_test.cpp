@@ -4,7 +4,7 @@
 #include "game/ads/ui/popup_rate_us.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/popups/popup_quit_game.h"

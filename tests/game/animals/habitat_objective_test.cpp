@@ -1,7 +1,7 @@
 // The habitat points that pay for the next habitat. The game stays on the map, where no panel spends them.
 #include "game/base/timed_effect.h"
 #include "game/quests/objectives/objective_definition.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "tests/game/animals/egg_fixture.h"
 
 #include <cmath>

@@ -13,7 +13,7 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/reward_kinds.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "tests/game/events/festival_fixture.h"
 
 using namespace festival;

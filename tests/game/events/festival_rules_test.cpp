@@ -14,11 +14,11 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal_evolve.h"
-#include "game/shop/products/product_animal_gacha.h"
-#include "game/shop/products/product_candy.h"
-#include "game/shop/products/product_currency_soft.h"
-#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/animals/product_animal_evolve.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
+#include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
+#include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "tests/game/events/festival_fixture.h"
 
 #include <set>

@@ -5,8 +5,8 @@
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/widget_product_token_gacha.h"
 #include "game/resources/asset_bundle_manager.h"
-#include "game/shop/products/product_animal_gacha.h"
-#include "game/shop/products/product_token_gacha.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
+#include "game/shop/products/currencies/product_token_gacha.h"
 #include "tests/game/events/gacha_fixture.h"
 
 #include <algorithm>

@@ -7,7 +7,7 @@
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/rewards/wheel/toast_fortune_wheel.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/managers/ui_manager.h"
 #include "tests/game/rewards/reward_fixture.h"

@@ -2,7 +2,7 @@
 #include "game/rewards/reward_queries.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_fortune_wheel.h"
+#include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "tests/game/rewards/reward_fixture.h"
 
 #include <set>

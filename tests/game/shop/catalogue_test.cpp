@@ -1,12 +1,12 @@
 // The purchase steps that all products share, and the catalogue's history, shop levels and price tiers.
 #include "game/shop/product_meta_data.h"
 #include "game/shop/product_queries.h"
-#include "game/shop/products/product_candy.h"
-#include "game/shop/products/product_candy_upgrade.h"
-#include "game/shop/products/product_currency_soft.h"
-#include "game/shop/products/product_currency_soft_exchange.h"
-#include "game/shop/products/product_currency_treat.h"
-#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/candies/product_candy_upgrade.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
+#include "game/shop/products/currencies/product_currency_soft_exchange.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
+#include "game/shop/products/currencies/product_welcome_back.h"
 #include "tests/game/shop/shop_fixture.h"
 
 #include <set>

@@ -1,8 +1,8 @@
 // Crate products, the free crate offer and the random pools, none of which the shipped shop has.
 #include "game/rewards/reward_bundle.h"
 #include "game/shop/product_random_pool.h"
-#include "game/shop/products/product_currency_treat.h"
-#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
+#include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/tutorials/notifications/notification_kinds.h"
 #include "tests/game/shop/offers_fixture.h"
 

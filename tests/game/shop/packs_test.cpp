@@ -5,7 +5,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"

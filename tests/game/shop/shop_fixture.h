@@ -9,8 +9,8 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_standard.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>

@@ -18,7 +18,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_fading.h"

@@ -8,7 +8,7 @@
 #include "game/hud/alerts/widget_alert_type.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal_gacha.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_labels.h"

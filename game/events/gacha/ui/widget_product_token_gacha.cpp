@@ -1,6 +1,6 @@
 #include "game/events/gacha/ui/widget_product_token_gacha.h"
 
-#include "game/shop/products/product_token_gacha.h"
+#include "game/shop/products/currencies/product_token_gacha.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_subscription.h"
+#include "game/shop/products/real_money/product_subscription.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"

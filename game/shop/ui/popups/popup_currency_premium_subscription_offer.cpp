@@ -2,7 +2,7 @@
 
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_iap.h"
+#include "game/shop/products/real_money/product_iap.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 

@@ -6,7 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/widget_base.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -9,7 +9,7 @@
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/animals/product_animal_evolve.h"
 #include "game/shop/ui/products/widget_product_animal_evolve.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"

@@ -1,8 +1,8 @@
 #include "game/shop/ui/popups/popup_product_coupon.h"
 
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_coupon.h"
-#include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/real_money/product_coupon.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_labels.h"

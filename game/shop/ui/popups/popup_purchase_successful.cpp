@@ -9,7 +9,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/shop/product_meta_data.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"

@@ -3,7 +3,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
-#include "game/shop/products/product_animal.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_button.h"

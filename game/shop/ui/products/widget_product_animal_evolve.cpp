@@ -7,7 +7,7 @@
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_animal_evolve.h"
+#include "game/shop/products/animals/product_animal_evolve.h"
 #include "game/shop/ui/popups/popup_product_animal_evolve.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -1,7 +1,7 @@
 #include "game/shop/ui/products/widget_product_blob.h"
 
-#include "game/shop/products/product_currency_premium.h"
 #include "game/shop/products/product_standard.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/util/quib_helper.h"
 

@@ -6,7 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/managers/ui_manager.h"

@@ -2,7 +2,7 @@
 
 #include "game/ads/video_offer.h"
 #include "game/board/candy_box.h"
-#include "game/shop/products/product_candy_upgrade.h"
+#include "game/shop/products/candies/product_candy_upgrade.h"
 
 namespace game {
 

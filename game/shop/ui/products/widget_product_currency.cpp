@@ -1,6 +1,6 @@
 #include "game/shop/ui/products/widget_product_currency.h"
 
-#include "game/shop/products/product_currency.h"
+#include "game/shop/products/currencies/product_currency.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_soft.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_button.h"

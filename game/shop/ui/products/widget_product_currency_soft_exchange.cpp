@@ -1,6 +1,6 @@
 #include "game/shop/ui/products/widget_product_currency_soft_exchange.h"
 
-#include "game/shop/products/product_currency_soft_exchange.h"
+#include "game/shop/products/currencies/product_currency_soft_exchange.h"
 
 namespace game {
 

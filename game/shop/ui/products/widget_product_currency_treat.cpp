@@ -1,7 +1,7 @@
 #include "game/shop/ui/products/widget_product_currency_treat.h"
 
 #include "game/economy/ui/widget_currency_treat_info.h"
-#include "game/shop/products/product_currency_treat.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "game/animals/eggs/ui/screen_egg_info.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_egg.h"
-#include "game/shop/products/product_egg_accelerate.h"
-#include "game/shop/products/product_egg_hybrid.h"
+#include "game/shop/products/animals/product_egg.h"
+#include "game/shop/products/animals/product_egg_accelerate.h"
+#include "game/shop/products/animals/product_egg_hybrid.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "game/economy/wallet/currency_texts.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
-#include "game/shop/products/product_iap.h"
+#include "game/shop/products/real_money/product_iap.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {

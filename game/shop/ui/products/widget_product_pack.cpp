@@ -3,7 +3,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout_container.h"
 #include "game/rewards/reward_definition_kinds.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/products/widget_product_info.h"
 #include "game/shop/ui/products/widget_product_pack_reward.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -4,7 +4,7 @@
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/ui/widget_reward.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 

@@ -3,7 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "game/events/festival/festival_manager.h"
-#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/shop/ui/products/widget_product_reward_free_timer.h"
 #include "game/ui/managers/screen_manager.h"
 

@@ -1,7 +1,7 @@
 #include "game/shop/ui/products/widget_product_reward_free_timer.h"
 
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_reward_bundle.h"
+#include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/util/arguments.h"

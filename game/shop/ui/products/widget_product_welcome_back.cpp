@@ -1,7 +1,7 @@
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 
 #include "game/economy/profit/profit_manager.h"
-#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/products/currencies/product_welcome_back.h"
 
 namespace game {
 

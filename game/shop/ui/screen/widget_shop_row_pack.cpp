@@ -1,6 +1,6 @@
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/shop/ui/toasts/toast_product_pack.h"
 
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_pack.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/ui/managers/popup_manager.h"
 

@@ -14,7 +14,7 @@
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/shop/products/product_candy.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/board/board_fixture.h"

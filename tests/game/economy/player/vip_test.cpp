@@ -9,7 +9,7 @@
 #include "game/economy/ui/toast_vip_video.h"
 #include "game/economy/ui/widget_scrollable_vip.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_currency_premium.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/economy/economy_fixture.h"
 

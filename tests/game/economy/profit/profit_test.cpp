@@ -9,7 +9,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/products/product_welcome_back.h"
+#include "game/shop/products/currencies/product_welcome_back.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 #include "game/text/number_texts.h"
 #include "tests/game/economy/economy_fixture.h"

@@ -599,6 +599,7 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	                                  "PopupProfitBoost",
 	                                  "PopupProfitBoostUpgrades",
 	                                  "ScreenVIP",
+	                                  "ScreenAchievements",
 	                                  "PopupNotificationsReminder",
 	                                  "PopupNotificationsEnabled",
 	                                  "PopupNotificationsDeclined",
