@@ -257,7 +257,7 @@ TEST_CASE("the reward of a popup returns when the video for its exchange fails")
 		popup()->on_watch_video_click();
 		run_for(0.5);
 		REQUIRE(PopupManager::is_active("PopupNoInternet"));
-		PopupManager::dismiss_all();
+		Player::tap(engine::Key::Escape);
 		run_until([] { return popup(); }, 3);
 		run_for(0.5);
 		click(popup(), "on_claim_click");
