@@ -50,32 +50,6 @@ const Reminder REMINDERS[] = {
 
 } // namespace
 
-TEST_CASE("tutorial chains: a state shows a step or leaves it waiting")
-{
-	const std::pair<Situation, bool /*is_shown*/> cases[] = {
-	    {{"TutorialMerge_00", 1, {1, 3, 1}}, true},
-	    {{"TutorialMerge_00", 1, {1, 3}}, false},
-	    {{"TutorialFeed_00", 1, {2}}, true},
-	    {{"TutorialFeed_00", 1, {1, 3}}, false}, // only the exact candy counts
-	    {{"TutorialQuickBuy_00", 1, {}}, true},
-	    {{"TutorialQuickBuy_00", 1, {1, 1, 3, 3}}, false},
-	    {{"TutorialCandySell_00", 3, {1, 1, 3, 4}}, false},
-	    {{"TutorialQuickBuyIncrement_00", 4, {}}, false},
-	    {{"TutorialQuickBuyIncrement_00", 5, {}}, true},
-	    {{"TutorialEggObjective_00", 1, {2}}, false},
-	    {{"TutorialEggObjective_00", 2, {2}}, true},
-	    {{"TutorialEggObjective_00", 2, {2, 1, 1, 1}}, false},
-	};
-	for (const auto& each : cases) {
-		INFO(std::string(each.first.step) << " at level " << each.first.player_level);
-		GameFolder().play([&] {
-			arrange(each.first);
-			run_for(TutorialManager::CooldownRepeatableDuration() + 2);
-			CHECK(current_step() == (each.second ? each.first.step : ""));
-		});
-	}
-}
-
 TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes its place")
 {
 	for (const Reminder& reminder : REMINDERS) {

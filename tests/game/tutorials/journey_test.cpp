@@ -1,21 +1,19 @@
-#include "game/hud/toasts/toaster.h"
-#include "game/rewards/wheel/toast_fortune_wheel.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
 #include "tests/support/festival.h"
 
-#include <set>
+#include <map>
 
 using namespace tutorial_test;
 
 namespace {
 
-std::set<std::string> s_seen;
+std::map<std::string, int32_t> s_level_first_seen; // by step
 
 void on_tutorial_dismiss(TutorialBase* step)
 {
 	CHECK_MESSAGE(step->DismissSource() != UISource::NullReference, step->ClassName());
 	CHECK_MESSAGE(step->Duration() > 0.7, step->ClassName());
-	s_seen.insert(step->ClassName());
+	s_level_first_seen.emplace(step->ClassName(), PlayerManager::Level());
 }
 
 // Follows every step that comes, and backs out of anything else after a while. Returns when the habitat has
@@ -47,7 +45,7 @@ void follow_steps(int quiet_seconds)
 
 } // namespace
 
-TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets each feature's chain")
+TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets one feature's chain at a time")
 {
 	GameFolder().play([] {
 		start_with_tutorials();
@@ -61,13 +59,13 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets eac
 			level_up();
 			follow_steps(PlayerManager::Level() < 15 ? 12 : 35);
 		}
-		// The wheel's toast came and went behind the steps of a shop level. This ends its cooldown.
-		HUD::Toaster()->get(ToastFortuneWheel::CLASS_NAME)->set_TimeDismissed(0);
-		follow_steps(20);
-		for (const char* const step :
-		     {"TutorialShop_00", "TutorialLuckyEvent_00", "TutorialFestival_00", "TutorialFestivalReward_01",
-		      "TutorialShopLevelUp_01", "TutorialCurrencyTreats_02", "TutorialFortuneWheel_02",
-		      "TutorialAnimalGacha_01", "TutorialOfferwall_02"})
-			CHECK_MESSAGE(s_seen.contains(step), std::string(step));
+		const std::pair<std::string, int32_t> arrivals[] = {
+		    {"TutorialShop_00", 4},         {"TutorialCurrencyTreats_02", 7}, {"TutorialShopLevelUp_01", 6},
+		    {"TutorialFortuneWheel_02", 8}, {"TutorialAnimalGacha_01", 10},   {"TutorialFestival_00", 11},
+		    {"TutorialOfferwall_02", 15}};
+		for (const auto& arrival : arrivals)
+			CHECK_MESSAGE(s_level_first_seen[arrival.first] == arrival.second, arrival.first);
+		CHECK(s_level_first_seen.contains("TutorialLuckyEvent_00"));
+		CHECK(s_level_first_seen.contains("TutorialFestivalReward_01"));
 	});
 }

@@ -1,9 +1,12 @@
+#include "framework/runtime/device/framework_settings.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/ui/products/widget_product_currency_soft.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/popups/popup_no_internet.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
 
@@ -20,6 +23,21 @@ std::vector<int32_t> shown_shop_levels()
 		levels.push_back(widget->get_shop_level());
 	REQUIRE_FALSE(levels.empty());
 	return levels;
+}
+
+TutorialBase& reach_offerwall_video()
+{
+	reach_level(15, "TutorialOfferwall");
+	wait_for_step("TutorialOfferwall_00", 40);
+	play_step("TutorialOfferwall_00");
+	play_step("TutorialOfferwall_01");
+	return wait_for_step("TutorialOfferwall_02");
+}
+
+void go_offline()
+{
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // so that it does not reconnect
+	hadrix::NetworkStateManager::debug_disconnect();
 }
 
 } // namespace
@@ -59,9 +77,10 @@ TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, and a duplicate explains them")
 {
 	GameFolder().play([] {
-		reach_level(4, "TutorialCurrencyTreats");
+		reach_level(7, "TutorialCurrencyTreats");
 		const ProductAnimal* const product = ProductManager::get_active_product_animals_unacquired().at(0);
-		REQUIRE(CurrencyManager::get_amount(CurrencyType::Treat) < product->PriceAmount());
+		CurrencyManager::remove_amount(
+		    CurrencyType::Treat, CurrencyManager::get_amount(CurrencyType::Treat) - 1, CurrencySource::Debug);
 		play_step("TutorialCurrencyTreats_01");
 		wait_for_step("TutorialCurrencyTreats_02");
 		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == product->PriceAmount());
@@ -78,6 +97,28 @@ TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, an
 		play_step("TutorialCurrencyTreats_00");
 		CHECK(TutorialManager::is_complete_chain("TutorialCurrencyTreats"));
 	});
+}
+
+TEST_CASE("tutorial chains: the offerwall's video step ends when the connection is lost")
+{
+	for (const bool is_lost_during_video : {false, true}) {
+		CAPTURE(is_lost_during_video);
+		GameFolder().play([&] {
+			TutorialBase& step = reach_offerwall_video();
+			if (!is_lost_during_video) go_offline();
+			Player::click(step.get_button("on_watch_video_click")->object());
+			if (is_lost_during_video) {
+				run_until(&is_video_showing, 10);
+				go_offline();
+				watch_video();
+			}
+			run_for(2);
+			CHECK(PopupManager::is_active<PopupNoInternet>());
+			CHECK_FALSE(is_offerwall_showing());
+			CHECK_FALSE(TutorialManager::is_any_active());
+			CHECK(TutorialManager::is_complete_chain("TutorialOfferwall"));
+		});
+	}
 }
 
 TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video that was watched")
@@ -110,12 +151,8 @@ TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video
 	for (const Ending& ending : endings) {
 		INFO(std::string(ending.name));
 		GameFolder().play([&] {
-			reach_level(15, "TutorialOfferwall");
-			wait_for_step("TutorialOfferwall_00", 40);
-			play_step("TutorialOfferwall_00");
-			play_step("TutorialOfferwall_01");
 			set_ad_outcome(AdStep::LoadVideo, ending.loading);
-			Player::click(wait_for_step("TutorialOfferwall_02").get_button(ending.action)->object());
+			Player::click(reach_offerwall_video().get_button(ending.action)->object());
 			CHECK(IncentivizeManager::get_points(IncentType::Tapjoy) == ending.points);
 			ending.play();
 			CHECK(is_offerwall_showing() == (std::string(ending.name) == "watched"));

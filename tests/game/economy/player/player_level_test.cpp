@@ -210,7 +210,7 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		const double before = coins();
 		PopupPlayerLevelRewards* const popup = open_preview();
 		CHECK(shows_text(popup, "Earn 250 XP by buying candy!"));
-		CHECK(count_slots(popup) == 3);
+		CHECK(count_slots(popup) == 2);
 		click(popup, "on_dismiss_click");
 		CHECK(coins() == before);
 

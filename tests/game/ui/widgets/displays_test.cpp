@@ -34,6 +34,18 @@ struct Fixture {
 	}
 };
 
+struct TestSelfPopulatingBadge : WidgetEnumDisplay<Rarity> {
+	COMPONENT(TestSelfPopulatingBadge, WidgetEnumDisplay<Rarity>)
+	std::vector<EnumDisplay<Rarity>*> Displays() override { return {}; }
+	void cache_value() override {}
+	void refresh() override
+	{
+		if (++num_refreshes < 10)
+			populate(Rarity::Rare); // The limit keeps a failure from overflowing the stack.
+	}
+	int num_refreshes = 0;
+};
+
 int count_active(SceneObject& parent)
 {
 	int count = 0;
@@ -105,6 +117,21 @@ TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it
 	made.set_active(false);
 	made.set_active(true);
 	CHECK(shown() == "Epic");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a badge that populates itself on refresh does so once below a hidden parent")
+{
+	SceneObject& parent = make<WidgetImage>("icon").object();
+	SceneObject& made = Templates::instantiate("icon", parent);
+	made.set_active(true);
+	TestSelfPopulatingBadge& badge = made.add<TestSelfPopulatingBadge>();
+	badge.populate(Rarity::Rare);
+	Player::step(2);
+	parent.set_active(false);
+	REQUIRE(badge.IsIdle());
+	badge.num_refreshes = 0;
+	badge.refresh();
+	CHECK(badge.num_refreshes == 1);
 }
 
 TEST_CASE_FIXTURE(Fixture, "a rarity that was only authored shows its own number of stars")
