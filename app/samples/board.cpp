@@ -8,9 +8,10 @@ namespace game {
 
 static Arguments candy_upgrade()
 {
-	const auto offer = std::make_shared<VideoOfferCandyUpgrade>();
+	const auto offer = std::make_shared<VideoOfferCandyBoxUpgrade>();
 	offer->Definition = CandyManager::get_definition(2);
-	offer->DefinitionUpgrade = CandyManager::get_definition(3);
+	offer->DefinitionUpgrade = offer->Definition;
+	offer->Amount = 16;
 	return {offer};
 }
 static const Sample s_candy_upgrade{PopupCandyUpgrade::CLASS_NAME, &candy_upgrade};

@@ -72,11 +72,13 @@ bool IncentivizeManager::is_available(IncentType type, std::string& message)
 void IncentivizeManager::show_incent_video(IncentType type)
 {
 	s_video_requested = type;
+	s_is_video_displayed = false;
 	AdSystem::show_incent_video(PLACEMENT_VIDEO);
 }
 
 void IncentivizeManager::on_video_displayed_listener()
 {
+	s_is_video_displayed = true;
 	if (s_video_requested != IncentType::Invalid) on_incent_displayed_event(s_video_requested);
 }
 

@@ -43,6 +43,8 @@ class IncentivizeManager : public ManagerSingleton<IncentivizeManager> {
 	static bool is_available(IncentType type, std::string& message); // the reason, if it is not available
 	static void show_incent_video(IncentType type);
 	static void show_offerwall(IncentType type);
+	// True from a video's display until its result. The game keeps running beneath it.
+	static bool IsVideoPlaying() { return s_is_video_displayed && s_video_requested != IncentType::Invalid; }
 	static inline engine::Event<IncentType, int32_t /*points*/> on_incent_complete_event;
 	static inline engine::Event<IncentType> on_incent_displayed_event;
 	static inline engine::Event<IncentType> on_incent_failed_event;
@@ -97,6 +99,7 @@ private:
 	static inline IncentType s_video_requested = IncentType::Invalid;     // until its result is raised
 	static inline IncentType s_offerwall_requested = IncentType::Invalid; // until it is displayed or fails
 	static inline IncentType s_offerwall_shown = IncentType::Tapjoy;      // the type given to its rewards
+	static inline bool s_is_video_displayed = false;                      // for the latest request
 	// Offerwall rewards whose complete event waits for the end of a video.
 	static inline std::vector<std::pair<IncentType, int32_t>> s_held_rewards;
 	static inline std::set<std::string> s_user_tags;

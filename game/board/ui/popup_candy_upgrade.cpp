@@ -6,6 +6,7 @@
 #include "game/shop/products/candies/product_candy_upgrade.h"
 #include "game/shop/ui/products/widget_product_candy_upgrade.h"
 #include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_button.h"
 
@@ -37,6 +38,9 @@ void PopupCandyUpgrade::on_show_start()
 	m_boost_source_pending = is_sold ? BoostSource::Product : BoostSource::Video;
 	if (is_sold) product->set_definitions(box_offer->Definition, box_offer->DefinitionUpgrade, amount);
 
+	UIHelper::set_loc(m_label_description,
+	                  amount > 1 ? "DESCRIPTION_CANDY_UPGRADE_AMOUNT" : "DESCRIPTION_CANDY_UPGRADE_LEVEL",
+	                  Arguments{amount});
 	if (m_widget_candy_info) m_widget_candy_info->populate(m_video_offer->Definition);
 	UIHelper::populate(m_widgets_candy_info_upgrade, m_video_offer->DefinitionUpgrade, amount);
 	if (m_widget_product_candy_upgrade) m_widget_product_candy_upgrade->populate(product, box_offer);

@@ -14,7 +14,7 @@ class WidgetProductCandyUpgrade;
 class PopupCandyUpgrade : public PopupBase {
 	COMPONENT(PopupCandyUpgrade, PopupBase)
 	FIELDS(m_widget_button_watch_video, m_widget_product_candy_upgrade, m_widgets_candy_info_upgrade,
-	       m_widget_candy_info)
+	       m_widget_candy_info, m_label_description)
 	ACTIONS(on_claim_click)
 
 	void show(const Arguments& arguments) override;
@@ -37,6 +37,7 @@ private:
 		dismiss(UISource::PopupCandyUpgradeProductPurchased);
 	}
 
+	Label m_label_description;
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	engine::Ref<WidgetProductCandyUpgrade> m_widget_product_candy_upgrade;
 	std::vector<engine::Ref<WidgetCandyInfo>> m_widgets_candy_info_upgrade;

@@ -1,6 +1,7 @@
 #include "game/board/ui/widget_candy_box.h"
 
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 #include "game/ads/video_offer.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_box.h"
@@ -30,12 +31,13 @@ void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<
 
 void WidgetCandyBox::open(OpenType type)
 {
-	if (UIManager::IsIncentPending()) return; // perhaps the video for this very box
-	if (const auto offer =
-	        IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap))
-		PopupManager::show<PopupCandyUpgrade>({offer, UISource::WidgetCandyBox});
-	else
+	// The game keeps running beneath a video, which may be the one for this box.
+	if (UIManager::IsIncentPending() || IncentivizeManager::IsVideoPlaying()) return;
+	const auto offer = IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap);
+	if (!offer)
 		BoardManager::open(m_candy_box, type);
+	else if (type == OpenType::Tap || !PopupVideoNotReady::IsPending()) // a failure is reported first
+		PopupManager::show<PopupCandyUpgrade>({offer, UISource::WidgetCandyBox});
 }
 
 void WidgetCandyBox::show_flyoff()

@@ -136,6 +136,13 @@ engine::SceneObject* PopupWelcomeBack::TransformLabelProfit() const
 
 // ---- Doubling
 
+// The popup must return however the video ends. Otherwise it would keep its amount for the next welcome.
+void PopupWelcomeBack::on_watch_video_click()
+{
+	set_IsPending(true);
+	PopupBase::on_watch_video_click();
+}
+
 bool PopupWelcomeBack::on_incent_complete(IncentType type, int32_t points)
 {
 	if (type == IncentType::Invalid || points < 1 || s_boost_source_pending != BoostSource::Video)

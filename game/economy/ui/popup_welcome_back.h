@@ -32,6 +32,7 @@ class PopupWelcomeBack : public PopupBase {
 
 	void refresh() override;
 	void on_claim_click();
+	void on_watch_video_click() override;
 	bool navigate_backwards() override;
 	bool on_incent_complete(IncentType type, int32_t points) override;
 

@@ -196,13 +196,19 @@ void PopupReward::on_claim_click()
 	wait_to_dismiss(duration, UISource::PopupRewardButtonClaim);
 }
 
-// The popup was dismissed for the video. It returns with the new reward, or with the old one after a failure.
+// The button dismisses the popup. The reward is queued here, because a request that is refused or times out
+// reports no result.
+void PopupReward::on_watch_video_click()
+{
+	if (IsDismissInProgress() || !m_reward) return;
+	if (!m_reward->IsClaimed()) s_pending.push_front({m_reward, /*is_animated=*/false});
+	PopupBase::on_watch_video_click();
+}
+
 bool PopupReward::on_incent_complete(IncentType type, int32_t points)
 {
-	if (type == IncentType::Invalid || points < 1) {
-		if (m_reward && !m_reward->IsClaimed()) queue(m_reward, /*is_animated=*/false);
-		return false;
-	}
+	if (type == IncentType::Invalid || points < 1 || !m_reward_incent) return false;
+	std::erase_if(s_pending, [&](const Pending& pending) { return pending.reward == m_reward; });
 	RewardManager::set_NumRewardsExchanged(RewardManager::NumRewardsExchanged() + 1);
 	m_incent_successful = true;
 	m_reward = std::exchange(m_reward_incent, nullptr);

@@ -34,6 +34,7 @@ class PopupReward : public PopupBase {
 	void invoke_show(const Ptr<RewardCurrency>& reward, bool show_animation, const Arguments& arguments);
 	bool navigate_backwards() override;
 	void on_claim_click();
+	void on_watch_video_click() override;
 
 	IncentType IncentTypeVideo() const override { return IncentType::Video; }
 	bool on_incent_complete(IncentType type, int32_t points) override;

@@ -1,5 +1,6 @@
 #include "game/ui/managers/popup_manager.h"
 
+#include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/bars/hud.h"
@@ -142,7 +143,8 @@ void PopupManager::queue_reward(const std::shared_ptr<RewardBase>& reward, bool 
 bool PopupManager::is_player_busy()
 {
 	return !Main::IsGameInitialized() || Main::IsPaused() || ScreenMap::IsLoading() ||
-	       UIManager::IsIncentPending() || UIManager::IsInputLocked() || UIManager::IsPurchasePending() ||
+	       UIManager::IsIncentPending() || IncentivizeManager::IsVideoPlaying() ||
+	       UIManager::IsInputLocked() || UIManager::IsPurchasePending() ||
 	       ScreenManager::is_reward_pending() || ScreenManager::is_any_transitioning() ||
 	       TutorialManager::is_any_active() || is_any_active() || is_any_transitioning() ||
 	       !HUD::is_visible();

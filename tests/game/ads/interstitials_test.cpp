@@ -112,3 +112,26 @@ TEST_CASE("interstitials: quitting waits for one only when external ones are all
 			CHECK_FALSE(Main::IsPaused());
 		});
 }
+
+TEST_CASE("interstitials: the game is saved when it quits after one, or because none could be shown")
+{
+	for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
+		GameFolder folder;
+		folder.play([&] {
+			set_ad_outcome(AdStep::LoadInterstitial, loading);
+			start_with_interstitials();
+			run_for(6);
+			set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
+			PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
+			click(wait_for_popup<PopupQuitGame>(), "on_quit_game_click");
+			Player::step();
+			CurrencyManager::set_amount(CurrencyType::Premium, 777, CurrencySource::Debug);
+			if (loading == AdOutcome::Works) close_interstitial();
+			run_until([] { return engine::Loop::current().is_quitting(); }, 6);
+		});
+		folder.play([] {
+			run_to_habitat();
+			CHECK(gems() == 777);
+		});
+	}
+}

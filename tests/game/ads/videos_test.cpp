@@ -9,7 +9,9 @@
 #include "game/board/candy_definition.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/popup_candy_upgrade.h"
+#include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/screen_vip.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
@@ -95,6 +97,18 @@ const Requester REQUESTERS[] = {
     {"short of coins",
      []() -> InterfacePiece* { return open_popup<PopupNotEnoughCurrencySoft>(short_of(CurrencyType::Soft)); },
      &coins, [] { return ProductManager::get_amount_currency_soft_video(); }},
+    {"short of coins for a candy",
+     []() -> InterfacePiece* {
+	     set_remote(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE, true);
+	     set_coins(quick_buy()->get_price().Amount() - 1);
+	     for (int i = 0; i < 4; ++i) BoardManager::free_up_socket();
+	     click(quick_buy(), "on_purchase_click");
+	     return wait_for_popup<PopupNotEnoughCurrencySoft>();
+     },
+     [] {
+	     return double(BoardManager::get_candy_box(CandySource::Video) || count_candies(CandySource::Video));
+     },
+     [] { return 1.0; }},
     {"short of gems",
      []() -> InterfacePiece* {
 	     return open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium));
@@ -102,9 +116,12 @@ const Requester REQUESTERS[] = {
      &gems, [] { return 3.0; }, [] { click(wait_for_popup<PopupReward>(), "on_claim_click"); }},
     {"box upgrade",
      []() -> InterfacePiece* {
+	     set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 0.f); // no other box has an offer
 	     if (!BoardManager::get_candy_box(CandySource::Debug))
 		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
-	     return wait_for_popup<PopupCandyUpgrade>();
+	     PopupCandyUpgrade* const popup = wait_for_popup<PopupCandyUpgrade>();
+	     CHECK(shows_text(popup, "Get 16 candies instead of one!"));
+	     return popup;
      },
      [] { return double(QueueManager::NumQueued() >= 12); }, [] { return 1.0; }},
     {"purchase upgrade",
@@ -123,13 +140,29 @@ const Requester REQUESTERS[] = {
      [] { return 1.0; }},
     {"reward exchange",
      []() -> InterfacePiece* {
+	     static PopupReward* s_popup = nullptr;
+	     if (s_popup) wait_for_popup<PopupReward>(); // the unclaimed reward comes back
 	     while (Statistics::NumRewards() < RewardManager::MIN_INCENT_NUM)
 		     RewardManager::create_reward(CurrencyType::Treat, RewardSource::Quest)->claim();
-	     return open_popup<PopupReward>(
-	         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
-	          UISource::DebugMenu});
+	     // There is no offer when the draw for the exchange is not a currency.
+	     for (int draw = 0; draw < 20 && (!s_popup || !has_button(s_popup, "on_watch_video_click")); ++draw) {
+		     PopupManager::dismiss_all();
+		     run_for(1);
+		     s_popup = open_popup<PopupReward>(
+		         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
+		          UISource::DebugMenu});
+	     }
+	     return s_popup;
      },
-     [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; }},
+     [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; },
+     [] {
+	     click(wait_for_popup<PopupReward>(), "on_claim_click");
+	     run_for(5);
+	     CHECK_FALSE(PopupManager::is_active<PopupReward>()); // the old reward is gone
+     }},
+    {"profit boost", []() -> InterfacePiece* { return open_popup<PopupProfitBoost>({UISource::DebugMenu}); },
+     [] { return double(ProfitBoostManager::get_num_videos_remaining(economy_test::EARTH)); },
+     [] { return -1.0; }},
     {"VIP club",
      []() -> InterfacePiece* {
 	     UITemplateManager::register_dormant<PopupVideoVIP>();
@@ -172,11 +205,14 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Works, &close_video_early);
 			check_unpaid(AdStep::RewardVideo, AdOutcome::Fails, &watch_video);
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Fails, [] { run_for(0.1); });
+			check_unpaid(AdStep::LoadVideo, AdOutcome::Hangs, [] { run_for(0.1); });
 			CHECK(IncentivizeManager::NumVideosWatched() == 0);
 
 			InterfacePiece* const piece = requester.open();
 			const double before = requester.measure();
 			click(piece, "on_watch_video_click");
+			run_for(4);
+			CHECK((is_video_showing() && !PopupManager::is_any_active())); // nothing opens beneath it
 			watch_video();
 			if (requester.collect) requester.collect();
 			run_for(3);
@@ -184,6 +220,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 			CHECK(IncentivizeManager::NumVideosWatched() == 1);
 			CHECK(IncentivizeManager::TimeVideo() > 0);
 			CHECK_FALSE(PopupManager::is_active<PopupVideoNotReady>());
+			CHECK_FALSE(PopupManager::is_active<PopupCandyUpgrade>());
 		});
 }
 

@@ -134,6 +134,17 @@ TEST_CASE("festival: three videos a day pay its currency")
 		};
 		ScreenManager::show<Objectives>({UISource::DebugMenu});
 		run_for(1);
+		// A video that is closed early, fails or times out neither pays nor counts.
+		for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
+			set_ad_outcome(AdStep::LoadVideo, loading);
+			tap(ScreenManager::get<Objectives>(), "on_watch_video_click", 0);
+			if (loading == AdOutcome::Works) close_video_early();
+			run_until([] { return PopupManager::is_active("PopupVideoNotReady"); }, 20);
+			run_until([] { return !PopupManager::is_any_active(); }, 10);
+			run_for(1);
+		}
+		CHECK(balloons() == 0);
+		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Works);
 		for (int32_t i = 0; i < 3; ++i) watch();
 		CHECK(balloons() == 300);
 		run_for(30);

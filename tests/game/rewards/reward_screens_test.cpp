@@ -254,9 +254,10 @@ TEST_CASE("the reward of a popup returns when the video for its exchange fails")
 	play_game([] {
 		PopupManager::show<PopupReward>({reward_of("Treat,A:3", RewardSource::Quest), SOURCE});
 		run_for(0.5);
-		PopupReward* const dismissed = popup();
-		dismissed->dismiss(SOURCE);
-		CHECK_FALSE(dismissed->on_incent_complete(IncentType::Video, 0));
+		popup()->on_watch_video_click();
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active("PopupNoInternet"));
+		Player::tap(engine::Key::Escape);
 		run_until([] { return popup(); }, 3);
 		run_for(0.5);
 		click(popup(), "on_claim_click");

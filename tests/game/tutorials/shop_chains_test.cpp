@@ -128,6 +128,7 @@ TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video
 		const char* action;
 		void (*play)();
 		double points;
+		AdOutcome loading = AdOutcome::Works;
 	};
 	const Ending endings[] = {
 	    {"watched", "on_watch_video_click",
@@ -143,14 +144,18 @@ TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video
 		     CHECK_FALSE(is_offerwall_showing());
 	     },
 	     5},
+	    {"failed", "on_watch_video_click", [] { run_for(5); }, 5, AdOutcome::Fails},
+	    {"timed out", "on_watch_video_click", [] { run_for(17); }, 5, AdOutcome::Hangs},
 	    {"declined", "on_dismiss_click", [] { run_for(1); }, 0},
 	};
 	for (const Ending& ending : endings) {
 		INFO(std::string(ending.name));
 		GameFolder().play([&] {
+			set_ad_outcome(AdStep::LoadVideo, ending.loading);
 			Player::click(reach_offerwall_video().get_button(ending.action)->object());
 			CHECK(IncentivizeManager::get_points(IncentType::Tapjoy) == ending.points);
 			ending.play();
+			CHECK(is_offerwall_showing() == (std::string(ending.name) == "watched"));
 			CHECK_FALSE(TutorialManager::is_any_active());
 			CHECK(TutorialManager::is_complete_chain("TutorialOfferwall"));
 		});

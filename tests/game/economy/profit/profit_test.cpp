@@ -220,6 +220,24 @@ TEST_CASE("from level 5 a video doubles the welcome, once")
 	});
 }
 
+TEST_CASE("the welcome comes back undoubled after a video that was closed, failed or timed out")
+{
+	play_after_a_night(5, [] {
+		start_ads();
+		for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
+			PopupWelcomeBack* const popup = wait_for_welcome();
+			run_for(7); // until the video button is usable
+			set_ad_outcome(AdStep::LoadVideo, loading);
+			click(popup, "on_watch_video_click");
+			if (loading == AdOutcome::Works) close_video_early();
+			run_for(25);
+		}
+		const double offline = ProfitManager::OfflineProfit();
+		CHECK(shows_text(wait_for_welcome(), "$" + StringHelper::to_string(offline, 2, true)));
+		CHECK(coins() < 1.5 * offline);
+	});
+}
+
 TEST_CASE("a welcome-back product with a price replaces the video")
 {
 	play_after_a_night(7, [] {
