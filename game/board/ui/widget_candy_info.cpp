@@ -64,8 +64,13 @@ void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandy>& def
 	const bool is_fixed = definition && !definition->IsRandomValue();
 	populate(RewardCandy::get_level(definition.get()),
 	         is_fixed ? MathHelperQuib::to_int(definition->MaxValue()) : 1, is_tween_skipped);
-	if (definition && !is_fixed && m_label_amount)
-		m_label_amount->set_text(definition->get_value_range(/*is_comma_formatted=*/true));
+	if (definition && !is_fixed) show_amount(definition->get_value_range(/*is_comma_formatted=*/true));
+}
+
+void WidgetCandyInfo::show_amount(const std::string& text)
+{
+	if (m_label_amount) m_label_amount->set_text(text);
+	if (m_display_amount) m_display_amount->set_active(!text.empty());
 }
 
 void WidgetCandyInfo::populate(const std::shared_ptr<RewardDefinitionCandyLevel>& definition,
@@ -78,7 +83,7 @@ void WidgetCandyInfo::show_definition(const std::shared_ptr<CandyDefinition>& de
                                       bool is_tween_skipped)
 {
 	m_amount = amount;
-	if (m_label_amount) m_label_amount->set_text(amount >= 2 ? "x" + std::to_string(amount) : "");
+	show_amount(amount >= 2 ? "x" + std::to_string(amount) : "");
 	if (m_label_level) m_label_level->set_text(definition ? std::to_string(definition->Level()) : "0");
 	if (m_icon_candy) m_icon_candy->set_sprite(definition ? definition->SpriteName() : "");
 	show(is_tween_skipped);

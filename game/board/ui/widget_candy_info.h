@@ -19,7 +19,7 @@ class WidgetImage;
 // Dismisses itself when populated with no candy.
 class WidgetCandyInfo : public WidgetBase {
 	COMPONENT(WidgetCandyInfo, WidgetBase)
-	FIELDS(m_icon_candy, m_label_amount, m_label_level)
+	FIELDS(m_icon_candy, m_display_amount, m_label_amount, m_label_level)
 
 	void populate(const std::shared_ptr<game::Candy>& candy, int32_t amount = 1,
 	              bool is_tween_skipped = false);
@@ -41,10 +41,12 @@ class WidgetCandyInfo : public WidgetBase {
 	float show_flyoffs(float delay, SceneNode end); // returns the duration in seconds
 
 private:
+	void show_amount(const std::string& text);
 	void show_definition(const std::shared_ptr<CandyDefinition>& definition, int32_t amount,
 	                     bool is_tween_skipped);
 
 	engine::Ref<WidgetImage> m_icon_candy;
+	engine::Ref<engine::SceneObject> m_display_amount; // hidden for a single candy
 	engine::Ref<engine::UILabel> m_label_amount;
 	engine::Ref<engine::UILabel> m_label_level;
 	std::shared_ptr<game::Candy> m_candy; // at most one of m_candy and m_definition is set
