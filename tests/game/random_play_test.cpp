@@ -184,8 +184,11 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 		throw;
 	}
 
+	// A festival that ended while the player was away is cleared a second after the return.
+	const bool is_compared = ending == Ending::KilledAfterSaving && !engine::Loop::current().is_quitting();
+	if (is_compared) Player::step(90);
 	std::string belongings;
-	if (ending == Ending::KilledAfterSaving && Main::is_saving_available() && !has_outgrown_candy()) {
+	if (is_compared && Main::is_saving_available() && !has_outgrown_candy()) {
 		Main::save();
 		CHECK(SaveSystem::finish_writing());
 		belongings = describe_belongings() + describe_save();

@@ -371,6 +371,8 @@ void RandomPlayer::skip_ahead()
 		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), SOURCE);
 	else if (what == 2)
 		CurrencyManager::add_amount(one_in(2) ? CurrencyType::Treat : CurrencyType::Premium, 100, SOURCE);
+	else if (what == 3 && one_in(2))
+		CurrencyManager::remove_all_currency_premium(SOURCE);
 	else if (what == 3)
 		CurrencyManager::remove_all(CurrencyType::Soft, SOURCE);
 	else if (HabitatManager::ActiveObjective())

@@ -13,6 +13,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/screen_vip.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/popup_reward.h"
@@ -23,6 +24,7 @@
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
+#include "tests/support/festival.h"
 
 using namespace shop;
 using economy_test::balance;
@@ -322,4 +324,32 @@ TEST_CASE("video events: the wheel pays for a limited number of videos, counted 
 		run_for(1.5);
 		CHECK(VideoEventManager::NumVideosRemaining() == 3);
 	});
+}
+
+TEST_CASE("videos: a screen that was left while its video loaded still pays")
+{
+	const Requester festival{"festival",
+	                         []() -> InterfacePiece* {
+		                         unlock_festivals();
+		                         ScreenManager::show<ScreenFestivalObjectives>({UISource::DebugMenu});
+		                         return wait_for_screen<ScreenFestivalObjectives>();
+	                         },
+	                         [] { return balance(CurrencyType::Festival); },
+	                         [] { return double(ABVariables::FESTIVAL_VIDEO_AMOUNT.Value()); }};
+	for (const Requester& requester : {REQUESTERS[0], REQUESTERS[1], festival})
+		GameFolder().play([&] {
+			CAPTURE(std::string(requester.name));
+			start_with_festivals();
+			start_connected(15);
+			PopupManager::dismiss_all();
+			InterfacePiece* const piece = requester.open();
+			const engine::Ref<ScreenBase> screen = ScreenManager::get_active();
+			const double before = requester.measure();
+			click(piece, "on_watch_video_click");
+			Player::tap(engine::Key::Escape);
+			watch_video();
+			run_for(1);
+			REQUIRE_FALSE(screen->is_enabled());
+			CHECK(requester.measure() == before + requester.gain());
+		});
 }

@@ -118,6 +118,10 @@ engine::Routine ScreenShop::product_standard_routine(engine::Ref<ProductBase> pr
 bool ScreenShop::on_incent_complete(game::IncentType type, int32_t points)
 {
 	if (points < 1 || !EnumHelper::is_video(type)) return false;
+	if (!is_enabled() || IsDismissInProgress()) { // The back key works while the video loads.
+		WidgetShopRowVideo::claim_without_row();
+		return true;
+	}
 	snap_to_data(ShopCategory::Video);
 	m_coroutine_video_claim.start(this, video_claim_routine());
 	return true;

@@ -57,12 +57,22 @@ void WidgetShopRowVideo::update_times()
 	if ((is_first || has_lapsed) && object().active_in_hierarchy()) wait_to_refresh(CATCH_UP_DELAY);
 }
 
+static CurrencyDelta get_reward()
+{
+	return {CurrencyType::Soft, ProductManager::get_amount_currency_soft_video(), CurrencySource::VideoShop};
+}
+
+void WidgetShopRowVideo::claim_without_row()
+{
+	CurrencyManager::add_amount(get_reward());
+	open_offer_at(Main::CurrentTime() + ABVariables::SHOP_VIDEO_COOLDOWN.Value());
+}
+
 // ---- The row
 
 void WidgetShopRowVideo::populate(const ProductList&)
 {
-	m_currency_delta = {CurrencyType::Soft, ProductManager::get_amount_currency_soft_video(),
-	                    CurrencySource::VideoShop};
+	m_currency_delta = get_reward();
 	if (m_widget_currency_delta) m_widget_currency_delta->populate(m_currency_delta);
 	show();
 }

@@ -22,6 +22,7 @@ class WidgetShopRowVideo : public WidgetShopRow {
 	static double SecondsRemaining(); // of the cooldown, or else of the offer
 	static double TimeAvailable() { return s_time_available; }
 	static double TimeExpires() { return s_time_expires; }
+	static void claim_without_row(); // like claim(), for when the shop is closed
 
 	void populate(const ProductList& products) override; // ignores the products
 	void refresh() override;
