@@ -104,7 +104,9 @@ Ptr<AnimalGachaEntry> AnimalGachaPuddle::get_random_weighted_entry() const
 		Entries missing = active_entries();
 		std::erase_if(missing,
 		              [](const auto& entry) { return AnimalManager::is_acquired(entry->AnimalType()); });
-		if (!missing.empty()) return WeightedObjectHelper::get_random_weighted_entry(missing);
+		// Species of locked habitats are missing too, but have no weight.
+		if (WeightedObjectHelper::get_total_weight(missing) > 0)
+			return WeightedObjectHelper::get_random_weighted_entry(missing);
 	}
 	return WeightedObjectHelper::get_random_weighted_entry(active_entries());
 }

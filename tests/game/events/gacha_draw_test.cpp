@@ -1,5 +1,6 @@
 #include "framework/net/download_manager.h"
 #include "game/animals/animal.h"
+#include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/events/gacha/animal_gacha_puddle.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
@@ -183,6 +184,22 @@ TEST_CASE("gacha: spins give the first species, then keep streaks and cooldowns 
 		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Bronze() == spins + 20);
 		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Silver() == spins + 15);
 		CHECK(Gacha::NextValidLifetimeSpinsRarity_05_Gold() == spins + 10);
+	});
+}
+
+TEST_CASE("gacha: a player who is due a new species, but owns all within reach, draws a duplicate")
+{
+	GameFolder folder;
+	shop::play(folder, [] {
+		adopt_initial_animals();
+		AnimalManager::create_animal(AnimalManager::get_definition(AnimalType::Peacock),
+		                             AnimalSource::UnitTest);
+		PlayerManager::set_Level(Gacha::PlayerLevelRequirement());
+		REQUIRE(AnimalManager::is_forced_unaquired());
+		give(CurrencyType::TokenGachaBronze, 1);
+		REQUIRE(buy_spin(TierType::Bronze));
+		CHECK(AnimalManager::is_acquired(Gacha::SelectedEntry->AnimalType()));
+		CHECK_FALSE(Gacha::AwardedAnimal);
 	});
 }
 
