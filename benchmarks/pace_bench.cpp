@@ -1,11 +1,13 @@
 // The pace of the game for the simulated player: the first hour in one sitting, and the weeks at three visits
-// a day. Prints a table and draws pace.svg beside this program.
+// a day. Festivals run by the shipped rotation, from the player's fixed date. Prints a table and draws
+// pace.svg beside this program.
 //
 // PACE_SEEDS and PACE_DAYS set the number of seeds and the most days to play. With PACE_TRACE set, every new
 // animal, level and habitat is listed with the experience and the egg points at that time.
 #include "app/program.h"
 #include "benchmarks/bench.h"
 #include "engine/core/loop.h"
+#include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/animal_manager.h"
@@ -32,6 +34,7 @@ namespace {
 constexpr double MINUTE = 60;
 constexpr double HOUR = 3600;
 constexpr double DAY = 86400;
+constexpr size_t NUM_PROCESSES = 3;
 constexpr double NEVER = SimulatedPlayer::NEVER;
 
 // The measures of one game. It is plain data, because a child process fills it in shared memory. Times are in
@@ -119,6 +122,7 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	char folder[] = "/tmp/pace_bench.XXXXXX";
 	if (!mkdtemp(folder)) return;
 	engine::set_data_folder(folder);
+	engine::set_lockstep(true);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 	Program::start();
 	SimulatedPlayer player(seed);
@@ -134,7 +138,7 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	engine::delete_recursively(folder);
 }
 
-// Plays the seeds from 1 on at the same time, each in its own process. Exits if one of them crashes.
+// Plays the seeds from 1 on, a few at a time, each in its own process. Exits if one of them crashes.
 std::vector<Run> play_seeds(Play play, size_t num_seeds)
 {
 	const size_t size = num_seeds * sizeof(Run);
@@ -143,11 +147,13 @@ std::vector<Run> play_seeds(Play play, size_t num_seeds)
 	Run* const shared = static_cast<Run*>(memory);
 	std::uninitialized_default_construct_n(shared, num_seeds);
 	std::fflush(nullptr);
-	for (size_t i = 0; i < num_seeds; ++i)
+	for (size_t i = 0; i < num_seeds; ++i) {
+		if (i >= NUM_PROCESSES) wait(nullptr);
 		if (fork_child() == 0) {
 			play_new_game(play, uint32_t(i + 1), shared[i]);
 			_exit(0);
 		}
+	}
 	while (wait(nullptr) > 0) {}
 	std::vector<Run> runs(shared, shared + num_seeds);
 	munmap(memory, size);
@@ -189,9 +195,10 @@ void print_ends(const std::vector<Run>& runs, double unit)
 	for (size_t i = 0; i < runs.size(); ++i)
 		for (const Progress& at : std::getenv("PACE_TRACE") ? runs[i].history() : runs[i].history().last(1))
 			std::printf("  seed %zu at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg "
-			            "points %.3g\n",
+			            "points %.3g; %d cash bundles, %d animals bought, %d spins, %d festival rewards\n",
 			            i + 1, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp,
-			            at.egg_points);
+			            at.egg_points, at.cash_bundles, at.animals_bought, at.gacha_spins,
+			            at.festival_rewards);
 }
 
 // ---- The chart

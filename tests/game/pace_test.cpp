@@ -9,6 +9,8 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/shop/product_manager.h"
+#include "tests/support/festival.h"
 #include "tests/support/game_run.h"
 #include "tests/support/simulated_player.h"
 
@@ -34,6 +36,28 @@ TEST_CASE("pace: the first hour keeps bringing something new, and a move is neve
 		// Too fast is a drift as well: the content has to last for weeks.
 		CHECK(player.progress().level <= 10);
 		CHECK(player.progress().habitats <= 6);
+	});
+}
+
+TEST_CASE("pace: the player takes what the shop, the gacha and the festival give away, and pays no gems")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		SimulatedPlayer player(/*seed=*/1);
+		player.play(MINUTE);
+		unlock_festivals();
+		ProductManager::set_IsShopUnlocked(true);
+		CurrencyManager::add_amount(CurrencyType::Treat, 1, CurrencySource::Debug);
+		CurrencyManager::add_amount(CurrencyType::TokenGachaBronze, 1, CurrencySource::Debug);
+		CurrencyManager::add_amount(CurrencyType::Festival, 500, CurrencySource::Debug);
+		const double gems = CurrencyManager::get_amount(CurrencyType::Premium);
+		player.play(3 * MINUTE);
+		CHECK(player.progress().cash_bundles == 1);
+		CHECK(player.progress().animals_bought >= 1);
+		CHECK(player.progress().gacha_spins >= 2); // the free one and the ticket
+		CHECK(player.progress().festival_rewards >= 4);
+		CHECK(CurrencyManager::get_amount(CurrencyType::Premium) > gems);
+		CHECK(player.longest_wait() <= 40);
 	});
 }
 

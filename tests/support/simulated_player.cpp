@@ -25,6 +25,11 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/events/festival/festival_manager.h"
+#include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/animal_gacha_manager.h"
+#include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/events/gacha/ui/widget_product_animal_gacha.h"
 #include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_habitat_complete.h"
@@ -32,12 +37,18 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/animals/product_animal.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
 #include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -122,10 +133,106 @@ static bool go_back()
 	return false;
 }
 
+static bool go_to_habitat()
+{
+	ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
+	return true;
+}
+
 static bool has_spin()
 {
 	return FortuneWheelManager::IsUnlocked() && balance(CurrencyType::TokenFortuneWheel) >= 1;
 }
+
+// ---- The shop, the gacha and the festival
+
+// Returns the free cash bundle, or else the first missing animal that the treats pay for, or null.
+static ProductBase* wanted_product()
+{
+	if (!ProductManager::IsShopUnlocked()) return nullptr;
+	for (ProductCurrencySoft* const bundle : ProductManager::get<ProductCurrencySoft>())
+		if (bundle->is_free_available(ProductManager::ShopLevel()) && bundle->IsAvailable()) return bundle;
+	for (ProductAnimal* const animal : ProductManager::get_active_product_animals_unacquired())
+		if (animal->IsAvailable() && animal->IsAffordable()) return animal;
+	return nullptr;
+}
+
+// Returns true if the tap bought the widget's product.
+static bool buy_from(WidgetProductBase& widget)
+{
+	const ProductBase* const product = widget.Product();
+	const int32_t num_purchases = product->NumPurchases();
+	return click(widget, "on_purchase_click") && product->NumPurchases() > num_purchases;
+}
+
+static bool move_in_shop(ScreenShop& shop)
+{
+	const ProductBase* const product = wanted_product();
+	if (!product) return go_to_habitat();
+	if (WidgetProductBase* const widget = shop.get_widget(product)) return buy_from(*widget);
+	shop.snap_to_data(product);
+	return false;
+}
+
+static bool has_gacha_spin()
+{
+	if (!AnimalGachaManager::IsUnlocked()) return false;
+	return ProductManager::num_purchases<ProductAnimalGacha>() == 0 ||
+	       balance(CurrencyType::TokenGachaBronze) >= 1 || balance(CurrencyType::TokenGachaSilver) >= 1;
+}
+
+// The first spin is free, as the gacha's tutorial makes it.
+static bool move_in_gacha(ScreenAnimalGacha& screen)
+{
+	if (screen.CurrentState() == ScreenAnimalGacha::State::Revealed)
+		return click(screen, "on_spin_again_cancel_click");
+	if (screen.CurrentState() != ScreenAnimalGacha::State::Showcase) {
+		screen.on_screen_click();
+		return false;
+	}
+	if (ProductManager::num_purchases<ProductAnimalGacha>() == 0)
+		screen.WidgetProductBronze()->toggle_free(true);
+	for (WidgetProductAnimalGacha* const widget :
+	     screen.object().all_in_children<WidgetProductAnimalGacha>(/*with_inactive=*/false)) {
+		const auto* const spin = dynamic_cast<const ProductAnimalGacha*>(widget->Product());
+		if (spin && (spin->IsFree() || (spin->IsPriceToken() && spin->IsAffordable())))
+			return buy_from(*widget);
+	}
+	return go_to_habitat();
+}
+
+static int32_t num_festival_rewards()
+{
+	if (!FestivalManager::IsActive() && !FestivalManager::IsConcluding()) return 0;
+	int32_t count = 0;
+	for (const Ptr<MetaObjective>& track : FestivalManager::get_meta_objectives())
+		if (track) count += track->get_num_rewards_ready();
+	return count;
+}
+
+// The screen opens at the first track with a reward, so a reward that is out of view takes another visit.
+bool SimulatedPlayer::move_in_festival(ScreenBase& screen)
+{
+	const int32_t num_rewards = num_festival_rewards();
+	if (num_rewards == 0 || !click(screen, "on_claim_click") || num_festival_rewards() >= num_rewards)
+		return go_back();
+	++m_num_festival_rewards;
+	return true;
+}
+
+// The treats' tutorial makes up what the first treats lack for the shop's first animal.
+void SimulatedPlayer::take_tutorial_treats()
+{
+	if (m_has_tutorial_treats || !ProductManager::IsShopUnlocked() || balance(CurrencyType::Treat) <= 0)
+		return;
+	m_has_tutorial_treats = true;
+	const std::vector<ProductAnimal*> animals = ProductManager::get_active_product_animals_unacquired();
+	const double missing =
+	    animals.empty() ? 0 : animals.front()->PriceAmount() - balance(CurrencyType::Treat);
+	if (missing > 0) CurrencyManager::add_amount(CurrencyType::Treat, missing, CurrencySource::Tutorial);
+}
+
+// ---- Choosing a move
 
 bool SimulatedPlayer::move()
 {
@@ -151,12 +258,12 @@ bool SimulatedPlayer::move_on_screen()
 {
 	ScreenBase* const screen = ScreenManager::get_active();
 	if (!screen || screen->IsInputDisabled()) return false;
-	if (ScreenMap::IsScreenIdle()) {
-		ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
-		return true;
-	}
+	if (ScreenMap::IsScreenIdle()) return go_to_habitat();
 	if (ScreenManager::is_active<ScreenFortuneWheel>())
 		return has_spin() ? click(*screen, "on_purchase_click") : go_back();
+	if (auto* const shop = dynamic_cast<ScreenShop*>(screen)) return move_in_shop(*shop);
+	if (auto* const gacha = dynamic_cast<ScreenAnimalGacha*>(screen)) return move_in_gacha(*gacha);
+	if (ScreenManager::is_active<ScreenFestivalObjectives>()) return move_in_festival(*screen);
 	for (const char* const action : {"on_next_click", "on_dismiss_click", "on_screen_click"})
 		if (click(*screen, action)) return true;
 	return ScreenManager::is_active<ScreenEggHatch>() ? false : go_back(); // The player watches each hatch.
@@ -282,7 +389,7 @@ static HabitatType best_habitat()
 	return is_usable || previous == HabitatType::Invalid ? furthest : previous;
 }
 
-// Leaves the board for a level-up, the daily reward, the wheel or another habitat, as their buttons do.
+// Leaves the board for anything that waits elsewhere, or for another habitat, as their buttons do.
 static bool leave_board()
 {
 	const HabitatType habitat = best_habitat();
@@ -292,6 +399,12 @@ static bool leave_board()
 		PopupManager::show<PopupDailyReward>({UISource::ToastDailyReward});
 	else if (has_spin())
 		ScreenManager::show<ScreenFortuneWheel>({UISource::ToastFortuneWheel});
+	else if (wanted_product())
+		ScreenManager::show<ScreenShop>({UISource::HUDBottomButtonShop});
+	else if (has_gacha_spin())
+		ScreenManager::show<ScreenAnimalGacha>({UISource::ToastAnimalGacha});
+	else if (num_festival_rewards() > 0)
+		ScreenManager::show<ScreenFestivalObjectives>({UISource::ToastFestivalReward});
 	else if (HabitatManager::ActiveHabitatType() != habitat && !can_hatch_any())
 		ScreenManager::show<ScreenHabitat>({habitat, UISource::WidgetScrollableMapButtonHabitat});
 	else
@@ -305,6 +418,7 @@ bool SimulatedPlayer::move_in_habitat()
 	    /*with_inactive=*/false);
 	if (celebration && click(*celebration, "on_dismiss_click")) return true;
 	if (!HUD::Bottom()->IsBoardIdle()) return false;
+	take_tutorial_treats();
 	return leave_board() || hatch() || pop_balloon() || feed() || merge() || open_box() ||
 	       choose_candy_to_buy() || buy() || sell();
 }
@@ -323,7 +437,11 @@ Progress SimulatedPlayer::progress() const
 	        .habitats = habitats,
 	        .income = ProfitManager::ProfitPerSecondNoTimedBonus(),
 	        .xp = balance(CurrencyType::XP),
-	        .egg_points = balance(CurrencyType::EggPoint)};
+	        .egg_points = balance(CurrencyType::EggPoint),
+	        .cash_bundles = int32_t(ProductManager::num_purchases<ProductCurrencySoft>()),
+	        .animals_bought = int32_t(ProductManager::num_purchases<ProductAnimal>()),
+	        .gacha_spins = int32_t(ProductManager::num_purchases<ProductAnimalGacha>()),
+	        .festival_rewards = m_num_festival_rewards};
 }
 
 void SimulatedPlayer::record_progress()

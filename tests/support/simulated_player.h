@@ -4,6 +4,10 @@
 #include <cstdint>
 #include <vector>
 
+namespace game {
+class ScreenBase;
+}
+
 // What the player had at one moment.
 struct Progress {
 	double seconds = 0; // since the game was started, including the time away
@@ -13,11 +17,17 @@ struct Progress {
 	double income = 0; // coins a second, without boosts
 	double xp = 0;
 	double egg_points = 0;
+	int32_t cash_bundles = 0;   // free ones from the shop
+	int32_t animals_bought = 0; // for treats
+	int32_t gacha_spins = 0;
+	int32_t festival_rewards = 0;
 };
 
 // Makes one move a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that
 // order of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups
-// are answered through their buttons. It neither spends gems nor evolves animals.
+// are answered through their buttons. It takes the shop's free cash, buys animals for treats, spends its
+// gacha tickets and claims festival rewards. It plays without tutorials, but gets their treats and their free
+// spin. It neither spends gems nor evolves animals.
 class SimulatedPlayer {
 public:
 	static constexpr double NEVER = 1e18; // the time of something that has not happened
@@ -46,10 +56,12 @@ private:
 	bool move();
 	bool answer_popup();
 	bool move_on_screen();
+	bool move_in_festival(game::ScreenBase& screen);
 	bool move_in_habitat();
 	bool feed();
 	bool choose_candy_to_buy();
 
+	void take_tutorial_treats();
 	void pass(double seconds);
 	void record_progress();
 	double time_of(int32_t Progress::* count, int32_t wanted) const;
@@ -60,5 +72,7 @@ private:
 	double m_longest_wait = 0;
 	double m_next_choice = 0; // when to reconsider the level of the quick-buy candy
 	int32_t m_num_claims = 0;
+	int32_t m_num_festival_rewards = 0;
+	bool m_has_tutorial_treats = false;
 	std::vector<Progress> m_history;
 };
