@@ -66,6 +66,7 @@ static constexpr double SECONDS_A_MOVE = 1;
 // the slow side.
 static constexpr double SECONDS_A_FRAME = 0.5;
 static constexpr double SECONDS_BETWEEN_CHOICES = 20;
+static constexpr double SECONDS_BETWEEN_FAILED_SPINS = 3600;
 static constexpr double PURCHASES_FROM_SAVINGS = 100; // The player spreads savings over this many candies.
 static constexpr double MOVES_A_PURCHASE = 3;
 
@@ -181,8 +182,9 @@ static bool has_gacha_spin()
 	       balance(CurrencyType::TokenGachaBronze) >= 1 || balance(CurrencyType::TokenGachaSilver) >= 1;
 }
 
-// The first spin is free, as the gacha's tutorial makes it.
-static bool move_in_gacha(ScreenAnimalGacha& screen)
+// The first spin is free, as the gacha's tutorial makes it. A ticket for which nothing can be drawn is kept
+// for a later visit.
+bool SimulatedPlayer::move_in_gacha(ScreenAnimalGacha& screen)
 {
 	if (screen.CurrentState() == ScreenAnimalGacha::State::Revealed)
 		return click(screen, "on_spin_again_cancel_click");
@@ -195,9 +197,10 @@ static bool move_in_gacha(ScreenAnimalGacha& screen)
 	for (WidgetProductAnimalGacha* const widget :
 	     screen.object().all_in_children<WidgetProductAnimalGacha>(/*with_inactive=*/false)) {
 		const auto* const spin = dynamic_cast<const ProductAnimalGacha*>(widget->Product());
-		if (spin && (spin->IsFree() || (spin->IsPriceToken() && spin->IsAffordable())))
-			return buy_from(*widget);
+		if (spin && (spin->IsFree() || (spin->IsPriceToken() && spin->IsAffordable())) && buy_from(*widget))
+			return true;
 	}
+	if (has_gacha_spin()) m_next_gacha = m_seconds + SECONDS_BETWEEN_FAILED_SPINS;
 	return go_to_habitat();
 }
 
@@ -390,7 +393,7 @@ static HabitatType best_habitat()
 }
 
 // Leaves the board for anything that waits elsewhere, or for another habitat, as their buttons do.
-static bool leave_board()
+bool SimulatedPlayer::leave_board()
 {
 	const HabitatType habitat = best_habitat();
 	if (PlayerManager::IsPendingLevelUp())
@@ -401,7 +404,7 @@ static bool leave_board()
 		ScreenManager::show<ScreenFortuneWheel>({UISource::ToastFortuneWheel});
 	else if (wanted_product())
 		ScreenManager::show<ScreenShop>({UISource::HUDBottomButtonShop});
-	else if (has_gacha_spin())
+	else if (m_seconds >= m_next_gacha && has_gacha_spin())
 		ScreenManager::show<ScreenAnimalGacha>({UISource::ToastAnimalGacha});
 	else if (num_festival_rewards() > 0)
 		ScreenManager::show<ScreenFestivalObjectives>({UISource::ToastFestivalReward});

@@ -5,8 +5,9 @@
 #include <vector>
 
 namespace game {
+class ScreenAnimalGacha;
 class ScreenBase;
-}
+} // namespace game
 
 // What the player had at one moment.
 struct Progress {
@@ -57,7 +58,9 @@ private:
 	bool answer_popup();
 	bool move_on_screen();
 	bool move_in_festival(game::ScreenBase& screen);
+	bool move_in_gacha(game::ScreenAnimalGacha& screen);
 	bool move_in_habitat();
+	bool leave_board();
 	bool feed();
 	bool choose_candy_to_buy();
 
@@ -71,6 +74,7 @@ private:
 	double m_wait = 0; // seconds since the last useful move
 	double m_longest_wait = 0;
 	double m_next_choice = 0; // when to reconsider the level of the quick-buy candy
+	double m_next_gacha = 0;  // when to try a refunded ticket again
 	int32_t m_num_claims = 0;
 	int32_t m_num_festival_rewards = 0;
 	bool m_has_tutorial_treats = false;
