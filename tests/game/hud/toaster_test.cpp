@@ -169,9 +169,13 @@ TEST_CASE("top toasts and right toasts keep clear of each other, on a page too")
 {
 	play([] {
 		const auto check_apart = [] {
-			const engine::SceneObject& top = toaster().get("ToastMessage")->object();
-			const engine::SceneObject& right = toaster().get("ToastFortuneWheel")->object();
-			CHECK(Player::place_of(top).y - Player::place_of(right).y >= 80); // a toast's height
+			ToastBase& top = *toaster().get("ToastMessage");
+			ToastBase& right = *toaster().get("ToastFortuneWheel");
+			top.show();
+			right.show();
+			run_for(0.4); // a toast is laid out only once it shows
+			const float distance = Player::place_of(top.object()).y - Player::place_of(right.object()).y;
+			CHECK(distance >= 80); // a toast's height
 		};
 		check_apart();
 		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
