@@ -112,3 +112,20 @@ TEST_CASE("a text with many new letters is spread over frames, and ends up whole
 	Loop::current().step(0.02f);
 	CHECK(screen.vertices().size() == 4 * letters.size());
 }
+
+TEST_CASE("a panel's drawing order follows plain objects that are reordered or moved to another panel")
+{
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+	UIPanel& other = root.object().add_child("Other").add<UIPanel>();
+	UIWidget& first = panel.object().add_child("Holder").add_child("First").add<UIWidget>();
+	UIWidget& second = panel.object().add_child("Second").add<UIWidget>();
+	using Widgets = std::vector<UIWidget*>;
+	REQUIRE(panel.widgets() == Widgets{&panel, &first, &second});
+	REQUIRE(other.widgets().size() == 1);
+	first.object().parent()->set_sibling_index(1);
+	CHECK(panel.widgets() == Widgets{&panel, &second, &first});
+	first.object().parent()->set_parent(other.object());
+	CHECK(panel.widgets() == Widgets{&panel, &second});
+	CHECK(other.widgets() == Widgets{&other, &first});
+}
