@@ -70,7 +70,7 @@ void SceneObject::set_sibling_index(size_t index)
 	auto& siblings = m_parent->m_children;
 	std::unique_ptr<SceneObject> self = leave_parent();
 	siblings.insert(siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size())), std::move(self));
-	notify_parent_changed();
+	for (SceneObject* object : subtree()) object->notify_parent_changed();
 }
 
 void SceneObject::notify_parent_changed()

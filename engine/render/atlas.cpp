@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -58,6 +59,8 @@ void Atlas::empty(float scale)
 	static int s_generation = 0;
 	m_generation = ++s_generation;
 	m_is_full = false;
+	m_was_emptied = true;
+	m_letters_left = INT_MAX;
 	m_regions.clear();
 	m_skyline = {{0, 0}};
 	m_used = 0;
@@ -170,6 +173,12 @@ const Atlas::Region& Atlas::get(uint64_t kind, uint64_t what, float size, float 
 
 const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 {
+	if (const auto found = m_regions.find(key_of(LETTER, glyph, size, outline)); found != m_regions.end())
+		return found->second;
+	if (m_sprites && --m_letters_left < 0) {
+		m_num_stand_ins++;
+		return NOTHING;
+	}
 	return get(LETTER, glyph, size, outline,
 	           [&](float s, float o) { return make_letter(glyph, std::max(s, 1.f), o); });
 }
@@ -231,7 +240,9 @@ void Atlas::prefetch(const Image& image, float units)
 
 void Atlas::collect_sprites()
 {
-	if (m_sprites && m_sprites->collect()) m_num_deliveries++;
+	if (!m_sprites) return;
+	if (m_sprites->collect() || m_letters_left < 0) m_num_deliveries++;
+	m_letters_left = std::exchange(m_was_emptied, false) ? INT_MAX : NEW_LETTERS_A_FRAME;
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

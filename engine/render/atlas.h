@@ -51,7 +51,9 @@ public:
 	void make_room();        // Call between frames: empties a nearly full texture.
 
 	// From now on sprites are made on worker threads. Until one is ready, sprite() returns another size of
-	// it, or an empty region, and counts a stand-in.
+	// it, or an empty region, and counts a stand-in. letter() likewise returns an empty region once
+	// NEW_LETTERS_A_FRAME have been made, except right after the atlas was emptied.
+	static constexpr int NEW_LETTERS_A_FRAME = 40; // about 1 ms
 	void make_sprites_in_background();
 	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
 	static void prefetch(const Image& image, float units);
@@ -109,6 +111,8 @@ private:
 	std::unique_ptr<SpriteCache> m_sprites;
 	int m_num_stand_ins = 0;
 	int m_num_deliveries = 0;
+	int m_letters_left = 0; // how many new letters this frame may still make; negative when one was refused
+	bool m_was_emptied = false; // since the last frame began
 };
 
 } // namespace engine

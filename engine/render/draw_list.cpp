@@ -288,6 +288,7 @@ void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outl
 	const float size = text.letter_size() * m_pixels;
 	const Vec2 middle{m_box.width() / 2, m_box.height() / 2};
 	const uint32_t alpha = color & 0xFF000000;
+	const int stand_ins = m_atlas.num_stand_ins();
 	for (const TextLayout::Letter& letter : text.letters()) {
 		if (count-- == 0) break;
 		const bool is_emoji = Fonts::is_emoji(letter.glyph);
@@ -303,6 +304,7 @@ void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outl
 		const float y = whole(middle.y - letter.y * m_pixels) + region.top + offset.y;
 		quad({x, y, x + region.width, y + region.height}, region, shade);
 	}
+	m_list.m_has_stand_ins |= m_atlas.num_stand_ins() != stand_ins;
 }
 
 void Painter::text(const TextLayout& text, const Color& color, const Color& effect, int count)

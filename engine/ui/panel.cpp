@@ -1,6 +1,7 @@
 #include "engine/ui/panel.h"
 
 #include "engine/core/scene_object.h"
+#include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
@@ -27,7 +28,7 @@ namespace {
 
 struct Panels {
 	std::vector<UIPanel*> active, sorted;
-	uint32_t tree = 0; // when they were sorted
+	bool is_sorted = false;
 };
 Panels& panels()
 {
@@ -51,6 +52,10 @@ bool is_same(const Camera& a, const Camera& b)
 {
 	return a.position == b.position && a.rotation == b.rotation && a.field_of_view == b.field_of_view;
 }
+
+// The sprite cache drops the pictures that were painted longest ago. Widgets are therefore repainted after
+// every few new sprites, which keeps the pictures in view from being dropped.
+int cache_round(const Screen& screen) { return screen.atlas().num_deliveries() / 32; }
 
 // Removes floating-point error from a scale that should be 1.
 float clean(float scale) { return std::round(scale * 8192) / 8192; }
@@ -84,19 +89,23 @@ UIPanel::~UIPanel() = default;
 void UIPanel::on_enable()
 {
 	panels().active.push_back(this);
+	order_changed();
 	UIWidget::on_enable();
 }
 
 void UIPanel::on_disable()
 {
 	std::erase(panels().active, this);
+	order_changed();
 	UIWidget::on_disable();
 }
 
+void UIPanel::order_changed() { panels().is_sorted = false; }
+
 const std::vector<UIPanel*>& UIPanel::all()
 {
-	auto& [active, sorted, tree] = panels();
-	if (std::exchange(tree, s_tree) == s_tree) return sorted;
+	auto& [active, sorted, is_sorted] = panels();
+	if (std::exchange(is_sorted, true)) return sorted;
 	sorted = active;
 	std::ranges::sort(sorted, [](const UIPanel* a, const UIPanel* b) {
 		const int depth_a = a->depth(), depth_b = b->depth();
@@ -114,7 +123,7 @@ void UIPanel::set_depth(int depth)
 	const int change = depth - this->depth();
 	if (change == 0) return;
 	m_depth_above += change;
-	tree_changed();
+	order_changed();
 }
 
 // ---- Clipping -------------------------------------------------------------------
@@ -155,6 +164,7 @@ void UIPanel::collect(SceneObject& object, std::vector<UIWidget*>& into) const
 	if (!object.active_self()) return;
 	if (UIWidget* const widget = find_component<UIWidget>(object)) {
 		if (&object != &this->object() && find_component<UIPanel>(object) == widget) return;
+		widget->cache_hierarchy(); // so that it can tell this panel when it moves away
 		if (widget->is_enabled()) into.push_back(widget);
 	}
 	for (const auto& child : object.children()) collect(*child, into);
@@ -162,7 +172,7 @@ void UIPanel::collect(SceneObject& object, std::vector<UIWidget*>& into) const
 
 const std::vector<UIWidget*>& UIPanel::widgets()
 {
-	if (std::exchange(m_collected, s_tree) == s_tree) return m_widgets;
+	if (std::exchange(m_collected, s_widgets_version) == s_widgets_version) return m_widgets;
 	std::vector<UIWidget*> found;
 	found.reserve(m_widgets.size());
 	if (is_enabled()) collect(object(), found);
@@ -247,7 +257,7 @@ void UIPanel::add(UIWidget& widget, const Camera& camera, Screen& screen)
 	if (!widget.m_painting) widget.m_painting = std::make_unique<Painting>();
 	const Painting& painting = *widget.m_painting;
 	if (!painting.is_valid || painting.alpha != alpha || painting.pose != widget.object().world() ||
-	    painting.list.is_stale(screen))
+	    painting.list.is_stale(screen) || painting.cache_round != cache_round(screen))
 		repaint(widget, alpha, camera, screen);
 	if (!painting.is_valid) m_is_changed = true;
 	if (painting.list.count() > 0) list_of_queue(widget.m_own_queue, screen).append(painting.list);
@@ -260,6 +270,7 @@ void UIPanel::repaint(UIWidget& widget, float alpha, const Camera& camera, Scree
 	painting.list.begin(screen);
 	painting.pose = widget.object().world();
 	painting.alpha = alpha;
+	painting.cache_round = cache_round(screen);
 	painting.is_valid = true;
 	Place place = find_place(widget, camera);
 	const float scale = std::max(place.scale.x, std::abs(place.scale.y));

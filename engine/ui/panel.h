@@ -47,9 +47,10 @@ public:
 	void draw(Screen& screen);
 	const DrawList& last_drawing() const; // with the alpha and clip of that frame; empty if never drawn
 
-	// A version number of the UI hierarchy, for caches. It increases when parents, activity or depths change.
-	static uint32_t tree() { return s_tree; }
-	static void tree_changed() { ++s_tree; }
+	// These invalidate the cached orders: of this panel's widgets, of every panel's widgets, and of all().
+	void widgets_changed() { m_collected = 0; }
+	static void all_widgets_changed() { ++s_widgets_version; }
+	static void order_changed();
 
 protected:
 	void on_enable() override;
@@ -66,12 +67,12 @@ private:
 	DrawList& list_of_queue(int queue, Screen& screen);
 	bool find_clip(const Camera& camera, Rect& clip) const;
 
-	static inline uint32_t s_tree = 1;
+	static inline uint32_t s_widgets_version = 1;
 	int32_t m_depth_above = 0;
 	bool m_is_clipping = false;
 	Vec2 m_clip_offset;
 	std::vector<UIWidget*> m_widgets;
-	uint32_t m_collected = 0; // tree() when m_widgets was collected
+	uint32_t m_collected = 0; // s_widgets_version when m_widgets was collected
 	bool m_is_changed = true;
 	std::unique_ptr<Drawing> m_drawing;
 };

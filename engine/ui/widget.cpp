@@ -17,7 +17,17 @@ static uint32_t s_population = 1;
 static void population_changed()
 {
 	++s_population;
-	UIPanel::tree_changed();
+	UIPanel::all_widgets_changed();
+	UIPanel::order_changed();
+}
+
+// Call it when a widget appeared, disappeared or changed its place in the drawing order.
+static void tell_panel(const UIWidget& widget)
+{
+	UIPanel* const panel = widget.panel();
+	if (!panel) return;
+	panel->widgets_changed();
+	if (&panel->object() == &widget.object()) UIPanel::order_changed();
 }
 
 UIWidget::UIWidget() { population_changed(); }
@@ -26,21 +36,22 @@ UIWidget::~UIWidget() { population_changed(); }
 void UIWidget::on_enable()
 {
 	m_population = 0;
-	UIPanel::tree_changed();
+	tell_panel(*this);
 	Invalidate(true);
 	layout_changed();
 }
 
 void UIWidget::on_disable()
 {
-	UIPanel::tree_changed();
+	tell_panel(*this);
 	layout_changed(); // the others may move up
 }
 
 void UIWidget::on_parent_changed()
 {
+	if (m_population == s_population && m_panel) m_panel->widgets_changed(); // the panel that it leaves
 	m_population = 0;
-	UIPanel::tree_changed();
+	tell_panel(*this);
 	Invalidate(true);
 	layout_changed();
 }
@@ -111,7 +122,7 @@ void UIWidget::set_depth(int depth)
 {
 	if (depth == m_depth) return;
 	m_depth = depth;
-	UIPanel::tree_changed();
+	tell_panel(*this);
 }
 
 int UIWidget::render_queue() const

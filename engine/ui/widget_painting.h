@@ -12,6 +12,7 @@ struct UIWidget::Painting {
 	bool is_valid = false; // false when the widget has changed since
 	Pose pose;
 	float alpha = 0;
+	int cache_round = 0;
 
 	// The scale at which pictures are rendered. It follows the actual scale once that stops changing.
 	float detail = 0;

@@ -2,8 +2,10 @@
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/render/atlas.h"
+#include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
 #include "engine/render/sprite_cache.h"
+#include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "engine/ui/sprite.h"
@@ -90,4 +92,40 @@ TEST_CASE("a resting sprite with a render queue of its own appears when its pict
 	while (screen.atlas().sprite_cache()->is_busy()) std::this_thread::yield(), screen.begin_frame();
 	Loop::current().step(0.02f);
 	CHECK_FALSE(screen.vertices().empty());
+}
+
+TEST_CASE("a text with many new letters is spread over frames, and ends up whole")
+{
+	Screen screen(720, 1280);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	root.set_screen(&screen);
+	screen.atlas().make_sprites_in_background();
+	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+	for (int frame = 0; frame < 2; ++frame) Loop::current().step(0.02f);
+	const std::string letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+	UILabel& label = panel.object().add_child("Label").add<UILabel>();
+	label.set_style("plain");
+	label.set_size({2000, 100});
+	label.set_text(letters);
+	Loop::current().step(0.02f);
+	CHECK(screen.vertices().size() == 4 * Atlas::NEW_LETTERS_A_FRAME);
+	Loop::current().step(0.02f);
+	CHECK(screen.vertices().size() == 4 * letters.size());
+}
+
+TEST_CASE("a panel's drawing order follows plain objects that are reordered or moved to another panel")
+{
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+	UIPanel& other = root.object().add_child("Other").add<UIPanel>();
+	UIWidget& first = panel.object().add_child("Holder").add_child("First").add<UIWidget>();
+	UIWidget& second = panel.object().add_child("Second").add<UIWidget>();
+	using Widgets = std::vector<UIWidget*>;
+	REQUIRE(panel.widgets() == Widgets{&panel, &first, &second});
+	REQUIRE(other.widgets().size() == 1);
+	first.object().parent()->set_sibling_index(1);
+	CHECK(panel.widgets() == Widgets{&panel, &second, &first});
+	first.object().parent()->set_parent(other.object());
+	CHECK(panel.widgets() == Widgets{&panel, &second});
+	CHECK(other.widgets() == Widgets{&other, &first});
 }

@@ -1,5 +1,6 @@
 // Which toast shows when.
 #include "engine/content/templates.h"
+#include "game/hud/screens/screen_menu.h"
 #include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -161,5 +162,24 @@ TEST_CASE("each authored toast names the edge of the list that holds it")
 		for (const auto& [field, side] :
 		     {std::pair{"toasts_left", Left}, {"toasts_right", Right}, {"toasts_top", Top}})
 			for (const auto& toast : list_of(field)) CHECK_MESSAGE(toast->Side() == side, toast->ClassName());
+	});
+}
+
+TEST_CASE("top toasts and right toasts keep clear of each other, on a page too")
+{
+	play([] {
+		const auto check_apart = [] {
+			ToastBase& top = *toaster().get("ToastMessage");
+			ToastBase& right = *toaster().get("ToastFortuneWheel");
+			top.show();
+			right.show();
+			run_for(0.4); // a toast is laid out only once it shows
+			const float distance = Player::place_of(top.object()).y - Player::place_of(right.object()).y;
+			CHECK(distance >= 80); // a toast's height
+		};
+		check_apart();
+		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+		run_for(1);
+		check_apart();
 	});
 }

@@ -194,7 +194,7 @@ TEST_CASE("icons have their names")
 	CHECK(Sprite::get_sprite_name(TierType::Invalid, "Frame", false, true).empty());
 }
 
-TEST_CASE("classes are told apart by name, and found below a base")
+TEST_CASE("classes are told apart by name, and found above and below a class")
 {
 	const auto weight = std::make_shared<WeightedRarity>();
 	CHECK(QuibHelper::is_type<WeightedRarity>(weight));
@@ -203,6 +203,9 @@ TEST_CASE("classes are told apart by name, and found below a base")
 	CHECK(QuibHelper::is_assignable("DefinitionBase", "WeightedRarity"));
 	CHECK_FALSE(QuibHelper::is_assignable("DefinitionManual", "WeightedRarity"));
 	CHECK(CollectionHelper::contains(QuibHelper::get_types<DefinitionBase>(), "WeightedRarity"));
+	const auto related = QuibHelper::get_types<WeightedRarity>();
+	CHECK(CollectionHelper::contains(related, "DefinitionBase"));
+	CHECK_FALSE(CollectionHelper::contains(related, "DefinitionManual"));
 }
 
 namespace {
