@@ -1,5 +1,5 @@
 // Which festival runs when, and what its end wipes.
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/text/list_texts.h"

@@ -1,5 +1,5 @@
 #include "engine/ui/button.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"

@@ -1,7 +1,7 @@
 // Content that is still missing is offered and fetched.
 #include "engine/content/templates.h"
 #include "engine/ui/basic_sprite.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/app/main.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/downloads/toast_asset_bundle.h"
