@@ -7,7 +7,7 @@
 #include "framework/runtime/device/qv_device_permissions.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/lifecycle/unit_test_mode.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
