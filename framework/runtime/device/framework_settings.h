@@ -27,7 +27,7 @@ class FrameworkSettings : public engine::Record {
 	std::string m_offerwall_support_url;
 	std::string m_feedback_recipient;   // mail address
 	std::string m_feedback_sender;      // mail address
-	std::string m_feedback_sender_host; // if empty, no mail is sent
+	std::string m_feedback_sender_host; // if empty, mail goes to the outbox folder
 
 	FIELDS(m_time_servers, m_request_salt_characters, m_install_key_suffix, m_default_server_url,
 	       m_unit_test_server_url, m_receipt_validation_key, m_terms_of_service_url, m_privacy_policy_url,
