@@ -147,6 +147,7 @@ TEST_CASE("The event service starts, then has values, on a thread of its own, an
 	QVAppsFlyer::instance().initialize("secret", "player");
 	s_are_events_written = false;
 	service.track_event("Game:Unseen", 2, {});
+	finish_writing_events();
 	const std::string events = engine::read_file(data.path + "/FileLogs/Leanplum.txt").value();
 	CHECK(events.find("track_event Game:Start 2") != std::string::npos);
 	CHECK(events.find("Unseen") == std::string::npos);
