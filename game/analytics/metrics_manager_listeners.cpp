@@ -1,6 +1,7 @@
 // The catalogue: which game event becomes which analytics event. Reports depend on the names, the keys and
 // the order of the keys.
 #include "engine/core/format.h"
+#include "framework/device/notifications/local_notification_data.h"
 #include "framework/runtime/device/platforms.h"
 #include "framework/social/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
@@ -429,7 +430,7 @@ void on_screen_shop_hyperlink_listener(const std::string& variant)
 
 void on_widget_product_iap_purchase_listener(const WidgetProductIAP* widget)
 {
-	const ProductIAP* const product = widget ? widget->get_product<ProductIAP>() : nullptr;
+	const ProductIAP* const product = widget ? dynamic_cast<const ProductIAP*>(widget->Product()) : nullptr;
 	if (!product) return;
 	Data data;
 	data.set(DATA_KEY_SHOW_SOURCE, widget->UISource()).append_sale_data();
