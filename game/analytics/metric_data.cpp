@@ -2,7 +2,7 @@
 
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/services/metrics/metrics.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/analytics/metrics_manager.h"
 #include "game/analytics/metrics_vocabulary.h"
 #include "game/animals/animal.h"

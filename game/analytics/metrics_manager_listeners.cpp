@@ -3,7 +3,7 @@
 #include "engine/core/format.h"
 #include "framework/device/notifications/local_notification_data.h"
 #include "framework/runtime/device/platforms.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/ui/promotions.h"
@@ -594,8 +594,7 @@ void track_friends(const char* name, int32_t count)
 	      Data().set_int(DATA_KEY_AMOUNT, count).append_festival_data().append_tournament_data());
 }
 
-[[maybe_unused]] void on_app_invite_completed_listener(const std::vector<std::string>& friends,
-                                                       const std::string& /*request*/)
+void on_app_invite_completed_listener(const std::vector<std::string>& friends, const std::string& /*request*/)
 {
 	if (!friends.empty()) track_friends(DATA_KEY_INVITES_SENT, int32_t(friends.size()));
 }
@@ -687,8 +686,7 @@ void MetricsManager::add_listeners()
 	listen<&on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
 	listen<&on_currency_added_listener>(Currency::on_currency_added_event);
 	listen<&on_egg_hatched_listener>(Egg::on_egg_hatched_event);
-	// Placeholder:
-	// listen<&on_app_invite_completed_listener>(QVFacebookManager::on_app_invite_completed_event);
+	listen<&on_app_invite_completed_listener>(QVFacebookManager::on_app_invite_completed_event);
 	listen<&on_app_request_completed_listener>(QVFacebookManager::on_app_request_completed_event);
 	listen<&on_facebook_login_complete_listener>(QVFacebookManager::on_login_complete_event);
 	listen<&on_facebook_logout_complete_listener>(QVFacebookManager::on_logout_complete_event);

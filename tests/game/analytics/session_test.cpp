@@ -1,6 +1,5 @@
 // One player goes through the shipped game by touch, and each step sends its analytics events.
-#include "engine/core/number_text.h"
-#include "game/shop/products/animals/product_animal.h"
+#include "engine/core/format.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/board/ui/widget_egg_box.h"
@@ -19,6 +18,7 @@
 #include "game/rewards/daily/toast_daily_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/products/currencies/product_currency_soft_exchange.h"
 #include "game/shop/products/real_money/product_coupon.h"
@@ -28,6 +28,7 @@
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_animal_evolve.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
@@ -79,7 +80,8 @@ template<class Widget> void buy_in(engine::Component* piece)
 	REQUIRE(widget);
 	click(widget.get(), "on_purchase_click");
 	run_for(1);
-	if (const auto question = PopupManager::get<PopupConfirmationProduct>()) click(question, "on_confirm_click");
+	if (const auto question = PopupManager::get<PopupConfirmationProduct>())
+		click(question, "on_confirm_click");
 	run_for(1);
 }
 
@@ -94,24 +96,32 @@ void buy_in_shop(const ProductBase* product)
 void play_the_intro()
 {
 	tutorial_test::play_intro(0, 10);
-	const std::string step = "TutorialChain=TutorialIntro TutorialName=TutorialIntro_00";
+	const std::string step = "TutorialChain=TutorialIntro TutorialName=TutorialIntro_02";
 	expect("UI:Tutorial:Displayed", "ShowSource=* SecondsChain=* Time=* " + step);
 	expect("UI:Tutorial:Clicked", "SecondsChain=* SecondsShown=* " + step);
 	expect("UI:Tutorial:Dismissed", "DismissSource=* SecondsChain=* SecondsShown=* ShowSource=* " + step);
-	expect("Gameplay:Egg:Hatched", "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} AnimalCategory=* EggType=*");
-	expect("Gameplay:Animal:Acquired", TIGER + " Value=1");
-	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " + TIGER);
+	expect(
+	    "Gameplay:Egg:Hatched",
+	    "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} "
+	    "AnimalCategory=* EggType=*");
+	expect("Gameplay:Animal:Acquired", TIGER + " Value=0"); // The new animal is not counted yet.
+	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 "
+	                              "FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " +
+	                                  TIGER);
 	expect("UI:Screen:Displayed", HABITAT);
-	for (const Sent& sent : s_sent) CHECK(describe(sent.event.AdditionalData).find("ScreenMap") == std::string::npos);
+	for (const Sent& sent : s_sent)
+		CHECK(describe(sent.event.AdditionalData).find("ScreenMap") == std::string::npos);
 }
 
 void linger()
 {
+	reach_level(TutorialManager::PlayerLevelRequirementHints());
+	TutorialManager::unlock_hint("TutorialMerge_00");
 	habitat_test::put_candy(1);
 	habitat_test::put_candy(1);
 	run_for(100);
 	expect("Gameplay:Idle");
-	expect("UI:Widget:Displayed", "WidgetName=WidgetHint*");
+	expect("UI:Widget:Displayed", "WidgetName=WidgetHintMerge");
 	Player::click(habitat_test::model(0).object());
 	run_for(0.5);
 	expect("UI:Widget:Displayed", "WidgetName=WidgetAnimalRadial " + TIGER);
@@ -123,7 +133,6 @@ void level_up()
 	tutorial_test::level_up();
 	expect("UI:Screen:Displayed", "ScreenName=ScreenPlayerLevelUp ShowSource=* PlayerLevel=#*");
 	expect("Gameplay:Progression:LevelUp", "MaxProfitSoft=* NumCandyPurchase=00?");
-	expect("Gameplay:Candy:LevelChanged", "LevelNew=#1 LevelPrevious=#1 NumCandyPurchase=00? CandyLevel=#1");
 }
 
 void open_an_egg_box()
@@ -138,42 +147,61 @@ void open_an_egg_box()
 
 void collect_the_daily_reward()
 {
-	reach_level(5);
+	Main::increment_session(2);
 	tap_toast<ToastDailyReward>();
 	click(wait_for_popup<PopupDailyReward>(), "on_claim_click");
 	run_for(10);
 	expect("UI:Toast:Gameplay:Displayed", "Priority=#* WidgetName=ToastDailyReward");
 	expect("UI:Popup:Displayed", "PopupName=PopupDailyReward ShowSource=*");
-	expect("Gameplay:RewardsClaimed", "RewardsClaimed=({RewardTierType:*,RewardID:*}) XP={XPCurrent:*,XPNeeded:*} DayNumber=#0");
+	expect("Gameplay:RewardsClaimed",
+	       "RewardsClaimed=({RewardTierType:*,RewardID:*}) XP={XPCurrent:*,XPNeeded:*} DayNumber=#0");
+	set_remote(ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT,
+	           999); // keeps its popup away from later steps
 }
 
 void exchange_gems_for_cash()
 {
+	reach_level(5);
 	set_best_profit(4);
 	set_gems(50);
 	set_coins(0);
 	Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 	const auto popup = wait_for_popup<PopupNotEnoughCurrencySoft>();
 	buy_in<WidgetProductBase>(popup->get_widget(ProductManager::get_first<ProductCurrencySoftExchange>()));
-	expect("Currency:Premium:Spent", "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 PopupName=PopupNotEnoughCurrencySoft ShowSource=* AuxSource={WidgetName:*} Value=1");
+	expect("Currency:Premium:Spent",
+	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
+	       "UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 "
+	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* AuxSource={WidgetName:*} Value=1");
 	CHECK(count_sent("Currency:Soft:Spent") == 0); // the candy of the quick-buy
 }
 
 void shop_with_game_currency()
 {
 	reach_level(10);
+	const int32_t level = CandyManager::QuickBuy();
+	run_for(1);
+	click(HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>().get(), "on_increment_click");
+	expect("Gameplay:Candy:LevelChanged",
+	       engine::format("LevelNew=#{0} LevelPrevious=#{1} NumCandyPurchase=00? CandyLevel=#{0}", level + 1,
+	                      level));
 	ProductManager::set_shop_level();
 	ProductManager::set_IsShopUnlocked(true);
 	HUD::refresh();
 	go_home();
 	set_gems(700);
 	buy_in_shop(ProductManager::get<ProductCurrencySoft>().at(1));
-	expect("Currency:Premium:Spent", "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " + SHOP + " AuxSource={WidgetName:*} Value=630");
+	expect("Currency:Premium:Spent",
+	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft "
+	       "UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
+	           SHOP + " AuxSource={WidgetName:*} Value=630");
 	go_home();
 	economy_test::give(CurrencyType::Treat, 30);
 	expect("Currency:Treat:Earned", "Source=DailyReward Currency_Current_Treat=* " + HABITAT + " Value=30");
 	buy_in_shop(ProductManager::get_product(AnimalType::Peacock));
-	expect("Currency:Treat:Spent", "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " + SHOP + " AuxSource={WidgetName:*} Value=30");
+	expect("Currency:Treat:Spent",
+	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 "
+	       "ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
+	           SHOP + " AuxSource={WidgetName:*} Value=30");
 }
 
 void shop_with_money()
@@ -185,7 +213,8 @@ void shop_with_money()
 	const std::string product = "ProductType=CurrencyPremium_00630_USD005";
 	expect("UI:Shop:Clicked", "ShowSource=* " + product + " Value=630");
 	expect("Gameplay:Coupon:Claimed", "CouponType=BOGO " + product + " Source=Reward " + SHOP);
-	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* " + product + " " + SHOP + " AuxSource={WidgetName:*} Value=630");
+	expect("Currency:PremiumIAP:Earned",
+	       "PriceTierTarget=* " + product + " " + SHOP + " AuxSource={WidgetName:*} Value=630");
 }
 
 void earn_from_adverts()
@@ -212,13 +241,18 @@ void spin_the_wheel()
 	expect("IncentVideo:Completed", "Amount=#1 IncentType=VideoFortuneWheel " + wheel);
 	Player::click(*screen->TransformButtonSpin());
 	run_for(1);
-	expect("Currency:TokenFortuneWheel:Spent", "RewardTierType=* RewardID=* Section=#" + std::to_string(FortuneWheelManager::IndexOfReward()) + " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " + wheel + " AuxSource={WidgetName:*} Value=1");
+	expect("Currency:TokenFortuneWheel:Spent",
+	       "RewardTierType=* RewardID=* Section=#" + std::to_string(FortuneWheelManager::IndexOfReward()) +
+	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel "
+	           "UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
+	           wheel + " AuxSource={WidgetName:*} Value=1");
 	go_home();
 	click(open_menu(), "on_fortune_wheel_click");
 	buy_in<WidgetProductIAP>(wait_for_screen<ScreenFortuneWheel>());
 	run_for(3);
 	expect("UI:Shop:Clicked", "ShowSource=* Value=15");
-	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel + " AuxSource={WidgetName:*} Value=15");
+	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel +
+	                                         " AuxSource={WidgetName:*} Value=15");
 }
 
 void spin_the_gacha()
@@ -227,13 +261,17 @@ void spin_the_gacha()
 	click(open_menu(), "on_animal_gacha_click");
 	ScreenAnimalGacha* const screen = wait_for_screen<ScreenAnimalGacha>();
 	run_for(1);
-	Player::click(*field<engine::Ref<WidgetProductAnimalGacha>>(*screen, "widget_product_gacha_bronze")->TransformButtonPurchase());
+	Player::click(*field<engine::Ref<WidgetProductAnimalGacha>>(*screen, "widget_product_gacha_bronze")
+	                   ->TransformButtonPurchase());
 	run_for(1);
 	const auto purchase = [](const std::string& source) {
-		return "PurchaseType=* ProductType=AnimalGacha Price=1 Source=" + source + " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 ScreenName=ScreenAnimalGacha ShowSource=* AuxSource={WidgetName:*} Value=1";
+		return "PurchaseType=* ProductType=AnimalGacha Price=1 Source=" + source +
+		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 "
+		       "ScreenName=ScreenAnimalGacha ShowSource=* AuxSource={WidgetName:*} Value=1";
 	};
 	expect("Currency:TokenGachaBronze:Spent", purchase("ProductAnimalGacha"));
-	expect("Gameplay:Gacha:Spin", purchase("Gacha*") + " AnimalCategory=* AnimalType=WolfGrey HabitatType=GrasslandMeadow");
+	expect("Gameplay:Gacha:Spin",
+	       purchase("Gacha*") + " AnimalCategory=* AnimalType=WolfGrey HabitatType=GrasslandMeadow");
 }
 
 void unlock_a_lucky_event()
@@ -244,7 +282,11 @@ void unlock_a_lucky_event()
 	lucky_test::collect();
 	const std::string event = "BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Price=9";
 	expect("UI:Popup:Displayed", "PopupName=PopupLuckyEvent ShowSource=* " + event);
-	expect("Currency:Premium*:Spent", "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush AuxSource={WidgetName:*} Value=9");
+	expect(
+	    "Currency:Premium*:Spent",
+	    "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent "
+	    "UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent "
+	    "ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush AuxSource={WidgetName:*} Value=9");
 	expect("UI:LuckyEvent:Claimed", event);
 }
 
@@ -252,7 +294,8 @@ void move_to_the_desert()
 {
 	egg_fixture::complete_meadow();
 	run_for(1);
-	expect("Gameplay:Habitat:Completed", "CurrentHabitatType=GrasslandMeadow FurthestHabitatType=GrasslandMeadow");
+	expect("Gameplay:Habitat:Completed",
+	       "CurrentHabitatType=GrasslandMeadow FurthestHabitatType=GrasslandMeadow");
 	HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
 	REQUIRE(HabitatManager::acquire_next_habitat());
 	run_for(1);
@@ -268,11 +311,17 @@ void evolve_the_wolf()
 	run_until([] { return AnimalManager::is_available_on_disk(AnimalType::WolfArctic); });
 	go_home();
 	economy_test::give(CurrencyType::Treat, 10);
-	ScreenManager::show<ScreenAnimalInfo>({AnimalManager::get_animal(AnimalType::WolfGrey), UISource::DebugMenu});
+	ScreenManager::show<ScreenAnimalInfo>(
+	    {AnimalManager::get_animal(AnimalType::WolfGrey), UISource::DebugMenu});
 	click(wait_for_screen<ScreenAnimalInfo>()->WidgetProductEvolve(), "on_preview_click");
 	buy_in<WidgetProductAnimalEvolve>(wait_for_popup<PopupProductAnimalEvolve>());
-	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
-	expect("Currency:Treat:Spent", "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* PopupName=PopupProductAnimalEvolve ShowSource=* AuxSource={WidgetName:*} Value=10");
+	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* "
+	                              "AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
+	expect(
+	    "Currency:Treat:Spent",
+	    "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 "
+	    "ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* "
+	    "PopupName=PopupProductAnimalEvolve ShowSource=* AuxSource={WidgetName:*} Value=10");
 }
 
 void buy_a_pack()
@@ -286,7 +335,8 @@ void buy_a_pack()
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);
-	expect("Currency:PremiumIAP:Earned", pack + " PriceTierTarget=* " + popup + " AuxSource={WidgetName:*} Value=*");
+	expect("Currency:PremiumIAP:Earned",
+	       pack + " PriceTierTarget=* " + popup + " AuxSource={WidgetName:*} Value=*");
 }
 
 void join_the_festival()
@@ -299,20 +349,27 @@ void join_the_festival()
 	run_for(1);
 	click(tracks->object().in_children<WidgetObjective>(/*with_inactive=*/false).get(), "on_claim_click");
 	run_for(10);
-	expect("Gameplay:RewardsClaimed", "RewardsClaimed=(*) XP={*} Requirement=" + engine::number_text(festival::track(0).Objectives()[0]->Goal()) + " Objective=.0");
+	expect("Gameplay:RewardsClaimed", "RewardsClaimed=(*) XP={*} Requirement=" +
+	                                      engine::format("{0}", festival::track(0).Objectives()[0]->Goal()) +
+	                                      " Objective=.0");
 	go_home();
 	click(HUD::Bottom(), "on_festival_click");
 	run_for(2);
-	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>()) click(screen, "on_launcher_click");
+	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>())
+		click(screen, "on_launcher_click");
 	buy_in<WidgetProductFestivalRewardBundle>(wait_for_screen<ScreenFestivalLauncher>());
-	expect("Currency:Premium*:Spent", "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* ShowSource=* AuxSource={WidgetName:*} Value=25");
+	expect("Currency:Premium*:Spent",
+	       "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default "
+	       "Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* "
+	       "ShowSource=* AuxSource={WidgetName:*} Value=25");
 }
 
 void leave_and_return()
 {
 	engine::Loop::current().pause(true);
 	Player::step();
-	auto& plugin = dynamic_cast<platform::DesktopLocalNotifications&>(platform::LocalNotifications::instance());
+	auto& plugin =
+	    dynamic_cast<platform::DesktopLocalNotifications&>(platform::LocalNotifications::instance());
 	plugin.deliver(R"({"identifier_name":"DailyReward"})");
 	plugin.deliver(R"({"identifier_name":"BoardFull"})");
 	engine::Loop::current().pause(false);
@@ -334,10 +391,11 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 		tutorial_test::start_with_only("TutorialIntro", 1);
 		start_ads();
 		play_the_intro();
-		for (const auto step : {linger, level_up, open_an_egg_box, collect_the_daily_reward, exchange_gems_for_cash,
-		                        shop_with_game_currency, shop_with_money, earn_from_adverts, spin_the_wheel,
-		                        spin_the_gacha, unlock_a_lucky_event, move_to_the_desert, evolve_the_wolf,
-		                        buy_a_pack, join_the_festival, leave_and_return}) {
+		for (const auto step :
+		     {linger, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
+		      collect_the_daily_reward, shop_with_money, earn_from_adverts, spin_the_wheel, spin_the_gacha,
+		      unlock_a_lucky_event, move_to_the_desert, evolve_the_wolf, buy_a_pack, join_the_festival,
+		      leave_and_return}) {
 			go_home();
 			step();
 		}
