@@ -53,8 +53,10 @@ static Build describe(std::string_view bytes, const Build* previous)
 	const bool is_changed = !previous || previous->md5 != build.md5;
 	build.major_bundle_version = previous ? previous->major_bundle_version : 1;
 	build.minor_bundle_version = previous ? previous->minor_bundle_version + is_changed : 0;
-	build.min_app_version = is_changed ? hadrix::AppInfo::Instance()->VersionString() : previous->min_app_version;
-	build.VersionString = std::to_string(build.major_bundle_version) + "." + std::to_string(build.minor_bundle_version);
+	build.min_app_version =
+	    is_changed ? hadrix::AppInfo::Instance()->VersionString() : previous->min_app_version;
+	build.VersionString =
+	    std::to_string(build.major_bundle_version) + "." + std::to_string(build.minor_bundle_version);
 	return build;
 }
 
@@ -63,7 +65,8 @@ BundlePacker::Files BundlePacker::pack()
 	const std::string manifest_path = DownloadManager::DefaultManifestPath();
 	const std::string previous_text = engine::load_text(manifest_path).value_or("");
 	const DownloadManifest previous =
-	    DownloadManifest::parse_manifest(previous_text, /*fail_on_validation_error=*/true).value_or(DownloadManifest());
+	    DownloadManifest::parse_manifest(previous_text, /*fail_on_validation_error=*/true)
+	        .value_or(DownloadManifest());
 
 	DownloadManifest manifest;
 	DownloadManifest::BaseInfo info = previous.ManifestBaseInfo.value_or(DownloadManifest::BaseInfo());
@@ -72,15 +75,18 @@ BundlePacker::Files BundlePacker::pack()
 	manifest.ManifestBaseInfo = info;
 
 	Files files;
-	for (const engine::FolderEntry& source : engine::list_folder(engine::content_folder() + "/" + SOURCE_FOLDER)) {
+	for (const engine::FolderEntry& source :
+	     engine::list_folder(engine::content_folder() + "/" + SOURCE_FOLDER)) {
 		if (!source.is_folder) continue;
 		const std::string& id = source.name;
 		const std::string bytes = pack_bundle(id);
 		const Build build = describe(bytes, find_newest_build(previous, id));
 		manifest.BundleInfoList.push_back({id, {{build.major_bundle_version, build}}});
-		files[hadrix::PreinstalledBundles::Folder() + "/" + id + DownloadManager::VERSION_PREFIX + build.VersionString] = bytes;
+		files[hadrix::PreinstalledBundles::Folder() + "/" + id + DownloadManager::VERSION_PREFIX +
+		      build.VersionString] = bytes;
 	}
-	if (manifest.serialize_to_json() + "\n" != previous_text) ++manifest.ManifestBaseInfo->manifest_file_version;
+	if (manifest.serialize_to_json() + "\n" != previous_text)
+		++manifest.ManifestBaseInfo->manifest_file_version;
 	files[manifest_path] = manifest.serialize_to_json() + "\n";
 	return files;
 }
@@ -88,7 +94,8 @@ BundlePacker::Files BundlePacker::pack()
 BundlePacker::Files BundlePacker::installed()
 {
 	Files files;
-	for (const std::string& path : engine::content_files("DLC")) files[path] = engine::load_text(path).value_or("");
+	for (const std::string& path : engine::content_files("DLC"))
+		files[path] = engine::load_text(path).value_or("");
 	return files;
 }
 

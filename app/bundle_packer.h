@@ -8,9 +8,9 @@
 namespace game {
 
 // Each folder in content/bundles is the source of one bundle. A file's path below it, after "Assets/DLC/", is
-// the asset's name; "Name.sprite" holds a <sprite> element and becomes the texture "Name.png". The results lie
-// in content/DLC and are committed, because the next version numbers follow from them: a bundle whose bytes
-// change gets the next minor version, and the manifest the next number.
+// the asset's name; "Name.sprite" holds a <sprite> element and becomes the texture "Name.png". The results
+// lie in content/DLC and are committed, because the next version numbers follow from them: a bundle whose
+// bytes change gets the next minor version, and the manifest the next number.
 class BundlePacker {
 public:
 	static constexpr const char* SOURCE_FOLDER = "bundles";

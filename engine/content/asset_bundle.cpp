@@ -13,7 +13,8 @@
 
 namespace engine {
 
-// A bundle file is a list of records: the signature and the bundle's name, then each asset's name and content.
+// A bundle file is a list of records: the signature and the bundle's name, then each asset's name and
+// content.
 static constexpr std::string_view SIGNATURE = "AssetBundle 1";
 static constexpr std::string_view TEMPLATE_ENDING = ".xml";
 static constexpr std::string_view TEXTURE_ENDING = ".png";
@@ -24,7 +25,8 @@ TemplateAsset::TemplateAsset(std::shared_ptr<const Document> document, std::stri
 
 SceneObject& TemplateAsset::instantiate(SceneObject& into) const
 {
-	const std::string name = m_part.empty() ? std::filesystem::path(m_document->path).stem().string() : m_part;
+	const std::string name =
+	    m_part.empty() ? std::filesystem::path(m_document->path).stem().string() : m_part;
 	const Node& definition = m_part.empty() ? m_document->root : *m_document->part(m_part);
 	SceneObject* const made = Builder().build(*m_document, definition, name, into);
 	return made ? *made : into.add_child(name, /*is_active=*/false);

@@ -9,7 +9,8 @@ namespace engine {
 
 SceneObject& Pool::take(const std::string& template_path, SceneObject& into)
 {
-	return take(template_path, into, [&]() -> SceneObject& { return Templates::instantiate(template_path, into); });
+	return take(template_path, into,
+	            [&]() -> SceneObject& { return Templates::instantiate(template_path, into); });
 }
 
 SceneObject& Pool::take(const std::string& template_path, SceneObject& into,
@@ -49,7 +50,8 @@ size_t Pool::size(const std::string& template_path) const
 {
 	const auto at = m_buckets.find(template_path);
 	if (at == m_buckets.end()) return 0;
-	return size_t(std::ranges::count_if(at->second.instances, [](const auto& each) { return each && !each->is_doomed(); }));
+	return size_t(std::ranges::count_if(at->second.instances,
+	                                    [](const auto& each) { return each && !each->is_doomed(); }));
 }
 
 } // namespace engine

@@ -61,7 +61,8 @@ static void on_network_type_changed_listener(NetworkType, NetworkType type)
 
 void AssetBundleManager::add_listeners()
 {
-	constexpr auto ON_DOWNLOAD_FAILED = +[](const std::string& id, DownloadManager::ErrorStatus) { on_bundle_failed_listener(id); };
+	constexpr auto ON_DOWNLOAD_FAILED =
+	    +[](const std::string& id, DownloadManager::ErrorStatus) { on_bundle_failed_listener(id); };
 	listen<ON_DOWNLOAD_FAILED>(DownloadManager::on_bundle_download_failed_event);
 	listen<&remove_pending>(DownloadManager::on_bundle_download_succeeded_event);
 	listen<&on_bundle_failed_listener>(DownloadManager::on_bundle_load_failed_event);
@@ -157,7 +158,8 @@ void AssetBundleManager::check_asset_bundles()
 void AssetBundleManager::download_again(Type type, bool auto_load)
 {
 	delete_asset_bundle(type);
-	downloads().download_bundle(find(type)->id, /*wifi_only=*/false, /*auto_resume=*/true, auto_load, RETRY_COUNT);
+	downloads().download_bundle(find(type)->id, /*wifi_only=*/false, /*auto_resume=*/true, auto_load,
+	                            RETRY_COUNT);
 }
 
 void AssetBundleManager::auto_download_asset_bundles()
@@ -170,7 +172,8 @@ void AssetBundleManager::force_download_asset_bundle(Type type)
 {
 	Types& pending = s_pending_asset_bundle_types;
 	if (!find(type) || std::ranges::count(pending, type) > 0 || !downloads().IsSystemReady()) return;
-	if (!DownloadManager::IsForceManifest() && is_in_manifest(type)) return download_again(type, /*auto_load=*/true);
+	if (!DownloadManager::IsForceManifest() && is_in_manifest(type))
+		return download_again(type, /*auto_load=*/true);
 	pending.push_back(type);
 	downloads().force_download_server_manifest();
 }
@@ -214,7 +217,8 @@ void AssetBundleManager::delete_asset_bundle(Type type)
 {
 	const Bundle* const bundle = find(type);
 	if (!bundle) return;
-	if (downloads().is_bundle_loaded(bundle->id)) downloads().unload_bundle(bundle->id, /*unload_all_loaded_objects=*/true);
+	if (downloads().is_bundle_loaded(bundle->id))
+		downloads().unload_bundle(bundle->id, /*unload_all_loaded_objects=*/true);
 	downloads().delete_bundle(bundle->id);
 }
 

@@ -71,7 +71,7 @@ public:
 	static void auto_download_asset_bundles(); // downloads the missing ones, if there is a connection
 	// Downloads a bundle anew, locked or not. After a failure it first waits for a fresh manifest.
 	static void force_download_asset_bundle(Type type);
-	static void force_download_asset_bundles(Types types); // a copy: listeners may change the caller's list
+	static void force_download_asset_bundles(Types types);  // a copy: listeners may change the caller's list
 	static float get_download_progress(Type type);          // above 0 exactly while it is queued or active
 	static float get_download_progress(const Types& types); // the mean
 

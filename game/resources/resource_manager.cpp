@@ -45,7 +45,8 @@ static std::string asset_name(const ResourceID& id) { return id.FilePath() + id.
 ResourceManager::BundledTemplate ResourceManager::load_from_asset_bundle(const game::ResourceID& id)
 {
 	const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType());
-	if (!bundle || !id.IsLoadedAsync()) return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id));
+	if (!bundle || !id.IsLoadedAsync())
+		return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id));
 	if (!request_template(id)) return nullptr;
 	const BundledTemplate asset = std::exchange(requests().at(id.FilePath())->asset, nullptr);
 	return asset && !asset->is_released() ? asset : nullptr;
@@ -129,7 +130,8 @@ void ResourceManager::unload(const game::ResourceID& id)
 bool ResourceManager::has_template(const game::ResourceID& id)
 {
 	const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType());
-	return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id)) || has_built_in_template(id.FilePath());
+	return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id)) ||
+	       has_built_in_template(id.FilePath());
 }
 
 ResourceManager::Request ResourceManager::request_template(const game::ResourceID& id)
@@ -156,7 +158,8 @@ void ResourceManager::clear_request(const game::ResourceID& id) { requests().era
 
 std::string ResourceManager::load_texture(const std::string& texture_path, game::AssetBundleType type)
 {
-	static auto& s_textures = *new std::map<std::string, std::shared_ptr<const engine::TextureAsset>>; // from bundles
+	static auto& s_textures =
+	    *new std::map<std::string, std::shared_ptr<const engine::TextureAsset>>; // from bundles
 	if (const auto at = s_textures.find(texture_path); at != s_textures.end() && !at->second->is_released())
 		return at->second->image_name();
 	if (type == game::AssetBundleType::Invalid) {

@@ -17,12 +17,13 @@ namespace game {
 
 // Status of a template's background load.
 struct ResourceRequest {
-	bool is_done = false; // also set if the template does not exist
+	bool is_done = false;                               // also set if the template does not exist
 	std::shared_ptr<const engine::TemplateAsset> asset; // from a bundle; handed out once
 };
 
-// Paths below DIRECTORY_DLC exist only in content bundles; asking for one whose bundle is not on disk forces the
-// download. create() returns null, without reporting an error, if the template or the requested component is missing.
+// Paths below DIRECTORY_DLC exist only in content bundles; asking for one whose bundle is not on disk forces
+// the download. create() returns null, without reporting an error, if the template or the requested component
+// is missing.
 class ResourceManager : public ManagerSingleton<ResourceManager> {
 	COMPONENT(ResourceManager, ManagerSingleton<ResourceManager>)
 
@@ -70,7 +71,7 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	static void unload(const game::ResourceID& id); // destroys up to PreloadCount() pooled instances
 
 	// ---- Background loading of templates, so that the first create() does not block
-	static bool has_template(const game::ResourceID& id); // loads its bundle, if it has one
+	static bool has_template(const game::ResourceID& id);        // loads its bundle, if it has one
 	static Request request_template(const game::ResourceID& id); // reuses a request that is in progress
 	static Request get_request(const game::ResourceID& id);
 	static void clear_request(const game::ResourceID& id);

@@ -34,10 +34,13 @@ TEST_CASE("bundles: a changed source raises the version of its bundle alone, and
 	REQUIRE(BundlePacker::write());
 
 	const auto after = manifest();
-	CHECK(after.ManifestBaseInfo->manifest_file_version == before.ManifestBaseInfo->manifest_file_version + 1);
+	CHECK(after.ManifestBaseInfo->manifest_file_version ==
+	      before.ManifestBaseInfo->manifest_file_version + 1);
 	CHECK(BundlePacker::installed().size() == num_files);
 	for (size_t i = 0; i < after.BundleInfoList.size(); ++i) {
-		const auto minor = [&](const auto& of) { return of.BundleInfoList.at(i).major_bundle_versions.begin()->second.Version.Minor; };
+		const auto minor = [&](const auto& of) {
+			return of.BundleInfoList.at(i).major_bundle_versions.begin()->second.Version.Minor;
+		};
 		CHECK(minor(after) - minor(before) == (after.BundleInfoList[i].bundle_id == "animals_01"));
 	}
 	engine::set_content_folder(original);

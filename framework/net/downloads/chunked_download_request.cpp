@@ -23,16 +23,19 @@ Chunked::ChunkedDownloadRequest(std::string bundle_id, const Build& build)
 
 std::string Chunked::ToString() const
 {
-	return engine::format("BundleID: {0}, Version: {1}, CurrentChunk: {2}, TotalChunks: {3}, TotalSizeInBytes: {4}",
-	                      BundleID, VersionString, CurrentChunk, TotalChunks, TotalSizeInBytes);
+	return engine::format(
+	    "BundleID: {0}, Version: {1}, CurrentChunk: {2}, TotalChunks: {3}, TotalSizeInBytes: {4}", BundleID,
+	    VersionString, CurrentChunk, TotalChunks, TotalSizeInBytes);
 }
 
 void Chunked::download_current_chunk()
 {
 	if (std::exchange(m_in_progress, true)) return;
-	const std::string hash = size_t(CurrentChunk) < ChunkHashes.size() ? ChunkHashes[size_t(CurrentChunk)] : "";
-	const std::string url = engine::format("{0}/{1}/bundles/{2}/{2}-v{3}-part{4}", Instance().BaseDownloadUrl(),
-	                                       StorePath(), BundleID, VersionString, CurrentChunk);
+	const std::string hash =
+	    size_t(CurrentChunk) < ChunkHashes.size() ? ChunkHashes[size_t(CurrentChunk)] : "";
+	const std::string url =
+	    engine::format("{0}/{1}/bundles/{2}/{2}-v{3}-part{4}", Instance().BaseDownloadUrl(), StorePath(),
+	                   BundleID, VersionString, CurrentChunk);
 	Request = std::make_shared<DownloadRequest>(url, NumRetriesPerChunk, hash);
 	Request->on_progress_update_event.add<&Chunked::on_progress_update_listener>(this);
 	Request->on_succeeded_event.add<&Chunked::on_succeeded_listener>(this);
@@ -67,12 +70,9 @@ void Chunked::on_hash_failed_listener(DownloadRequest& request, const std::strin
 {
 	const auto self = shared_from_this();
 	++NumHashFailuresOnCurrentChunk;
-	const engine::ValueMap details{{"BundleID", BundleID},
-	                               {"Version", VersionString},
-	                               {"CurrentChunk", std::to_string(CurrentChunk)},
-	                               {"Uri", request.Uri},
-	                               {"ExpectedHash", request.MD5},
-	                               {"ComputedHash", computed_hash}};
+	const engine::ValueMap details{
+	    {"BundleID", BundleID}, {"Version", VersionString},    {"CurrentChunk", std::to_string(CurrentChunk)},
+	    {"Uri", request.Uri},   {"ExpectedHash", request.MD5}, {"ComputedHash", computed_hash}};
 	track(MetricsKeysDLC::EVENT_CHUNK_HASH_FAIL,
 	      {{MetricsKeysDLC::PARAM_ADDITIONAL_DATA, JSONUtility::encode_json(details).value_or("")}});
 	on_chunk_hash_failed_event(*this);

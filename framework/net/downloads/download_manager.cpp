@@ -43,7 +43,8 @@ void DownloadManager::initialize(bool purge_cached_bundles)
 	SessionManager::OnApplicationResumeEvent().add<&DownloadManager::on_application_resume_listener>(this);
 	NetworkStateManager::OnConnectedEvent.add<&DownloadManager::on_connected_listener>(this);
 	StatusReport::subscribe(StatusReport::provider<&DownloadManager::on_request_status_listener>(this));
-	CoroutineManager::Instance().start_coroutine(this, "download_queue_poll_routine", download_queue_poll_routine());
+	CoroutineManager::Instance().start_coroutine(this, "download_queue_poll_routine",
+	                                             download_queue_poll_routine());
 }
 
 engine::Routine DownloadManager::download_queue_poll_routine()
@@ -63,7 +64,8 @@ void DownloadManager::on_connected_listener(bool is_connected)
 
 bool DownloadManager::IsBusy() const
 {
-	return m_is_downloading_manifest || !m_active_download_requests.empty() || !m_download_request_queue.empty();
+	return m_is_downloading_manifest || !m_active_download_requests.empty() ||
+	       !m_download_request_queue.empty();
 }
 
 // ---- Addresses
@@ -78,7 +80,8 @@ std::string DownloadManager::StorePath()
 std::string DownloadManager::ManifestDownloadUrl()
 {
 	const DownloadSettings& settings = DownloadSettings::Instance();
-	return DebugManager::IsDebugBuild() ? settings.m_manifest_development_url : settings.m_manifest_production_url;
+	return DebugManager::IsDebugBuild() ? settings.m_manifest_development_url
+	                                    : settings.m_manifest_production_url;
 }
 
 // Returns the store that a tester chose, "Development" or "Release", or an empty string.
@@ -138,7 +141,8 @@ HistoryBuffer& DownloadManager::DownloadHistory()
 
 void DownloadManager::add_file_cache_history(const std::string& name, const std::string& version)
 {
-	FileCacheHistory().Add(engine::format(FILE_CACHE_HISTORY_FORMAT, name, version, QVDateTime::Now().text()));
+	FileCacheHistory().Add(
+	    engine::format(FILE_CACHE_HISTORY_FORMAT, name, version, QVDateTime::Now().text()));
 }
 
 static std::string history_lines(const HistoryBuffer& history)

@@ -37,7 +37,8 @@ class DownloadManager : public engine::Component {
 	using Bundle = std::shared_ptr<engine::AssetBundle>;
 	using Build = DownloadManifest::IndividualBundleInfo;
 	template<class T>
-	using AssetCallback = std::function<void(Id bundle_name, const std::string& asset_name, std::shared_ptr<const T>)>;
+	using AssetCallback =
+	    std::function<void(Id bundle_name, const std::string& asset_name, std::shared_ptr<const T>)>;
 
 	// One bundle file of the cache folder.
 	struct BundleMetadata {
@@ -73,8 +74,8 @@ class DownloadManager : public engine::Component {
 	static constexpr const char* DOWNLOAD_MANAGER_S3_OVERRIDE_KEY = "DownloadManagerS3Override";
 
 	static DownloadManager& Instance(); // created on first use; survives scene changes
-	// The manager is ready on return, except after a crash: then it waits for the first manifest check to end.
-	// Later calls do nothing.
+	// The manager is ready on return, except after a crash: then it waits for the first manifest check to
+	// end. Later calls do nothing.
 	void initialize(bool purge_cached_bundles);
 	bool IsSystemReady() const { return m_is_system_ready; }
 	bool IsBusy() const; // a manifest check is running, or a download is active or queued
@@ -90,10 +91,11 @@ class DownloadManager : public engine::Component {
 	static std::string StorePath();
 
 	// ---- The manifest
-	void download_server_manifest();       // does nothing while a check is running
-	void try_download_server_manifest();   // does nothing if the last check was too recent
-	void force_download_server_manifest(); // rescans the cache, and downloads the manifest even if it is not newer
-	static bool IsForceManifest();         // a preference; true on a fresh install
+	void download_server_manifest();     // does nothing while a check is running
+	void try_download_server_manifest(); // does nothing if the last check was too recent
+	void
+	force_download_server_manifest(); // rescans the cache, and downloads the manifest even if it is not newer
+	static bool IsForceManifest();    // a preference; true on a fresh install
 	static void set_IsForceManifest(bool is_forced);
 	int32_t CurrentManifestVersion() const; // -1 if there is no manifest
 	int32_t DefaultManifestVersion() const;
@@ -107,10 +109,14 @@ class DownloadManager : public engine::Component {
 
 	// ---- Downloads
 	// Succeeds at once if any version is cached: delete an outdated bundle first.
-	void download_bundle(std::string id, bool wifi_only, bool auto_resume, bool auto_load, int32_t num_retries);
+	void download_bundle(std::string id, bool wifi_only, bool auto_resume, bool auto_load,
+	                     int32_t num_retries);
 	float get_download_progress(Id id) const; // 0 to 1
 	bool is_bundle_download_active(Id id) const { return m_active_download_requests.contains(id); }
-	bool is_bundle_download_queued(Id id) const { return find_download(id) && !is_bundle_download_active(id); }
+	bool is_bundle_download_queued(Id id) const
+	{
+		return find_download(id) && !is_bundle_download_active(id);
+	}
 	bool is_bundle_download_active_or_queued(Id id) const { return find_download(id) != nullptr; }
 
 	// ---- The cache
@@ -131,7 +137,8 @@ class DownloadManager : public engine::Component {
 	void unload_bundle(std::string id, bool unload_all_loaded_objects);
 
 	// These give null if the bundle is not loaded or has no T of that name.
-	template<class T> static std::shared_ptr<const T> load_asset(const Bundle& bundle, const std::string& asset_name)
+	template<class T>
+	static std::shared_ptr<const T> load_asset(const Bundle& bundle, const std::string& asset_name)
 	{
 		return bundle ? bundle->load_asset<T>(asset_name) : nullptr;
 	}
@@ -197,16 +204,20 @@ private:
 	void finish_download(ChunkedDownloadRequest& request);
 	void refuse_download(Id id, const std::string& version, ErrorStatus status);
 	void fail_download(ChunkedDownloadRequest& request, ErrorStatus status);
-	void handle_disk_write_error(ChunkedDownloadRequest& request, const std::string& message, const std::string& path);
-	static void invoke_bundle_download_failed_event(Id id, ErrorStatus status, const ChunkedDownloadRequest* request);
+	void handle_disk_write_error(ChunkedDownloadRequest& request, const std::string& message,
+	                             const std::string& path);
+	static void invoke_bundle_download_failed_event(Id id, ErrorStatus status,
+	                                                const ChunkedDownloadRequest* request);
 	void add_download_history(Id id, const std::string& version, const char* stage, std::string_view info,
 	                          const std::vector<std::string>& hashes);
-	void add_download_history(const ChunkedDownloadRequest& request, const char* stage, std::string_view info = {});
+	void add_download_history(const ChunkedDownloadRequest& request, const char* stage,
+	                          std::string_view info = {});
 
 	// download_manager_cache.cpp
 	static std::string ManifestPath();
 	static std::string get_bundle_path(Id id, const std::string& version);
-	static size_t find_version_prefix(std::string text); // the last "-v" in either case; npos if there is none
+	static size_t
+	find_version_prefix(std::string text); // the last "-v" in either case; npos if there is none
 	void determine_and_prune_files_on_disk();
 	bool process_file_against_all_cached_files(const BundleMetadata& file);
 	void process_cached_complete_files_against_cached_partial_files();
@@ -219,10 +230,12 @@ private:
 	// download_manager_loading.cpp
 	uint32_t get_checksum(const BundleMetadata& file) const;
 	engine::Routine load_bundle_routine(std::string id);
-	template<class T> engine::Routine load_asset_routine(Bundle bundle, std::string asset_name, AssetCallback<T> callback)
+	template<class T>
+	engine::Routine load_asset_routine(Bundle bundle, std::string asset_name, AssetCallback<T> callback)
 	{
 		co_await engine::next_frame;
-		if (callback) callback(bundle ? bundle->name() : std::string(), asset_name, load_asset<T>(bundle, asset_name));
+		if (callback)
+			callback(bundle ? bundle->name() : std::string(), asset_name, load_asset<T>(bundle, asset_name));
 	}
 
 	bool m_is_system_ready = false;

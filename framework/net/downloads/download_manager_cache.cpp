@@ -59,7 +59,8 @@ std::optional<DownloadManager::BundleMetadata> DownloadManager::parse_bundle_fil
 	std::optional<int32_t> chunk = BundleMetadata::COMPLETE;
 	if (partial != rest.npos) {
 		std::string digits = rest.substr(partial);
-		for (size_t at; (at = digits.find(PARTIAL_PREFIX)) != digits.npos;) digits.erase(at, std::strlen(PARTIAL_PREFIX));
+		for (size_t at; (at = digits.find(PARTIAL_PREFIX)) != digits.npos;)
+			digits.erase(at, std::strlen(PARTIAL_PREFIX));
 		chunk = engine::parse_int(digits);
 	}
 	if (!version || !chunk) return {};
@@ -90,7 +91,8 @@ bool DownloadManager::process_file_against_all_cached_files(const BundleMetadata
 	const auto [at, is_first] = records.try_emplace(file.BundleID, file);
 	if (is_first) return false;
 	BundleMetadata& kept = at->second;
-	const bool is_better = std::tie(file.Version, file.CurrentChunk) > std::tie(kept.Version, kept.CurrentChunk);
+	const bool is_better =
+	    std::tie(file.Version, file.CurrentChunk) > std::tie(kept.Version, kept.CurrentChunk);
 	if (is_better && is_complete && is_bundle_loaded(file.BundleID)) return true;
 	delete_file(is_better ? kept.FileInfo : file.FileInfo);
 	if (is_better) kept = file;
@@ -117,13 +119,15 @@ void DownloadManager::prune_fully_cached_bundles_using_manifest_info()
 			m_need_to_recheck_files_on_disk = true;
 			continue;
 		}
-		if (const auto loaded = m_loaded_asset_bundles.extract(id)) loaded.mapped()->unload(/*release_assets=*/false);
+		if (const auto loaded = m_loaded_asset_bundles.extract(id))
+			loaded.mapped()->unload(/*release_assets=*/false);
 		discard(m_cached_asset_bundles, id);
 	}
 }
 
 // Returns whether a partial file is exactly as long as the chunks that its name claims.
-static bool has_expected_length(const DownloadManager::BundleMetadata& file, const DownloadManager::Build& build)
+static bool has_expected_length(const DownloadManager::BundleMetadata& file,
+                                const DownloadManager::Build& build)
 {
 	if (file.CurrentChunk < 0 || file.CurrentChunk >= std::ssize(build.chunk_info)) return false;
 	int64_t rest = engine::file_size(file.FileInfo);
@@ -156,7 +160,9 @@ bool DownloadManager::delete_file(const std::string& path)
 {
 	std::error_code error;
 	std::filesystem::remove(path, error);
-	if (error) track(Keys::EVENT_DELETE_FILE_FAIL, {{Keys::PARAM_ERROR, error.message()}, {Keys::PARAM_SOURCE, path}});
+	if (error)
+		track(Keys::EVENT_DELETE_FILE_FAIL,
+		      {{Keys::PARAM_ERROR, error.message()}, {Keys::PARAM_SOURCE, path}});
 	return !error;
 }
 

@@ -21,7 +21,8 @@ uint32_t DownloadManager::get_checksum(const BundleMetadata& file) const
 {
 	const Build* const offer = find_offer(file.BundleID);
 	if (!offer) return 0;
-	const bool is_older_minor = file.Version.Major == offer->Version.Major && file.Version.Minor < offer->Version.Minor;
+	const bool is_older_minor =
+	    file.Version.Major == offer->Version.Major && file.Version.Minor < offer->Version.Minor;
 	return is_older_minor ? 0 : offer->engine_crc.value_or(0);
 }
 
@@ -30,7 +31,8 @@ DownloadManager::Bundle DownloadManager::load_bundle(std::string id)
 	if (is_bundle_loaded(id)) return get_loaded_bundle(id);
 	if (m_active_load_bundle_requests.contains(id) || !is_bundle_downloaded(id)) return nullptr;
 	const BundleMetadata file = m_cached_asset_bundles.at(id);
-	if (const Bundle bundle = engine::AssetBundle::open(get_bundle_path(id, file.VersionString), get_checksum(file)))
+	if (const Bundle bundle =
+	        engine::AssetBundle::open(get_bundle_path(id, file.VersionString), get_checksum(file)))
 		return m_loaded_asset_bundles[id] = bundle;
 	discard(m_cached_asset_bundles, id);
 	track(Keys::EVENT_LOAD_FAIL, {{Keys::PARAM_NAME, id}, {Keys::PARAM_TYPE, file.VersionString}});
@@ -42,7 +44,8 @@ void DownloadManager::load_bundle_async(std::string id)
 	if (id.empty()) return on_bundle_load_failed_event(id);
 	if (!m_server_manifest_validation_occurred)
 		CrashDetectionManager::log_potentially_unsafe_action(
-		    "DownloadManager", "No server manifest verification undertaken before attempting to load bundle: " + id);
+		    "DownloadManager",
+		    "No server manifest verification undertaken before attempting to load bundle: " + id);
 	start_routine(load_bundle_routine(std::move(id)));
 }
 
@@ -63,7 +66,8 @@ engine::Routine DownloadManager::load_bundle_routine(std::string id)
 			m_active_load_bundle_requests.erase(id);
 			discard(m_cached_asset_bundles, id);
 			on_bundle_load_failed_event(id);
-			co_return track(Keys::EVENT_LOAD_ASYNC_FAIL, {{Keys::PARAM_NAME, id}, {Keys::PARAM_TYPE, file.VersionString}});
+			co_return track(Keys::EVENT_LOAD_ASYNC_FAIL,
+			                {{Keys::PARAM_NAME, id}, {Keys::PARAM_TYPE, file.VersionString}});
 		}
 		co_await engine::end_of_frame;
 		co_await engine::end_of_frame;

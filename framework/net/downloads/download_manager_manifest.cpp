@@ -38,8 +38,8 @@ static int32_t version_of(const std::optional<DownloadManifest>& manifest)
 	return manifest && manifest->ManifestBaseInfo ? manifest->ManifestBaseInfo->manifest_file_version : -1;
 }
 
-// Replaces the file in one step, but does not wait for the disk as engine::replace_file() does: a manifest that a
-// power cut damaged fails to parse, and the packaged one takes its place.
+// Replaces the file in one step, but does not wait for the disk as engine::replace_file() does: a manifest
+// that a power cut damaged fails to parse, and the packaged one takes its place.
 static bool write_manifest(const std::string& path, const std::string& text)
 {
 	const std::string beside = path + ".new.json";
@@ -81,7 +81,8 @@ void DownloadManager::determine_available_bundles_for_download()
 	const float app_version = AppInfo::Instance() ? AppInfo::Instance()->Version() : 0;
 	for (const DownloadManifest::BundleInfo& bundle : m_download_manifest->BundleInfoList)
 		for (const auto& [major, build] : bundle.major_bundle_versions)
-			if (const auto minimum = engine::parse_float(build.min_app_version); minimum && *minimum <= app_version) {
+			if (const auto minimum = engine::parse_float(build.min_app_version);
+			    minimum && *minimum <= app_version) {
 				m_available_bundle_infos[bundle.bundle_id] = build;
 				break;
 			}
@@ -120,7 +121,10 @@ const engine::ValueMap* DownloadManager::get_bundle_additional_data(Id id) const
 
 // ---- Asking for the newest manifest's address
 
-bool DownloadManager::IsForceManifest() { return engine::Preferences::get_int(FORCE_MANIFEST_SAVE_KEY, 1) == 1; }
+bool DownloadManager::IsForceManifest()
+{
+	return engine::Preferences::get_int(FORCE_MANIFEST_SAVE_KEY, 1) == 1;
+}
 
 void DownloadManager::set_IsForceManifest(bool is_forced)
 {
@@ -137,9 +141,11 @@ void DownloadManager::force_download_server_manifest()
 void DownloadManager::try_download_server_manifest()
 {
 	const engine::Date now = QVDateTime::UtcNow();
-	if (m_ever_received_manifest_url && now <= m_last_manifest_download_time.add_seconds(MANIFEST_DOWNLOAD_INTERVAL_SECONDS))
+	if (m_ever_received_manifest_url &&
+	    now <= m_last_manifest_download_time.add_seconds(MANIFEST_DOWNLOAD_INTERVAL_SECONDS))
 		return;
-	if (now > m_last_manifest_check_time.add_seconds(MANIFEST_CHECK_INTERVAL_SECONDS[m_last_manifest_check_delay_index]))
+	if (now > m_last_manifest_check_time.add_seconds(
+	              MANIFEST_CHECK_INTERVAL_SECONDS[m_last_manifest_check_delay_index]))
 		download_server_manifest();
 }
 
@@ -147,8 +153,8 @@ void DownloadManager::download_server_manifest()
 {
 	if (std::exchange(m_is_downloading_manifest, true)) return;
 	const auto relay = std::make_shared<DownloadManagerApiRelay>(share({{"key", StorePath()}}));
-	relay->on_call_finished_event.add([this](QVServerRelay& finished) { on_get_manifest_url_finished_listener(finished); },
-	                                  this);
+	relay->on_call_finished_event.add(
+	    [this](QVServerRelay& finished) { on_get_manifest_url_finished_listener(finished); }, this);
 	relay->send();
 	m_last_manifest_check_time = QVDateTime::UtcNow();
 }
@@ -157,7 +163,8 @@ void DownloadManager::on_get_manifest_url_finished_listener(QVServerRelay& relay
 {
 	relay.on_call_finished_event.remove(this);
 	const auto* const reply = dynamic_cast<DownloadManagerApiRelay*>(&relay);
-	if (!reply || reply->ResponseErrorCode != QVServerRelay::ErrorCode::None) return handle_get_manifest_url_failed(reply);
+	if (!reply || reply->ResponseErrorCode != QVServerRelay::ErrorCode::None)
+		return handle_get_manifest_url_failed(reply);
 
 	const std::string url = rewrite_manifest_url(relay.ResponseData[URL_KEY].get_or(std::string()));
 	const std::optional<int32_t> published = parse_manifest_number(url);
@@ -178,14 +185,16 @@ void DownloadManager::on_get_manifest_url_finished_listener(QVServerRelay& relay
 void DownloadManager::handle_get_manifest_url_failed(const DownloadManagerApiRelay* reply)
 {
 	if (reply) {
-		const engine::ValueMap details{{"ManifestURLCheckInterval",
-		    engine::number_text(MANIFEST_CHECK_INTERVAL_SECONDS[m_last_manifest_check_delay_index])}};
+		const engine::ValueMap details{
+		    {"ManifestURLCheckInterval",
+		     engine::number_text(MANIFEST_CHECK_INTERVAL_SECONDS[m_last_manifest_check_delay_index])}};
 		track(Keys::EVENT_GET_MANIFEST_URL_FAIL,
 		      {{Keys::PARAM_ERROR, engine::Value(reply->ResponseErrorCode).text()},
 		       {Keys::PARAM_ERROR_STR, reply->ResponseErrorMessage},
 		       {Keys::PARAM_ADDITIONAL_DATA, JSONUtility::encode_json(details).value_or("")}});
 	}
-	m_last_manifest_check_delay_index = (m_last_manifest_check_delay_index + 1) % std::size(MANIFEST_CHECK_INTERVAL_SECONDS);
+	m_last_manifest_check_delay_index =
+	    (m_last_manifest_check_delay_index + 1) % std::size(MANIFEST_CHECK_INTERVAL_SECONDS);
 	handle_get_manifest_finished(/*is_new_manifest=*/false);
 }
 
@@ -204,7 +213,8 @@ std::optional<int32_t> DownloadManager::parse_manifest_number(const std::string&
 	const std::optional<engine::Url> parts = engine::Url::parse(url);
 	const size_t prefix = find_version_prefix(url);
 	if (!parts || !parts->is_http() || prefix == url.npos) return {};
-	return engine::parse_int(engine::join(engine::split(url.substr(prefix + std::strlen(VERSION_PREFIX)), ".json"), ""));
+	return engine::parse_int(
+	    engine::join(engine::split(url.substr(prefix + std::strlen(VERSION_PREFIX)), ".json"), ""));
 }
 
 // ---- Adopting it

@@ -100,7 +100,8 @@ float DownloadManager::get_download_progress(Id id) const
 // Starts at most one download.
 void DownloadManager::refresh_download_queue()
 {
-	if (m_download_request_queue.empty() || m_active_download_requests.size() >= MAX_CONCURRENT_DOWNLOADS) return;
+	if (m_download_request_queue.empty() || m_active_download_requests.size() >= MAX_CONCURRENT_DOWNLOADS)
+		return;
 	const bool has_wifi = is_on_wifi();
 	const auto at = std::ranges::find_if(m_download_request_queue,
 	                                     [&](const Download& each) { return !each->WifiOnly || has_wifi; });
@@ -138,7 +139,8 @@ void DownloadManager::on_chunk_succeeded_listener(ChunkedDownloadRequest& reques
 }
 
 // With auto-resume only checksum failures end a download: a lost connection may come back.
-void DownloadManager::on_chunk_failed_listener(ChunkedDownloadRequest& request, const std::string& error_message)
+void DownloadManager::on_chunk_failed_listener(ChunkedDownloadRequest& request,
+                                               const std::string& error_message)
 {
 	if (!request.AutoResume || request.NumHashFailuresOnCurrentChunk > request.NumRetriesPerChunk)
 		return fail_download(request, ErrorStatus::DownloadError);
@@ -146,9 +148,13 @@ void DownloadManager::on_chunk_failed_listener(ChunkedDownloadRequest& request, 
 	add_download_history(request, "Failed - Requeuing", error_message);
 }
 
-// ---- Writing. Nothing waits for the disk: a file that a power cut damaged fails its length or checksum test.
+// ---- Writing. Nothing waits for the disk: a file that a power cut damaged fails its length or checksum
+// test.
 
-static std::string describe_errno() { return errno == ENOSPC || errno == EDQUOT ? "Disk full" : std::strerror(errno); }
+static std::string describe_errno()
+{
+	return errno == ENOSPC || errno == EDQUOT ? "Disk full" : std::strerror(errno);
+}
 
 // Appends the chunk to the partial file and renames that after the chunk. Returns false after failing the
 // download.
@@ -165,9 +171,10 @@ bool DownloadManager::write_chunk(ChunkedDownloadRequest& request)
 	if (chunk == 0 && engine::file_exists(target)) delete_file(target); // left by a write that failed
 	if (chunk > 0 && !engine::file_exists(target)) return fail("Previous chunk is missing!", target);
 	if (!engine::append_to_file(target, *request.Request->Data)) return fail(describe_errno(), target);
-	if (chunk > 0 && std::rename(target.c_str(), current.c_str()) != 0) return fail(describe_errno(), current);
-	m_partially_cached_asset_bundles[request.BundleID] = {request.BundleID, request.VersionString, request.Version,
-	                                                      chunk, current};
+	if (chunk > 0 && std::rename(target.c_str(), current.c_str()) != 0)
+		return fail(describe_errno(), current);
+	m_partially_cached_asset_bundles[request.BundleID] = {request.BundleID, request.VersionString,
+	                                                      request.Version, chunk, current};
 	return true;
 }
 
@@ -216,7 +223,8 @@ void DownloadManager::handle_disk_write_error(ChunkedDownloadRequest& request, c
                                               const std::string& path)
 {
 	deactivate(request);
-	const bool is_full = StringExtensions::contains(message, "disk full", StringComparison::OrdinalIgnoreCase);
+	const bool is_full =
+	    StringExtensions::contains(message, "disk full", StringComparison::OrdinalIgnoreCase);
 	invoke_bundle_download_failed_event(
 	    request.BundleID, is_full ? ErrorStatus::NotEnoughDiskSpace : ErrorStatus::DiskWriteError, &request);
 	ValueMap data = metric_data(request);
@@ -231,7 +239,10 @@ void DownloadManager::invoke_bundle_download_failed_event(Id id, ErrorStatus sta
                                                           const ChunkedDownloadRequest* request)
 {
 	on_bundle_download_failed_event(id, status);
-	ValueMap data{{Keys::PARAM_NAME, id}, {Keys::PARAM_TYPE, ""}, {Keys::PARAM_WIFI_ONLY, ""}, {Keys::PARAM_AUTO_RESUME, ""}};
+	ValueMap data{{Keys::PARAM_NAME, id},
+	              {Keys::PARAM_TYPE, ""},
+	              {Keys::PARAM_WIFI_ONLY, ""},
+	              {Keys::PARAM_AUTO_RESUME, ""}};
 	if (request) {
 		const DownloadRequest& transfer = *request->Request;
 		const ValueMap details{{Keys::JSON_PARAM_SOURCE, transfer.Uri},
@@ -249,8 +260,8 @@ void DownloadManager::add_download_history(Id id, const std::string& version, co
 {
 	std::string hash_list;
 	for (const std::string& hash : hashes) hash_list += "|" + hash;
-	DownloadHistory().Add(
-	    engine::format(DOWNLOAD_HISTORY_FORMAT, id, version, stage, QVDateTime::Now().text(), info, hash_list + "|"));
+	DownloadHistory().Add(engine::format(DOWNLOAD_HISTORY_FORMAT, id, version, stage,
+	                                     QVDateTime::Now().text(), info, hash_list + "|"));
 }
 
 void DownloadManager::add_download_history(const ChunkedDownloadRequest& request, const char* stage,

@@ -47,8 +47,8 @@ bool DownloadManifest::ChunkInfo::validate() const { return size_in_bytes >= 1 &
 
 bool Build::validate() const
 {
-	return major_bundle_version >= 0 && minor_bundle_version >= 0 && size_in_bytes >= 1 && contains_md5(md5) &&
-	       !min_app_version.empty() && !chunk_info.empty();
+	return major_bundle_version >= 0 && minor_bundle_version >= 0 && size_in_bytes >= 1 &&
+	       contains_md5(md5) && !min_app_version.empty() && !chunk_info.empty();
 }
 
 bool DownloadManifest::BundleInfo::validate() const
@@ -120,7 +120,8 @@ static DownloadManifest::BaseInfo read_base_info(const Value& json)
 	info.dlc_system_version = to_integer<int32_t>(json["dlc_system_version"]).value_or(0);
 	if (const Value* const code = json.get_if<ValueMap>()->find("dlc_system_long_version_code")) {
 		if (code->is_number()) info.dlc_system_long_version_code = code->text();
-		if (code->is_nothing() || code->kind() == Value::Text) info.dlc_system_long_version_code = to_text(*code);
+		if (code->is_nothing() || code->kind() == Value::Text)
+			info.dlc_system_long_version_code = to_text(*code);
 	}
 	info.additional_data = to_map(json["additional_data"]);
 	return info;
@@ -188,11 +189,13 @@ std::optional<DownloadManifest> DownloadManifest::parse_manifest(std::string_vie
 	manifest.ManifestBaseInfo = BaseInfo();
 	if (json["base_info"].kind() == Value::Map) {
 		manifest.ManifestBaseInfo = read_base_info(json["base_info"]);
-		if (fail_on_validation_error && !manifest.ManifestBaseInfo->validate()) manifest.ManifestBaseInfo.reset();
+		if (fail_on_validation_error && !manifest.ManifestBaseInfo->validate())
+			manifest.ManifestBaseInfo.reset();
 	}
 	for (const Value* const entry : objects_in(json["bundles_info"])) {
 		BundleInfo bundle = read_bundle(*entry, fail_on_validation_error);
-		if (!fail_on_validation_error || bundle.validate()) manifest.BundleInfoList.push_back(std::move(bundle));
+		if (!fail_on_validation_error || bundle.validate())
+			manifest.BundleInfoList.push_back(std::move(bundle));
 	}
 	if (fail_on_validation_error && !manifest.validate()) return {};
 	return manifest;
@@ -204,7 +207,8 @@ static ValueMap to_json(const DownloadManifest::BaseInfo& info)
 {
 	ValueMap json{{"manifest_file_version", info.manifest_file_version},
 	              {"dlc_system_version", info.dlc_system_version}};
-	if (info.dlc_system_long_version_code) json["dlc_system_long_version_code"] = *info.dlc_system_long_version_code;
+	if (info.dlc_system_long_version_code)
+		json["dlc_system_long_version_code"] = *info.dlc_system_long_version_code;
 	if (info.additional_data) json["additional_data"] = *info.additional_data;
 	return json;
 }
@@ -230,8 +234,10 @@ std::string DownloadManifest::serialize_to_json() const
 	ValueList bundles;
 	for (const BundleInfo& bundle : BundleInfoList) {
 		ValueMap builds;
-		for (const auto& [major, build] : bundle.major_bundle_versions) builds[std::to_string(major)] = to_json(build);
-		bundles.push_back(ValueMap{{"bundle_id", bundle.bundle_id}, {"major_bundle_versions", std::move(builds)}});
+		for (const auto& [major, build] : bundle.major_bundle_versions)
+			builds[std::to_string(major)] = to_json(build);
+		bundles.push_back(
+		    ValueMap{{"bundle_id", bundle.bundle_id}, {"major_bundle_versions", std::move(builds)}});
 	}
 	const ValueMap json{{"base_info", ManifestBaseInfo ? Value(to_json(*ManifestBaseInfo)) : Value()},
 	                    {"bundles_info", std::move(bundles)}};

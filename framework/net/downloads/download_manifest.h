@@ -22,8 +22,9 @@ public:
 
 	struct BaseInfo {
 		int32_t dlc_system_version = 0;
-		std::optional<std::string> dlc_system_long_version_code; // "major.minor"; may be absent, but not empty
-		int32_t manifest_file_version = 0;                       // rises with every published manifest
+		std::optional<std::string>
+		    dlc_system_long_version_code;  // "major.minor"; may be absent, but not empty
+		int32_t manifest_file_version = 0; // rises with every published manifest
 		std::optional<engine::ValueMap> additional_data;
 
 		bool validate() const;
@@ -71,7 +72,8 @@ public:
 
 	// Returns nullopt if the text is not a JSON object with a member "base_info". With validation, invalid
 	// builds and bundles are left out, and a manifest with invalid base information or no bundle is refused.
-	static std::optional<DownloadManifest> parse_manifest(std::string_view text, bool fail_on_validation_error);
+	static std::optional<DownloadManifest> parse_manifest(std::string_view text,
+	                                                      bool fail_on_validation_error);
 	bool validate() const { return ManifestBaseInfo && !BundleInfoList.empty(); }
 	std::string serialize_to_json() const; // indented, in the form that parse_manifest() reads
 

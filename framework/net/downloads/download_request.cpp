@@ -17,7 +17,9 @@ DownloadRequest::DownloadRequest(std::string uri, int32_t num_retries, std::stri
     : Uri(std::move(uri)), MD5(std::move(md5)), m_num_retries(num_retries)
 {}
 
-DownloadRequest::DownloadRequest(std::string uri, std::string md5) : DownloadRequest(std::move(uri), 0, std::move(md5)) {}
+DownloadRequest::DownloadRequest(std::string uri, std::string md5)
+    : DownloadRequest(std::move(uri), 0, std::move(md5))
+{}
 
 DownloadRequest::~DownloadRequest() = default;
 
@@ -38,7 +40,8 @@ engine::Routine DownloadRequest::connect_routine(std::shared_ptr<DownloadRequest
 {
 	if (m_retry_count > 0) {
 		if (m_cancel_requested) co_return on_failure(CANCELED, /*is_cancel=*/true);
-		co_await engine::after(WAIT_RETRY_INTERVALS[std::min<size_t>(m_retry_count, std::size(WAIT_RETRY_INTERVALS)) - 1]);
+		co_await engine::after(
+		    WAIT_RETRY_INTERVALS[std::min<size_t>(m_retry_count, std::size(WAIT_RETRY_INTERVALS)) - 1]);
 	}
 	m_request = std::make_unique<engine::HttpTransfer>(engine::HttpRequest{.url = Uri});
 	Status = RequestStatus::Ongoing;

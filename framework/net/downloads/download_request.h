@@ -15,8 +15,8 @@ class HttpTransfer;
 
 namespace hadrix {
 
-// A plain GET, without the signing of server calls. It ends with either the succeeded or the failed event, and
-// is not reused. Create it with std::make_shared: it keeps itself alive while it runs.
+// A plain GET, without the signing of server calls. It ends with either the succeeded or the failed event,
+// and is not reused. Create it with std::make_shared: it keeps itself alive while it runs.
 class DownloadRequest : public std::enable_shared_from_this<DownloadRequest> {
 public:
 	enum class RequestStatus : int32_t { NotStarted = -1, Ongoing, Succeeded, Failed, Canceled };

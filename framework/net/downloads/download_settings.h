@@ -19,8 +19,8 @@ class DownloadSettings : public engine::Record {
 	std::string m_manifest_production_url;
 	std::string m_manifest_development_url;
 
-	FIELDS(m_base_production_aws_url, m_base_cloudfront_url, m_base_development_url, m_manifest_production_url,
-	       m_manifest_development_url)
+	FIELDS(m_base_production_aws_url, m_base_cloudfront_url, m_base_development_url,
+	       m_manifest_production_url, m_manifest_development_url)
 };
 
 } // namespace hadrix

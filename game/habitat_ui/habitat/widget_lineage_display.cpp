@@ -35,7 +35,8 @@ void WidgetLineageDisplay::on_dismiss_start()
 void WidgetLineageDisplay::add_listeners()
 {
 	WidgetBase::add_listeners();
-	listen<&WidgetLineageDisplay::on_bundle_loaded_listener>(hadrix::DownloadManager::on_bundle_load_succeeded_event);
+	listen<&WidgetLineageDisplay::on_bundle_loaded_listener>(
+	    hadrix::DownloadManager::on_bundle_load_succeeded_event);
 }
 
 } // namespace game

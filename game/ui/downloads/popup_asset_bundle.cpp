@@ -15,7 +15,8 @@ void PopupAssetBundle::show_for(const Types& types, UISource source)
 
 bool PopupAssetBundle::show_if_pending(UISource source)
 {
-	if (!IsPending() || !DownloadManager::Instance().IsSystemReady() || DownloadManager::Instance().IsBusy()) return false;
+	if (!IsPending() || !DownloadManager::Instance().IsSystemReady() || DownloadManager::Instance().IsBusy())
+		return false;
 	AssetBundleManager::check_asset_bundles();
 	const Types missing = AssetBundleManager::get_missing_asset_bundles();
 	if (!missing.empty()) show_for(missing, source);
@@ -46,7 +47,8 @@ void PopupAssetBundle::show(const Arguments& arguments)
 	invoke_show(type, find_types(arguments), arguments);
 }
 
-void PopupAssetBundle::invoke_show(AssetBundleType type, const std::optional<Types>& types, const Arguments& arguments)
+void PopupAssetBundle::invoke_show(AssetBundleType type, const std::optional<Types>& types,
+                                   const Arguments& arguments)
 {
 	if (type != AssetBundleType::Invalid) {
 		m_asset_bundle_types = {type};

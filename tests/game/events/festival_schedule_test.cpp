@@ -1,8 +1,8 @@
 // Which festival runs when, and what its end wipes.
 #include "engine/ui/label.h"
+#include "game/economy/player/perk_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/economy/player/perk_manager.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/text/list_texts.h"
 #include "tests/game/events/festival_fixture.h"
@@ -158,7 +158,10 @@ TEST_CASE("festival: it is hidden while its content is missing")
 {
 	play_initial([] {
 		const auto is_counting_down = [] {
-			return engine::find_field(*HUD::Bottom(), "label_timer_festival").as<engine::Ref<engine::UILabel>>()->object().active_self();
+			return engine::find_field(*HUD::Bottom(), "label_timer_festival")
+			    .as<engine::Ref<engine::UILabel>>()
+			    ->object()
+			    .active_self();
 		};
 		AssetBundleManager::delete_asset_bundle(AssetBundleType::Festivals_00);
 		CHECK(AssetBundleManager::IsWaitingForAssetBundle());

@@ -1,5 +1,4 @@
 #include "engine/ui/button.h"
-#include "game/resources/asset_bundle_manager.h"
 #include "game/animals/animal.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"
@@ -14,6 +13,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/resources/asset_bundle_manager.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"

@@ -22,7 +22,10 @@ using hadrix::DownloadManager;
 using Bundles = AssetBundleManager;
 using Type = AssetBundleType;
 
-static std::string file_name(const std::string& id) { return id + "-v" + manager().AvailableBundleInfos().at(id).VersionString; }
+static std::string file_name(const std::string& id)
+{
+	return id + "-v" + manager().AvailableBundleInfos().at(id).VersionString;
+}
 
 static bool is_as_installed(const std::string& id)
 {
@@ -47,7 +50,8 @@ TEST_CASE("content bundles: a new player without a server has every model, scene
 		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
 			for (const AnimalType animal : HabitatManager::get_animal_types(habitat))
 				check_made(AnimalManager::get_definition(animal)->WorldObjectID());
-			if (habitat != HabitatType::ComingSoon) check_made(HabitatManager::get_definition(habitat)->WorldObjectID());
+			if (habitat != HabitatType::ComingSoon)
+				check_made(HabitatManager::get_definition(habitat)->WorldObjectID());
 		}
 
 		const std::string path = std::string(ResourceManager::PATH_DLC_TEXTURES_PRODUCTS) + "PackBackground";
@@ -60,7 +64,8 @@ TEST_CASE("content bundles: a new player without a server has every model, scene
 	});
 }
 
-TEST_CASE("content bundles: asking for a missing one downloads it, after a fresh manifest if a download failed")
+TEST_CASE(
+    "content bundles: asking for a missing one downloads it, after a fresh manifest if a download failed")
 {
 	GameFolder().play([] {
 		run_until(&Main::IsGamePlayable);
@@ -71,7 +76,8 @@ TEST_CASE("content bundles: asking for a missing one downloads it, after a fresh
 			Bundles::delete_asset_bundle(Type::Habitats_00);
 			CHECK_FALSE(ResourceManager::create(id, nullptr));
 			CHECK_FALSE(ResourceManager::create(id, nullptr));
-			CHECK((Bundles::get_download_progress({Type::Habitats_00, Type::Animals_00, Type::Animals_01}) > 0) == !has_failed);
+			CHECK((Bundles::get_download_progress({Type::Habitats_00, Type::Animals_00, Type::Animals_01}) >
+			       0) == !has_failed);
 			run_until([] { return manager().is_bundle_loaded("habitats_00"); });
 			CHECK(std::ranges::count(actions, "dlc/get_manifest") == has_failed);
 			CHECK(is_as_installed("habitats_00"));
@@ -106,10 +112,15 @@ TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the
 		CHECK(manager().get_cached_bundle_ids() == download_test::Texts{"animals_00", "habitats_00"});
 		habitat_test::stock(HabitatType::IceBlue, 1);
 		habitat_test::visit(HabitatType::IceBlue);
-		CHECK(engine::Loop::current().root().in_children<WorldObjectHabitat>(/*with_inactive=*/false)->object().name == "SceneryIceBlue");
+		CHECK(engine::Loop::current()
+		          .root()
+		          .in_children<WorldObjectHabitat>(/*with_inactive=*/false)
+		          ->object()
+		          .name == "SceneryIceBlue");
 		CHECK(habitat_test::model(0).object().name == "PenguinAdelie");
 
-		for (const Bundles::Bundle& bundle : Bundles::BUNDLES) Bundles::force_download_asset_bundle(bundle.type);
+		for (const Bundles::Bundle& bundle : Bundles::BUNDLES)
+			Bundles::force_download_asset_bundle(bundle.type);
 		run_until_idle();
 		for (const Bundles::Bundle& bundle : Bundles::BUNDLES) CHECK(is_as_installed(bundle.id));
 	});
@@ -121,25 +132,30 @@ TEST_CASE("content bundles: an outdated one is replaced when the network comes, 
 	folder.play([] {
 		run_until(&Main::IsGamePlayable);
 		std::string text = engine::load_text(DownloadManager::DefaultManifestPath()).value();
-		auto manifest = hadrix::DownloadManifest::parse_manifest(text, /*fail_on_validation_error=*/true).value();
+		auto manifest =
+		    hadrix::DownloadManifest::parse_manifest(text, /*fail_on_validation_error=*/true).value();
 		download_test::Store& store = download_test::store;
 		const hadrix::BundleVersion version = manager().AvailableBundleInfos().at("animals_02").Version;
-		auto build = store.publish("animals_02", version.Major, version.Minor + 1, download_test::bundle_bytes("animals_02"));
+		auto build = store.publish("animals_02", version.Major, version.Minor + 1,
+		                           download_test::bundle_bytes("animals_02"));
 		manifest.BundleInfoList.push_back({"animals_02", {{version.Major, build}}}); // the later entry counts
 		intercept_servers([&](const engine::HttpRequest& request) {
-			if (request.url.ends_with(".json")) return engine::HttpReply{.status = 200, .body = manifest.serialize_to_json()};
+			if (request.url.ends_with(".json"))
+				return engine::HttpReply{.status = 200, .body = manifest.serialize_to_json()};
 			return store.serve(request);
 		});
 		manager().force_download_server_manifest();
 		run_until_idle();
-		CHECK(Bundles::get_missing_asset_bundles() == Bundles::Types{Type::Animals_02}); // although it is locked
+		CHECK(Bundles::get_missing_asset_bundles() ==
+		      Bundles::Types{Type::Animals_02}); // although it is locked
 		go_online();
 		run_until([] { return !manager().has_new_version("animals_02"); });
 		CHECK(manager().load_asset<engine::TemplateAsset>(manager().load_bundle("animals_02"), "Thing.xml"));
 		restore_servers();
 
 		Bundles::delete_asset_bundle(Type::Animals_01);
-		download_test::put(hadrix::PreinstalledBundles::LIST_FILE_NAME, R"(["the bundles of an earlier release"])");
+		download_test::put(hadrix::PreinstalledBundles::LIST_FILE_NAME,
+		                   R"(["the bundles of an earlier release"])");
 	});
 	folder.play([] {
 		run_until(&Main::IsGamePlayable);

@@ -25,7 +25,8 @@ TEST_CASE("bundle cache: the start keeps the best files of each bundle, and leav
 	    {{"a-v2.2-part1"}, {}},
 	    {{"a-v2.3", "a-v2.3-part1"}, {"a-v2.3"}},
 	    {{"a-v2.3", "a-v2.4-part0"}, {"a-v2.3", "a-v2.4-part0"}},
-	    {{"notes.txt", "x-v1", "x-v1.0-partx", "x-v1.0.json", "x-vabc"}, {"notes.txt", "x-v1", "x-v1.0-partx", "x-v1.0.json", "x-vabc"}},
+	    {{"notes.txt", "x-v1", "x-v1.0-partx", "x-v1.0.json", "x-vabc"},
+	     {"notes.txt", "x-v1", "x-v1.0-partx", "x-v1.0.json", "x-vabc"}},
 	};
 	for (const auto& each : CASES)
 		launch([&] {
@@ -125,7 +126,10 @@ TEST_CASE("bundle loading: a file that fails its checksum is deleted, but an old
 TEST_CASE("bundle loading: an asynchronous load happens once, and its assets can be instantiated")
 {
 	launch([] {
-		store.publish("a", 1, 0, bundle_bytes("a", R"(<template><part name="Pair"><box><box repeat="2"/></box></part><box/></template>)"));
+		store.publish(
+		    "a", 1, 0,
+		    bundle_bytes(
+		        "a", R"(<template><part name="Pair"><box><box repeat="2"/></box></part><box/></template>)"));
 		start();
 		manager().download_bundle("a", /*wifi_only=*/false, /*auto_resume=*/false, /*auto_load=*/true, 0);
 		run_until_idle();
@@ -135,10 +139,11 @@ TEST_CASE("bundle loading: an asynchronous load happens once, and its assets can
 		CHECK(events == Texts{"start a", "downloaded a", "loaded a"});
 
 		std::shared_ptr<const TemplateAsset> pair;
-		manager().load_asset_async<TemplateAsset>("a", "Thing#Pair.xml", [&](const std::string& bundle, const std::string&, auto asset) {
-			CHECK(bundle == "a");
-			pair = asset;
-		});
+		manager().load_asset_async<TemplateAsset>(
+		    "a", "Thing#Pair.xml", [&](const std::string& bundle, const std::string&, auto asset) {
+			    CHECK(bundle == "a");
+			    pair = asset;
+		    });
 		run_until([&] { return pair != nullptr; }, 1);
 		CHECK(pair->instantiate(engine::Loop::current().root()).children().size() == 2);
 		CHECK_FALSE(manager().load_asset<TemplateAsset>("a", "Thing#Other.xml"));

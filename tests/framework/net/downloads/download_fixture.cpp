@@ -17,7 +17,8 @@ namespace download_test {
 using hadrix::DownloadManager;
 using hadrix::DownloadManifest;
 
-DownloadManager::Build& Store::publish(const std::string& id, int32_t major, int32_t minor, const std::string& bytes)
+DownloadManager::Build& Store::publish(const std::string& id, int32_t major, int32_t minor,
+                                       const std::string& bytes)
 {
 	DownloadManager::Build build;
 	build.minor_bundle_version = minor;
@@ -73,7 +74,10 @@ static void note_manifest() { events.push_back("manifest"); }
 static void note_cleared() { events.push_back("cleared"); }
 static void note_start(DownloadManager::Id id) { events.push_back("start " + id); }
 static void note_success(DownloadManager::Id id) { events.push_back("downloaded " + id); }
-static void note_loaded(DownloadManager::Id id, const DownloadManager::Bundle&) { events.push_back("loaded " + id); }
+static void note_loaded(DownloadManager::Id id, const DownloadManager::Bundle&)
+{
+	events.push_back("loaded " + id);
+}
 static void note_not_loaded(DownloadManager::Id id) { events.push_back("not loaded " + id); }
 static void note_unloaded(DownloadManager::Id id) { events.push_back("unloaded " + id); }
 static void note_deleted(DownloadManager::Id id) { events.push_back("deleted " + id); }
@@ -105,10 +109,11 @@ void launch(GameFolder& folder, const std::function<void()>& script, bool is_kil
 		engine::Loop::current().change_scene("Empty", [](engine::SceneObject&) {});
 		listen();
 		intercept_servers([](const engine::HttpRequest& request) { return store.serve(request); });
-		platform::Servers::stand_in().add_action("/downloads", "dlc/get_manifest", [](const platform::ServerCall&) {
-			const std::string url = store.origin + "/manifest-v" + std::to_string(store.number) + ".json";
-			return platform::Json{{"url", store.manifest_url.empty() ? url : store.manifest_url}};
-		});
+		platform::Servers::stand_in().add_action(
+		    "/downloads", "dlc/get_manifest", [](const platform::ServerCall&) {
+			    const std::string url = store.origin + "/manifest-v" + std::to_string(store.number) + ".json";
+			    return platform::Json{{"url", store.manifest_url.empty() ? url : store.manifest_url}};
+		    });
 		script();
 	};
 	is_killed ? folder.play_and_kill(run) : folder.play(run);

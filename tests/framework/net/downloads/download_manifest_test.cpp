@@ -15,12 +15,14 @@ constexpr const char* VALID = R"({
 	"min_app_version": "1.0", "additional_data": {"note": "hi"},
 	"chunk_info": [{"size_in_bytes": 11, "md5": "@"}, null, {"size_in_bytes": 12, "md5":"@"}]}}}]})";
 
-std::optional<DownloadManifest> parse_with(const std::string& from, const std::string& to, bool is_validated = true)
+std::optional<DownloadManifest> parse_with(const std::string& from, const std::string& to,
+                                           bool is_validated = true)
 {
 	std::string text = VALID;
 	REQUIRE(text.find(from) != text.npos);
 	text.replace(text.find(from), from.size(), to);
-	for (size_t at; (at = text.find('@')) != text.npos;) text.replace(at, 1, "0123456789abcdef0123456789ABCDEF");
+	for (size_t at; (at = text.find('@')) != text.npos;)
+		text.replace(at, 1, "0123456789abcdef0123456789ABCDEF");
 	return DownloadManifest::parse_manifest(text, is_validated);
 }
 
@@ -34,7 +36,8 @@ const DownloadManifest::IndividualBundleInfo& only_build(const std::optional<Dow
 
 TEST_CASE("manifest: its members are converted, and survive being written and read again")
 {
-	const auto manifest = DownloadManifest::parse_manifest(parse_with("", "").value().serialize_to_json(), true);
+	const auto manifest =
+	    DownloadManifest::parse_manifest(parse_with("", "").value().serialize_to_json(), true);
 	const auto& build = only_build(manifest);
 	CHECK(manifest->ManifestBaseInfo->manifest_file_version == 7);
 	CHECK(manifest->ManifestBaseInfo->DlcMajorVersion() == 1);
@@ -48,7 +51,9 @@ TEST_CASE("manifest: its members are converted, and survive being written and re
 	CHECK_FALSE(only_build(parse_with("4294967295", "4294967296")).engine_crc);
 	CHECK(only_build(parse_with("2.5", "1e300")).VersionString == "2.0");
 	CHECK(only_build(parse_with(": 12", ": 9223372036854775808")).chunk_info.size() == 1); // ends the list
-	CHECK(parse_with(R"("base_info")", R"("base_info": 5, "other")")->ManifestBaseInfo->manifest_file_version == 0);
+	CHECK(
+	    parse_with(R"("base_info")", R"("base_info": 5, "other")")->ManifestBaseInfo->manifest_file_version ==
+	    0);
 	CHECK(parse_with("dlc_system_long_version_code", "other"));
 }
 
@@ -82,5 +87,6 @@ TEST_CASE("manifest: validation refuses bad numbers, checksums and ids")
 		CHECK(parse_with(fault.first, fault.second, /*is_validated=*/false));
 	}
 	CHECK_FALSE(parse_with("base_info", "other", /*is_validated=*/false));
-	for (const char* const text : {"", "[]", "{", "<html>"}) CHECK_FALSE(DownloadManifest::parse_manifest(text, false));
+	for (const char* const text : {"", "[]", "{", "<html>"})
+		CHECK_FALSE(DownloadManifest::parse_manifest(text, false));
 }

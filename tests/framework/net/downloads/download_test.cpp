@@ -131,7 +131,8 @@ TEST_CASE("downloads: three run at a time, and each ends as a file equal to the 
 
 		hadrix::StatusReport::send_system_status_request();
 		const std::string report = hadrix::StatusReport::StoredReports().at("Hadrix").at("DownloadManager");
-		for (const char* const line : {"\tCurrent Manifest Version: 1004\n", "\t\ta-v1.2 - 35b\n", "a version 1.2 on ", "a - 1.2 - Success - "})
+		for (const char* const line : {"\tCurrent Manifest Version: 1004\n", "\t\ta-v1.2 - 35b\n",
+		                               "a version 1.2 on ", "a - 1.2 - Success - "})
 			CHECK(report.find(line) != report.npos);
 
 		events.clear();
@@ -148,11 +149,14 @@ TEST_CASE("downloads: one that is killed between two chunks resumes at the next"
 		store.publish("a", 1, 0, BYTES);
 		start();
 	};
-	launch(folder, [&] {
-		begin();
-		download("a");
-		run_until_cached("a-v1.0-part1");
-	}, /*is_killed=*/true);
+	launch(
+	    folder,
+	    [&] {
+		    begin();
+		    download("a");
+		    run_until_cached("a-v1.0-part1");
+	    },
+	    /*is_killed=*/true);
 	launch(folder, [&] {
 		begin();
 		CHECK(manager().get_download_progress("a") == 0.5);
@@ -189,7 +193,8 @@ TEST_CASE("downloads: whatever a kill leaves on disk, the file ends equal to the
 TEST_CASE("downloads: each failure is reported once, with its status")
 {
 	launch([] {
-		for (const char* const id : {"corrupt", "unreachable", "lost", "full"}) store.publish(id, 1, 0, BYTES);
+		for (const char* const id : {"corrupt", "unreachable", "lost", "full"})
+			store.publish(id, 1, 0, BYTES);
 		store.publish("short", 1, 0, BYTES).size_in_bytes += 1;
 		store.publish("huge", 1, 0, BYTES).size_in_bytes = int64_t(1) << 60;
 		store.wrong_replies["corrupt-v1.0-part1"] = {.status = 200, .body = "1111111112"};
@@ -245,7 +250,8 @@ TEST_CASE("downloads: one that needs wifi waits for it, or fails without auto-re
 		download("any", /*auto_resume=*/true, /*wifi_only=*/true);
 		download("any"); // changes the flags of the queued request
 		run_for(5);
-		CHECK(events == Texts{"start waits", "start fails", "failed fails WifiUnavailable", "start any", "downloaded any"});
+		CHECK(events == Texts{"start waits", "start fails", "failed fails WifiUnavailable", "start any",
+		                      "downloaded any"});
 		CHECK(manager().is_bundle_download_queued("waits"));
 		s_network_type = "NonMobile";
 		run_until_idle();

@@ -41,11 +41,13 @@ TEST_CASE("manifest check: the packaged manifest replaces a cached one that is o
 			store.publish("a", 1, 0, "one");
 			std::string text = store.manifest_text();
 			// Base information that is not an object gives the number 0.
-			put("manifest.json", is_damaged ? text.substr(0, 80) : text.replace(text.find("base_info"), 9, R"(base_info":0,"x)"));
+			put("manifest.json", is_damaged ? text.substr(0, 80)
+			                                : text.replace(text.find("base_info"), 9, R"(base_info":0,"x)"));
 			manager().initialize(/*purge_cached_bundles=*/false);
 			CHECK(manager().IsSystemReady());
 			CHECK(manager().CurrentManifestVersion() == manager().DefaultManifestVersion());
-			CHECK(engine::read_file(cached("manifest.json")) == engine::load_text(DownloadManager::DefaultManifestPath()));
+			CHECK(engine::read_file(cached("manifest.json")) ==
+			      engine::load_text(DownloadManager::DefaultManifestPath()));
 			CHECK(manager().FileCacheHistory().ToArray().back().starts_with("DefaultManifest version "));
 		});
 }
@@ -89,7 +91,8 @@ TEST_CASE("manifest check: an unusable address or manifest changes nothing on di
 		const std::string local = engine::data_folder() + "/local-v2000.json";
 		REQUIRE(engine::replace_file(local, current));
 
-		for (const std::string& url : {"file://" + local, "file://localhost" + local, store.origin + "/manifest.json"}) {
+		for (const std::string& url :
+		     {"file://" + local, "file://localhost" + local, store.origin + "/manifest.json"}) {
 			store.manifest_url = url;
 			check_manifest();
 			CHECK(store.requested.empty());
@@ -163,7 +166,10 @@ TEST_CASE("manifest relay: it reads data, codes and messages from a result")
 	    {{{"code", 0}, {"success", true}, {"data", ValueMap{{"url", "x"}}}}, 0, "", 1},
 	    {{{"code", 0}, {"success", true}, {"data", engine::ValueList{1}}}, 0, "", 0},
 	    {{{"code", 12}}, 12, "", 0},
-	    {{{"code", 12}, {"msg", "outer"}, {"err", ValueMap{{"code", 13.0}, {"msg", "inner"}}}}, 13, "inner", 0},
+	    {{{"code", 12}, {"msg", "outer"}, {"err", ValueMap{{"code", 13.0}, {"msg", "inner"}}}},
+	     13,
+	     "inner",
+	     0},
 	    {{{"code", 0}, {"success", false}, {"msg", "no reply"}}, 80002, "no reply", 0},
 	};
 	for (const auto& each : CASES) {
@@ -184,7 +190,8 @@ TEST_CASE("downloads: a tester can choose the content store")
 		const char* url;
 	} CASES[] = {
 	    {true, true, "Release", "https://tlw-content.stand-in"},
-	    {true, false, R"({"DownloadManagerS3Override": "Development"})", "https://development-content.stand-in"},
+	    {true, false, R"({"DownloadManagerS3Override": "Development"})",
+	     "https://development-content.stand-in"},
 	    {false, true, "Release", "https://development-content.stand-in"},
 	};
 	for (const auto& each : CASES)
@@ -192,7 +199,9 @@ TEST_CASE("downloads: a tester can choose the content store")
 			const std::string folder = engine::data_folder();
 			const std::string file = folder + "/DownloadManagerSettings/DownloadManagerSettings.txt";
 			setenv("TALLOWICK_QA", folder.c_str(), 1);
-			REQUIRE(engine::replace_file(folder + "/QAToolkit.settings", each.is_enabled ? R"({"DownloadManagerOverrideEnabled": true})" : "{}"));
+			REQUIRE(
+			    engine::replace_file(folder + "/QAToolkit.settings",
+			                         each.is_enabled ? R"({"DownloadManagerOverrideEnabled": true})" : "{}"));
 			REQUIRE(engine::replace_file(file, each.text));
 			hadrix::QAToolkit::Instance().initialize();
 			engine::set_developer_build(each.is_debug);

@@ -16,7 +16,7 @@
 
 #include <doctest/doctest.h>
 
-using namespace game;
+using namespace hud_test;
 using hadrix::DownloadManager;
 
 TEST_CASE("missing content is offered, fetched, and offered again when that failed")
