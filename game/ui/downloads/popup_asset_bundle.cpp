@@ -41,13 +41,13 @@ static std::optional<AssetBundleManager::Types> find_types(const Arguments& argu
 
 void PopupAssetBundle::show(const Arguments& arguments)
 {
-	AssetBundleType type = AssetBundleType::Invalid;
+	Type type = AssetBundleType::Invalid;
 	for (const engine::Value& argument : arguments)
-		if (type == AssetBundleType::Invalid) type = argument.get_if_enum<AssetBundleType>().value_or(type);
+		if (type == AssetBundleType::Invalid) type = argument.get_if_enum<Type>().value_or(type);
 	invoke_show(type, find_types(arguments), arguments);
 }
 
-void PopupAssetBundle::invoke_show(AssetBundleType type, const std::optional<Types>& types,
+void PopupAssetBundle::invoke_show(Type type, const std::optional<Types>& types,
                                    const Arguments& arguments)
 {
 	if (type != AssetBundleType::Invalid) {

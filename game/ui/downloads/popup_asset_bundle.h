@@ -16,6 +16,7 @@ class PopupAssetBundle : public PopupBase {
 	COMPONENT(PopupAssetBundle, PopupBase)
 	FIELDS(m_widget_asset_bundle)
 
+	using Type = AssetBundleManager::Type;
 	using Types = AssetBundleManager::Types;
 	static bool& IsPending() { return PendingPopups::flag<PopupAssetBundle>(); }
 	static void show_for(const Types& types, UISource source);
@@ -29,7 +30,7 @@ protected:
 	void add_listeners() override;
 
 private:
-	void invoke_show(AssetBundleType type, const std::optional<Types>& types, const Arguments& arguments);
+	void invoke_show(Type type, const std::optional<Types>& types, const Arguments& arguments);
 	void on_bundle_download_succeeded_listener(const std::string& id);
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
