@@ -61,7 +61,8 @@ void UIInput::show()
 	if (!m_label) return;
 	const bool shows_default = m_text.empty() && !m_entry;
 	const std::string* const localized = Texts::find(m_default_text);
-	m_label->set_text(!shows_default ? m_text : localized ? *localized : m_default_text);
+	const std::string typed = m_is_password ? std::string(m_text.size(), '*') : m_text;
+	m_label->set_text(!shows_default ? typed : localized ? *localized : m_default_text);
 	m_label->set_alpha(shows_default ? DEFAULT_TEXT_ALPHA : 1);
 	show_caret();
 }
@@ -104,6 +105,8 @@ void UIInput::on_frame(float)
 
 void UIInput::follow_entry()
 {
+	const bool is_number = m_entry->text().find_first_not_of("0123456789.") == std::string::npos;
+	if (m_keyboard_type == KeyboardType::NumberPad && !is_number) m_entry->set_text(m_text);
 	const TextEntry::Status status = m_entry->status();
 	const std::string text = status == TextEntry::Status::Canceled ? m_text_before : m_entry->text();
 	const bool is_changed = text != m_text;

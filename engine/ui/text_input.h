@@ -19,9 +19,11 @@ class UIWidget;
 // touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
-	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_on_change, m_on_submit)
+	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change, m_on_submit)
 
 public:
+	enum class KeyboardType { Default, NumberPad }; // a number pad types only digits and the decimal point
+
 	UIInput();
 	~UIInput() override;
 	static UIInput* Current(); // the field whose callbacks are running, or null
@@ -30,6 +32,7 @@ public:
 	void set_text(std::string text); // runs no callbacks
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
+	void set_keyboard_type(KeyboardType type) { m_keyboard_type = type; }
 	UILabel* label() const; // the label that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
@@ -56,6 +59,8 @@ private:
 	std::string m_default_text;
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
+	bool m_is_password = false; // shows an asterisk for each byte of the text
+	KeyboardType m_keyboard_type = KeyboardType::Default;
 	CallbackList m_on_change;
 	CallbackList m_on_submit;
 	std::unique_ptr<TextEntry> m_entry; // null unless the field is selected
