@@ -4,7 +4,7 @@
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"

@@ -3,7 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
