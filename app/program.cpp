@@ -19,6 +19,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/app/main.h"
+#include "game/base/build_flags.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -79,7 +80,7 @@ static void check_folders()
 	if (engine::content_folder().empty()) throw std::runtime_error("its content folder is missing.");
 	if (!engine::lock_data_folder())
 		throw std::runtime_error("it is already running on the data in " + engine::data_folder() + ".");
-	if (!SaveSystem::IsLoadSuccessful())
+	if (!SaveSystem::IsLoadSuccessful() && !BuildFlags::IsCustomerSupportTool)
 		throw std::runtime_error("the saved game cannot be read. It was left as it is.");
 }
 
@@ -91,7 +92,7 @@ int Program::play()
 	screen.has_letter_box = true; // what waits beside the view is nobody's business
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
-	start(/*has_tutorials=*/true);
+	start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
 	engine::RealTime::run();
 	Loop::current().close();

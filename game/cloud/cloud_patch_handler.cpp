@@ -1,5 +1,6 @@
 #include "game/cloud/cloud_patch_handler.h"
 
+#include "engine/core/guarded.h"
 #include "engine/core/number_text.h"
 #include "engine/system/cryptography.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
@@ -137,16 +138,23 @@ void CloudPatchHandler::load()
 {
 	if (!IsCloudDataAvailable()) return;
 	on_cloud_patch_load_begin_event();
+	s_is_granting = true; // an egg can start a tutorial, which would save at once
+	engine::guarded(Main::Data(), &grant);
+	s_is_granting = false;
+	SaveSystem::set_int(SAVE_KEY_GRANTED_SAVE_ID, s_save_id);
+	clear_cloud_data();
+	post_marker_once_saved();
+	on_cloud_patch_load_complete_event();
+}
+
+void CloudPatchHandler::grant()
+{
 	CloudPayload::write_to_save(*s_save_values);
 	AnimalManager::create_animals(s_animal_types, AnimalSource::CloudPatch);
 	// Eggs come before candies, which could fill the queue.
 	for (const auto& [type, count] : s_egg_types) BoardManager::create_egg(type, count, EggSource::CloudPatch);
 	BoardManager::create_candy_boxes(s_candy, CandySource::CloudPatch);
 	CurrencyManager::add_amount(s_currency_deltas);
-	SaveSystem::set_int(SAVE_KEY_GRANTED_SAVE_ID, s_save_id);
-	clear_cloud_data();
-	post_marker_once_saved();
-	on_cloud_patch_load_complete_event();
 }
 
 void CloudPatchHandler::post_marker_once_saved()

@@ -51,6 +51,7 @@ public:
 	static const std::map<EggType, int32_t>& EggTypes() { return s_egg_types; }
 	static const std::string& MessageToUser() { return s_message_to_user; }
 	static void load(); // grants the patch and clears it
+	static bool IsGranting() { return s_is_granting; } // a save would now hold only part of the patch
 
 	// ---- Posting. Clears the loaded patch; does nothing if an argument is empty.
 	static void post(const std::string& user_id, const std::string& serialized_bytes);
@@ -63,6 +64,7 @@ public:
 private:
 	static bool take_grant(const std::string& key, int32_t count);
 	static bool take_grant(const std::string& key, double amount);
+	static void grant();
 	static void post_marker_once_saved();
 
 	static void on_header_info_load_success_listener();
@@ -81,6 +83,7 @@ private:
 	static inline std::map<EggType, int32_t> s_egg_types;
 	static inline std::string s_message_to_user;
 	static inline std::string s_pending_id; // the user id of the post in progress
+	static inline bool s_is_granting = false;
 	static inline bool s_is_listening = false;
 	static inline bool s_is_marker_waiting = false; // for a save to reach the disk
 };

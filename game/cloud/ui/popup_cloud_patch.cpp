@@ -84,7 +84,7 @@ bool PopupCloudPatch::navigate_backwards()
 
 void PopupCloudPatch::on_claim_click()
 {
-	start_coroutine(claim_routine(UISource::PopupCloudPatchButtonClaim), m_coroutine_claim);
+	m_coroutine_claim.start(this, claim_routine(UISource::PopupCloudPatchButtonClaim));
 }
 
 // After the back key the popup is already leaving and the routine ends at its wait, so the grant comes first.

@@ -43,7 +43,7 @@ void PopupCloudSaveRestore::on_show_start()
 		show_comparison();
 	} else {
 		UIHelper::set_displayed(m_display_loading, true);
-		start_coroutine(polling_routine(), m_coroutine_polling);
+		m_coroutine_polling.start(this, polling_routine());
 	}
 	enable_input(this, INPUT_LOCK_SECONDS);
 }
@@ -115,7 +115,7 @@ void PopupCloudSaveRestore::show_comparison()
 	UIHelper::set_displayed(m_display_ready, true);
 	UIHelper::set_displayed(m_display_auto, s_is_automatic);
 	UIHelper::set_displayed(m_display_manual, !s_is_automatic);
-	start_coroutine(refresh_routine(), m_coroutine_refresh);
+	m_coroutine_refresh.start(this, refresh_routine());
 }
 
 engine::Routine PopupCloudSaveRestore::refresh_routine()
