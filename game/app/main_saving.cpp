@@ -96,7 +96,7 @@ void Main::add_save_listeners()
 // Between the steps of a tutorial the game may be in a state that makes no sense the next day.
 bool Main::is_saving_available()
 {
-	if (s_is_saving_locally || hadrix::UnitTestManager::IsUnitTestingActive()) return false;
+	if (s_is_saving_locally || hadrix::UnitTestManager::IsSuiteRunning()) return false;
 	if (const TutorialBase* const step = TutorialManager::get_active()) return step->IsFirstInChain();
 	return !TutorialManager::is_any_recent();
 }
