@@ -26,7 +26,8 @@ static void log_in_with_friends()
 	module.add_friends(120);
 	const double now = hadrix::DateTimeUtilities::get_timestamp_from_epoch_double(Main::Date());
 	for (size_t i = 0; i < 3; ++i) module.friends[i].user_data = {{"LastPlayedTime", now}};
-	for (int32_t i = 0; i < 12; ++i) module.receive_request(i, i % 3 == 1 ? "RewardKey" : "AgreementRewardKey");
+	for (int32_t i = 0; i < 12; ++i)
+		module.receive_request(i, i % 3 == 1 ? "RewardKey" : "AgreementRewardKey");
 	QVFacebookManager::logout();
 	QVFacebookManager::login();
 	for (int frame = 0; frame < 90; ++frame) engine::Loop::current().step(1 / 60.f);
@@ -53,8 +54,8 @@ static const Sample s_connecting{PopupFacebookConnecting::CLASS_NAME, [] {
 	                                 return Arguments{};
                                  }};
 static const Sample s_disconnected{PopupFacebookDisconnected::CLASS_NAME, [] {
-	                                   return Arguments{engine::Texts::get("ERROR_FACEBOOK_CANNOT_LOGIN") + "\n\n" +
-	                                                    platform::FacebookModule::NOT_INSTALLED};
+	                                   return Arguments{engine::Texts::get("ERROR_FACEBOOK_CANNOT_LOGIN") +
+	                                                    "\n\n" + platform::FacebookModule::NOT_INSTALLED};
                                    }};
 static const Sample s_limit{PopupFacebookLimitReached::CLASS_NAME, [] {
 	                            FacebookRewardManager::can_send_requests("RewardKey"); // schedules the reset

@@ -76,8 +76,8 @@ void FacebookExchangeData::build_currencys(CurrencyType currency_type)
 		amount = FacebookRewardManager::REWARD_KEY_REQUEST_AMOUNT + (IsVIP ? VIPManager::NumRewardKey() : 0);
 	}
 	CurrencyDelta = {{currency_type, amount, CurrencySource::Facebook}};
-	m_message =
-	    engine::Texts::format(key, {DisplayName(), StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[currency_type]});
+	m_message = engine::Texts::format(
+	    key, {DisplayName(), StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[currency_type]});
 }
 
 } // namespace game

@@ -21,7 +21,8 @@ public:
 	static constexpr const char* KEY_ACCEPT = "PHRASE_ACCEPT";
 	static constexpr const char* KEY_REQUEST = "PHRASE_REQUEST";
 	static constexpr const char* KEY_SEND = "PHRASE_SEND";
-	static constexpr int32_t SOCIAL_SCORE_PRESELECTION = 4; // friends with a higher SortOrder() start selected
+	static constexpr int32_t SOCIAL_SCORE_PRESELECTION =
+	    4; // friends with a higher SortOrder() start selected
 
 	explicit FacebookExchangeData(Ptr<hadrix::QVFacebookRequest> request);
 	FacebookExchangeData(Ptr<hadrix::QVFacebookFriend> user, CurrencyType currency_type);

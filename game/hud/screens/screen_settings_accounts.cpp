@@ -8,10 +8,10 @@
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
-#include "game/ui/managers/popup_manager.h"
-#include "game/ui/popups/popup_generic_message.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/popup_facebook_info_cloud_save.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
 
 namespace game {

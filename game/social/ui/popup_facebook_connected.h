@@ -7,7 +7,6 @@ namespace game {
 
 class PopupFacebookConnected : public PopupTimed {
 	COMPONENT(PopupFacebookConnected, PopupTimed)
-
 };
 
 } // namespace game

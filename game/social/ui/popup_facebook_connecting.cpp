@@ -30,13 +30,16 @@ void PopupFacebookConnecting::add_listeners()
 {
 	using Self = PopupFacebookConnecting;
 	PopupBase::add_listeners();
-	listen<&Self::on_cloud_save_header_failed_listener>(QVCloudSaveManager::OnHeaderInfoLoadFailedEvent);
-	listen<&Self::on_cloud_save_save_state_failed_listener>(QVCloudSaveManager::OnSaveStateLoadFailedEvent);
+	// Placeholder:
+	// listen<&Self::on_cloud_save_header_failed_listener>(QVCloudSaveManager::OnHeaderInfoLoadFailedEvent);
+	// Placeholder:
+	// listen<&Self::on_cloud_save_save_state_failed_listener>(QVCloudSaveManager::OnSaveStateLoadFailedEvent);
 	listen<&Self::on_login_failed_listener>(QVFacebookManager::on_login_failed_event);
 	listen<&Self::on_login_complete_listener>(QVFacebookManager::on_login_complete_event);
 }
 
-// The cloud save handler hears of the login first; if its request fails at once, the popup has closed already.
+// The cloud save handler hears of the login first; if its request fails at once, the popup has closed
+// already.
 void PopupFacebookConnecting::on_login_complete_listener()
 {
 	constexpr UISource SOURCE = UISource::PopupFacebookConnectingLoginComplete;
@@ -71,7 +74,8 @@ void PopupFacebookConnecting::dismiss_on_failure(const std::string& message_00, 
 {
 	constexpr UISource SOURCE = UISource::PopupFacebookConnectingFailure;
 	dismiss(SOURCE);
-	const std::string text = engine::format("{0}{1}{2}", message_00, message_01.empty() ? "" : "\n\n", message_01);
+	const std::string text =
+	    engine::format("{0}{1}{2}", message_00, message_01.empty() ? "" : "\n\n", message_01);
 	PopupManager::show<PopupFacebookDisconnected>({text, SOURCE});
 }
 

@@ -9,7 +9,8 @@ namespace game {
 
 void PopupFacebookLimitReached::show(const Arguments& arguments)
 {
-	if (arguments.size() > 1) invoke_show(QuibHelper::get_bool(arguments, 0, /*default_value=*/false), arguments);
+	if (arguments.size() > 1)
+		invoke_show(QuibHelper::get_bool(arguments, 0, /*default_value=*/false), arguments);
 }
 
 void PopupFacebookLimitReached::invoke_show(bool is_app_invite, const Arguments& arguments)

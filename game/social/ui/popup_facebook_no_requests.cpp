@@ -1,6 +1,5 @@
 #include "game/social/ui/popup_facebook_no_requests.h"
 
-
 namespace game {
 
 void PopupFacebookNoRequests::on_facebook_request_click()

@@ -23,7 +23,8 @@ ScreenScrollable::Entries ScreenFacebookInbox::build_data()
 {
 	Entries entries;
 	for (const auto& request : QVFacebookManager::Requests())
-		if (request && FacebookRewardManager::parse_currency_type(request->RequestType) != CurrencyType::Invalid)
+		if (request &&
+		    FacebookRewardManager::parse_currency_type(request->RequestType) != CurrencyType::Invalid)
 			entries.push_back(std::make_shared<FacebookExchangeData>(request));
 	return entries;
 }
@@ -31,7 +32,8 @@ ScreenScrollable::Entries ScreenFacebookInbox::build_data()
 static bool is_accepted(const FacebookExchangeData& entry)
 {
 	return entry.Friend && entry.Request && !entry.Request->RequestType.empty() && entry.IsSelected &&
-	       !entry.CurrencyDelta.empty() && entry.CurrencyDelta.front().CurrencyType() != CurrencyType::Invalid;
+	       !entry.CurrencyDelta.empty() &&
+	       entry.CurrencyDelta.front().CurrencyType() != CurrencyType::Invalid;
 }
 
 void ScreenFacebookInbox::accept_requests()
@@ -64,7 +66,8 @@ void ScreenFacebookInbox::accept_requests()
 void ScreenFacebookInbox::append_currency(const std::vector<CurrencyDelta>& currencys)
 {
 	for (const CurrencyDelta& delta : currencys) {
-		const auto sum = std::ranges::find(m_currency_delta, delta.CurrencyType(), &CurrencyDelta::CurrencyType);
+		const auto sum =
+		    std::ranges::find(m_currency_delta, delta.CurrencyType(), &CurrencyDelta::CurrencyType);
 		if (sum == m_currency_delta.end())
 			m_currency_delta.push_back(delta);
 		else
@@ -73,9 +76,11 @@ void ScreenFacebookInbox::append_currency(const std::vector<CurrencyDelta>& curr
 }
 
 // Does not wait for the answers to the gifts that it sends.
-engine::Routine ScreenFacebookInbox::accept_routine(std::vector<CurrencyDelta> currencies, Agreements agreements,
-                                                    Requests requests)
+engine::Routine ScreenFacebookInbox::accept_routine(std::vector<CurrencyDelta> currencies,
+                                                    Agreements agreements, Requests requests)
 {
+	// Blocks the navigation too: leaving half-way would keep granted gifts in the inbox, to be accepted again.
+	const ScopedLock lock = UIManager::disable_input_scoped();
 	co_await engine::after(1);
 	m_chunks_pending = 0;
 	float duration = 0;

@@ -29,12 +29,14 @@ protected:
 	Entries build_data() override;
 
 private:
-	using Agreements = std::vector<std::pair<CurrencyType, Chunks>>; // who gets a gift, in the order first met
+	using Agreements =
+	    std::vector<std::pair<CurrencyType, Chunks>>; // who gets a gift, in the order first met
 	using Requests = std::vector<Ptr<hadrix::QVFacebookRequest>>;
 
 	void accept_requests();
 	void append_currency(const std::vector<CurrencyDelta>& currencys);
-	engine::Routine accept_routine(std::vector<CurrencyDelta> currencies, Agreements agreements, Requests requests);
+	engine::Routine accept_routine(std::vector<CurrencyDelta> currencies, Agreements agreements,
+	                               Requests requests);
 
 	engine::Ref<WidgetCurrency> m_widget_reward_key;
 	std::vector<CurrencyDelta> m_currency_delta; // the gifts being accepted: one sum for each currency

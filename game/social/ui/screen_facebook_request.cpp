@@ -23,7 +23,8 @@ ScreenScrollable::Entries ScreenFacebookRequest::build_data()
 {
 	Entries entries;
 	if (m_currency_type == CurrencyType::Invalid) return entries;
-	for (const auto& user : FacebookRewardManager::get_available_friends(EnumHelper::get_string(m_currency_type)))
+	for (const auto& user :
+	     FacebookRewardManager::get_available_friends(EnumHelper::get_string(m_currency_type)))
 		entries.push_back(std::make_shared<FacebookExchangeData>(user, m_currency_type));
 	return entries;
 }
@@ -49,16 +50,19 @@ engine::Routine ScreenFacebookRequest::request_routine(Chunks friends)
 	co_await engine::after(1);
 	m_chunks_pending = 0;
 	const std::string message = build_message(StringCache::KEYS_REQUEST_CURRENCY, m_currency_type);
-	m_coroutine_send_chunk.start(this, send_chunk_routine(friends, message, EnumHelper::get_string(m_currency_type)));
+	m_coroutine_send_chunk.start(
+	    this, send_chunk_routine(friends, message, EnumHelper::get_string(m_currency_type)));
 	co_await m_coroutine_send_chunk;
 
 	// The time-out starts only now, because sending to very many friends can outlast it.
-	m_wait_for_timeout.call(this, engine::after(FACEBOOK_TIMEOUT), [this] { on_wait_for_timeout_complete(); });
+	m_wait_for_timeout.call(this, engine::after(FACEBOOK_TIMEOUT),
+	                        [this] { on_wait_for_timeout_complete(); });
 	while (m_chunks_pending > 0) co_await engine::next_frame;
 	dismiss(UISource::ScreenFacebookRequestCoroutine);
 }
 
-void ScreenFacebookRequest::on_app_request_completed_listener(const Ids& friend_ids, const std::string& request_type)
+void ScreenFacebookRequest::on_app_request_completed_listener(const Ids& friend_ids,
+                                                              const std::string& request_type)
 {
 	if (m_chunks_pending < 1) return;
 	FacebookRewardManager::update_sent_app_requests(friend_ids, request_type);

@@ -52,7 +52,8 @@ std::vector<Ptr<FacebookExchangeData>> ScreenFacebookScrollable::exchanges() con
 	std::vector<Ptr<FacebookExchangeData>> found;
 	if (!m_scroll_view_layout) return found;
 	for (const Entry& entry : m_scroll_view_layout->Data())
-		if (const auto exchange = std::dynamic_pointer_cast<FacebookExchangeData>(entry)) found.push_back(exchange);
+		if (const auto exchange = std::dynamic_pointer_cast<FacebookExchangeData>(entry))
+			found.push_back(exchange);
 	return found;
 }
 

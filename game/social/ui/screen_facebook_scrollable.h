@@ -42,7 +42,8 @@ protected:
 
 	static void append_to_chunks(Chunks& chunks, const std::string& friend_id);
 	// Returns the text of the currency's key, with the player's name filled in.
-	static std::string build_message(const std::map<CurrencyType, std::string>& keys, CurrencyType currency_type);
+	static std::string build_message(const std::map<CurrencyType, std::string>& keys,
+	                                 CurrencyType currency_type);
 	// Sends one app request for each chunk. Before each, its entries scroll away, one a frame.
 	engine::Routine send_chunk_routine(Chunks friends, std::string message, std::string app_request_type);
 

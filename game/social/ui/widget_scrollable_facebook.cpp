@@ -25,7 +25,8 @@ void WidgetScrollableFacebook::populate(const Entry& data)
 	if (!has_portrait) hadrix::QVFacebookManager::load_friend_picture(m_data->Friend);
 	show_state();
 	for (size_t i = 0; i < m_widgets_currency_delta.size(); ++i) {
-		const auto delta = i < m_data->CurrencyDelta.size() ? std::optional(m_data->CurrencyDelta[i]) : std::nullopt;
+		const auto delta =
+		    i < m_data->CurrencyDelta.size() ? std::optional(m_data->CurrencyDelta[i]) : std::nullopt;
 		if (m_widgets_currency_delta[i]) m_widgets_currency_delta[i]->populate(delta, m_data->IsVIP);
 	}
 	show();
@@ -54,7 +55,8 @@ void WidgetScrollableFacebook::refresh()
 
 bool WidgetScrollableFacebook::set_portrait_texture()
 {
-	const bool is_set = m_data && m_data->Friend && m_data->Friend->PictureLoaded() && m_texture_portrait_friend &&
+	const bool is_set = m_data && m_data->Friend && m_data->Friend->PictureLoaded() &&
+	                    m_texture_portrait_friend &&
 	                    m_texture_portrait_friend->set_texture(m_data->Friend->Picture());
 	UIHelper::set_displayed(m_texture_portrait_friend, is_set);
 	UIHelper::set_displayed(m_texture_portrait_default, !is_set);

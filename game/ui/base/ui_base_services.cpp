@@ -5,6 +5,11 @@
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
+#include "game/social/ui/popup_facebook_connecting.h"
+#include "game/social/ui/popup_facebook_info.h"
+#include "game/social/ui/popup_facebook_limit_reached.h"
+#include "game/social/ui/screen_facebook_inbox.h"
+#include "game/social/ui/screen_facebook_request.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -14,11 +19,6 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_no_internet.h"
-#include "game/social/ui/popup_facebook_connecting.h"
-#include "game/social/ui/popup_facebook_info.h"
-#include "game/social/ui/popup_facebook_limit_reached.h"
-#include "game/social/ui/screen_facebook_inbox.h"
-#include "game/social/ui/screen_facebook_request.h"
 #include "game/util/class_tests.h"
 
 #include <algorithm>
