@@ -79,7 +79,8 @@ void ScreenFacebookInbox::append_currency(const std::vector<CurrencyDelta>& curr
 engine::Routine ScreenFacebookInbox::accept_routine(std::vector<CurrencyDelta> currencies,
                                                     Agreements agreements, Requests requests)
 {
-	// Blocks the navigation too: leaving half-way would keep granted gifts in the inbox, to be accepted again.
+	// Blocks the navigation too: leaving half-way would keep granted gifts in the inbox, to be accepted
+	// again.
 	const ScopedLock lock = UIManager::disable_input_scoped();
 	co_await engine::after(1);
 	m_chunks_pending = 0;

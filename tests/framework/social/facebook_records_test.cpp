@@ -33,7 +33,8 @@ TEST_CASE("a Facebook user is read from loose values")
 		    {R"({"id":"1","uid":"2","name":"Ann","pic":"a","pic_square":"b"})", "2", "Ann", "b", false},
 		    {R"({"id":7,"name":3,"pic":"a","picture":""})", "", "", "", false},
 		    {R"({"id":"1","pic":"a","picture":[]})", "1", "Unknown User", "", false},
-		    {R"({"pic":"a","picture":{"data":{"url":"c","is_silhouette":true}}})", "", "Unknown User", "c", true},
+		    {R"({"pic":"a","picture":{"data":{"url":"c","is_silhouette":true}}})", "", "Unknown User", "c",
+		     true},
 		    {R"({"pic":"a","picture":{"data":{}}})", "", "Unknown User", "a", false},
 		};
 		for (const auto& row : cases) {
@@ -55,7 +56,8 @@ TEST_CASE("a Facebook user is read from loose values")
 		    "RecentAppRequestsSent":{"A":2000000000,"B":2000000000}, "TotalAppRequestsAccepted":4})"));
 		CHECK(user.LastPlayedTime == engine::Date(1970, 1, 1));
 		CHECK(user.FriendsInvited == std::vector<std::string>{"a", "b"});
-		CHECK(user.TotalAppRequestsSent == QVFacebookFriend::Tally{{"A", 3}, {"B", 0}, {"C", 0}, {"data", 3}});
+		CHECK(user.TotalAppRequestsSent ==
+		      QVFacebookFriend::Tally{{"A", 3}, {"B", 0}, {"C", 0}, {"data", 3}});
 		CHECK(user.RecentAppRequestsSent["data"] == INT32_MAX);
 		CHECK(user.TotalAppRequestsAccepted == QVFacebookFriend::Tally{{"data", 0}});
 		user.load_user_data({{"LastPlayedTime", 1e12}});
@@ -68,9 +70,11 @@ TEST_CASE("a Facebook request takes its type from its data")
 	GameFolder().play([] {
 		const auto request = parse<QVFacebookRequest>(
 		    R"({"id":"r","message":"Hi","from":{"id":"1"},"data":"{\"AppRequestType\":\"RewardKey\",\"n\":2}"})");
-		CHECK(request.ToString() == "[QVFacebookRequest: FriendUID=1, Friend=, RequestId=r, RequestType=RewardKey, "
-		                            "Message=Hi Data={AppRequestType:RewardKey,n:2}]");
-		for (const char* const json : {"{}", R"({"data":"[1]","from":3})", R"({"data":"{"})", R"({"data":{}})"}) {
+		CHECK(request.ToString() ==
+		      "[QVFacebookRequest: FriendUID=1, Friend=, RequestId=r, RequestType=RewardKey, "
+		      "Message=Hi Data={AppRequestType:RewardKey,n:2}]");
+		for (const char* const json :
+		     {"{}", R"({"data":"[1]","from":3})", R"({"data":"{"})", R"({"data":{}})"}) {
 			const auto bare = parse<QVFacebookRequest>(json);
 			CHECK((bare.Data.empty() && bare.RequestType == "DefaultAppRequest"));
 		}

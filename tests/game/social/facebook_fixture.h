@@ -24,7 +24,8 @@ inline void start_online()
 	go_online();
 	run_to_habitat();
 	run_until(&QVFacebookManager::IsInitialized, 5);
-	for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(UIBase::CLASS_NAME_UI_BASE))
+	for (const engine::ClassEntry* const entry :
+	     engine::ClassRegistry::derived_from(UIBase::CLASS_NAME_UI_BASE))
 		if (std::string_view(entry->name).find("Facebook") != std::string_view::npos)
 			UITemplateManager::register_dormant(entry->name);
 }

@@ -145,7 +145,9 @@ TEST_CASE("a Facebook exchange has its weight from the friend and its amount fro
 	GameFolder().play([] {
 		run_to_habitat();
 		const double now = hadrix::DateTimeUtilities::get_timestamp_from_epoch_double(Main::Date());
-		const auto played = [&](double days) { return engine::ValueMap::Entry{"LastPlayedTime", now - days * DAY}; };
+		const auto played = [&](double days) {
+			return engine::ValueMap::Entry{"LastPlayedTime", now - days * DAY};
+		};
 		const struct {
 			engine::ValueMap user_data;
 			int32_t weight;

@@ -14,6 +14,7 @@
 #include "game/social/ui/widget_scrollable_facebook.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
+#include "tests/game/events/festival_fixture.h"
 #include "tests/game/social/facebook_fixture.h"
 
 using namespace facebook_test;
@@ -53,9 +54,15 @@ template<class T> struct Screen {
 		return dynamic_cast<FacebookExchangeData&>(*layout->Data().at(index));
 	}
 	engine::SceneObject& select_all() const { return part(*self, "toggle_select_all"); }
-	bool is_all_ticked() const { return select_all().template get<engine::UIToggleTriState>()->State() == true; }
+	bool is_all_ticked() const
+	{
+		return select_all().template get<engine::UIToggleTriState>()->State() == true;
+	}
 	bool can_send() const { return part_button().IsAvailable(); }
-	WidgetButton& part_button() const { return *part(*self, "widget_button_accept").template get<WidgetButton>(); }
+	WidgetButton& part_button() const
+	{
+		return *part(*self, "widget_button_accept").template get<WidgetButton>();
+	}
 	void send() const { Player::click(part_button().object()); }
 	// Returns the seconds until the screen has closed.
 	double await_close() const
@@ -102,7 +109,8 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		CHECK(shows_text(&inbox.row(0), "Mara Holt sent you Keys!"));
 		CHECK(part(inbox.row(0), "display_accept").active_self());
 		CHECK(part(inbox.row(1), "display_send").active_self());
-		CHECK(part(inbox.row(1), "texture_portrait_friend").get<engine::UITexture>()->texture_name() == "penguin");
+		CHECK(part(inbox.row(1), "texture_portrait_friend").get<engine::UITexture>()->texture_name() ==
+		      "penguin");
 		CHECK(FlyoffManager::get_widget(CurrencyType::RewardKey) == inbox.self->WidgetRewardKey());
 
 		Player::click(inbox.select_all());
@@ -115,7 +123,8 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		for (int32_t i = 0; i < 3; ++i) Player::drag({0, -250}, {0, 200});
 		run_for(2);
 		REQUIRE_FALSE(inbox.layout->get_widget(1));
-		for (const auto& row : inbox.layout->Rows()) CHECK(dynamic_cast<WidgetScrollableFacebook&>(*row).IsSelected());
+		for (const auto& row : inbox.layout->Rows())
+			CHECK(dynamic_cast<WidgetScrollableFacebook&>(*row).IsSelected());
 
 		inbox.send();
 		CHECK((s_num_accepted == 118 && inbox.layout->Data().size() == 118));
@@ -159,7 +168,7 @@ TEST_CASE("the Facebook inbox takes requests for other currencies without paying
 		ScreenManager::show<ScreenFacebookInbox>({UISource::DebugMenu});
 		run_for(1);
 		CHECK((part(*inbox.self, "label_empty").active_self() && !inbox.select_all().active_self()));
-		inbox.send();
+		inbox.self->on_accept_click();
 		CHECK_FALSE(inbox.self->IsInputDisabled());
 	});
 }
@@ -190,7 +199,8 @@ TEST_CASE("the Facebook request screen asks 120 friends in chunks, and then the 
 		run_for(1);
 		click_for_keys("on_facebook_request_click");
 		auto* const limit = await_popup<PopupFacebookLimitReached>();
-		CHECK((part(*limit, "display_max_request").active_self() && !part(*limit, "display_max_invite").active_self()));
+		CHECK((part(*limit, "display_max_request").active_self() &&
+		       !part(*limit, "display_max_invite").active_self()));
 		CHECK_FALSE(shows_text(limit, "-"));
 	});
 }
@@ -219,6 +229,27 @@ TEST_CASE("the Facebook request screen closes when its sends fail or stay unansw
 			CHECK(std::abs(asking.await_close() - row.seconds) < 0.5);
 			CHECK(FacebookRewardManager::get_num_requests_sent(ASK) == 0);
 		});
+}
+
+TEST_CASE("a Facebook gift is marked as a bonus while the perk for keys is active")
+{
+	GameFolder folder;
+	festival::make_veteran(folder);
+	folder.play([] {
+		festival::start_on(8);
+		run_to_habitat();
+		const auto request = std::make_shared<hadrix::QVFacebookRequest>(nullptr);
+		request->RequestType = GIFT;
+		auto& row =
+		    *engine::Templates::instantiate(WidgetScrollableFacebook::CLASS_NAME, *UIManager::SceneObject())
+		         .get<WidgetScrollableFacebook>();
+		REQUIRE(FestivalManager::ActivePerk());
+		engine::find_field(*FestivalManager::ActivePerk(), "perk_type").as<PerkType>() =
+		    PerkType::FacebookRewardKey;
+		row.populate(std::make_shared<FacebookExchangeData>(request));
+		CHECK(part(row, "display_accept_perk_reward_key").active_self());
+		CHECK_FALSE(part(row, "display_accept").active_self());
+	});
 }
 
 TEST_CASE("a Facebook friend widget shows the picture once it has loaded")
