@@ -20,6 +20,7 @@
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/app/main.h"
 #include "game/base/build_flags.h"
+#include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -84,8 +85,16 @@ static void check_folders()
 		throw std::runtime_error("the saved game cannot be read. It was left as it is.");
 }
 
+// The staff's tools leave the player's files alone, but share the servers' stand-in with the game.
+static void use_staff_folder()
+{
+	setenv("TALLOWICK_SERVERS", (engine::data_folder() + "/servers").c_str(), /*overwrite=*/false);
+	engine::set_data_folder(engine::data_folder() + "/support");
+}
+
 int Program::play()
 {
+	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
 	check_folders();
 	engine::Screen screen("Tallowick", 540, 960);
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
@@ -142,6 +151,8 @@ int Program::run_headless(double seconds)
 		Loop::current().step(1 / 60.f);
 		is_at_habitat = is_at_habitat || advance_to_habitat();
 	}
+	if (BuildFlags::IsCustomerSupportTool && !ScreenManager::is_active<ScreenCloudPatch>())
+		engine::log_error("The support tool's screen is not shown.");
 	Loop::current().quit();
 	Loop::current().close();
 	std::printf("%.0f seconds of the game: %d reported\n", seconds, s_reported);

@@ -19,7 +19,8 @@ class UIWidget;
 // touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
-	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change, m_on_submit)
+	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change,
+	       m_on_submit)
 
 public:
 	enum class KeyboardType { Default, NumberPad }; // a number pad types only digits and the decimal point
@@ -59,7 +60,7 @@ private:
 	std::string m_default_text;
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
-	bool m_is_password = false; // shows an asterisk for each byte of the text
+	bool m_is_password = false;    // shows an asterisk for each byte of the text
 	KeyboardType m_keyboard_type = KeyboardType::Default;
 	CallbackList m_on_change;
 	CallbackList m_on_submit;

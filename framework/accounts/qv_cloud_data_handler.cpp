@@ -13,7 +13,8 @@ using engine::ValueMap;
 
 // Returns false if the request's retries are used up, or another retry of this kind began in the same second.
 template<class Request>
-static bool start_retry(Request& request, const char* prefix, engine::Routine (*retry)(std::shared_ptr<Request>))
+static bool start_retry(Request& request, const char* prefix,
+                        engine::Routine (*retry)(std::shared_ptr<Request>))
 {
 	static const char s_owner = 0; // only its address is used
 	if (request.AttemptCount > request.MaxRetries) return false;
@@ -41,7 +42,8 @@ void QVCloudDataHandler::add_requested_user_data_types(std::span<const UserDataT
 
 void QVCloudDataHandler::remove_requested_user_data_types(std::span<const UserDataTypes> data_types)
 {
-	for (const UserDataTypes type : data_types) std::erase(s_requested_data_type_names, engine::name_of(type));
+	for (const UserDataTypes type : data_types)
+		std::erase(s_requested_data_type_names, engine::name_of(type));
 }
 
 void QVCloudDataHandler::load_data(const std::string& main_user_id,

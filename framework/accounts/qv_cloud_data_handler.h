@@ -75,7 +75,7 @@ public:
 	static inline DataLoadedEvent OnDataLoadedEvent;
 	static inline FailedEvent OnDataLoadFailedEvent; // refused, or failed after the last retry
 	static inline engine::Event<> OnDataPostSucceededEvent;
-	static inline FailedEvent OnDataPostFailedEvent; // refused, or failed after the last retry
+	static inline FailedEvent OnDataPostFailedEvent;             // refused, or failed after the last retry
 	static inline engine::Event<> OnClearUserDataSucceededEvent; // never raised
 	static inline FailedEvent OnClearUserDataFailedEvent;        // never raised
 

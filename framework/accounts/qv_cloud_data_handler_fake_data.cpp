@@ -40,8 +40,8 @@ static ValueMap draw_high_scores(int32_t num_levels, int32_t max_num_levels)
 	return scores;
 }
 
-ValueMap QVCloudDataHandler::generate_test_data(int32_t num_users, int32_t max_num_levels, int32_t max_friends,
-                                                int32_t max_app_request_num)
+ValueMap QVCloudDataHandler::generate_test_data(int32_t num_users, int32_t max_num_levels,
+                                                int32_t max_friends, int32_t max_app_request_num)
 {
 	using enum UserDataTypes;
 	const double now = DateTimeUtilities::get_epoch_utc_timestamp_double();

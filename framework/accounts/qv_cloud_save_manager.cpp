@@ -51,7 +51,8 @@ void QVCloudSaveManager::parse_header_info(const engine::ValueMap& returned_data
 		if (!entries || s_save_state_header_info.contains(save_type)) continue;
 		std::vector<int32_t>& ids = s_save_state_header_info[save_type];
 		for (const engine::Value& entry : *entries)
-			if (int32_t id; ObjectParser::try_convert_to_int(entry, id, /*show_errors=*/false)) ids.push_back(id);
+			if (int32_t id; ObjectParser::try_convert_to_int(entry, id, /*show_errors=*/false))
+				ids.push_back(id);
 	}
 }
 
@@ -91,7 +92,8 @@ void QVCloudSaveManager::load_save_state(const std::string& user_id, const Secon
 void QVCloudSaveManager::on_get_state_finished_listener(QVServerRelay& relay)
 {
 	const auto* const request = dynamic_cast<GetStateData*>(&relay);
-	if (!request) return OnSaveStateLoadFailedEvent("QVCloudSaveManager: GetStateData not received from server");
+	if (!request)
+		return OnSaveStateLoadFailedEvent("QVCloudSaveManager: GetStateData not received from server");
 	if (!request->IsSuccess()) return OnSaveStateLoadFailedEvent(request->ErrorText());
 	OnSaveStateLoadSuccessEvent(request->SaveType, request->SaveId, request->SaveData);
 }

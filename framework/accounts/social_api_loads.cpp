@@ -47,7 +47,8 @@ bool GetData::read_returned_data(const Value& return_data)
 	const Texts types = m_data_types.value_or(Texts());
 	for (const auto& [id, value] : *users) {
 		const ValueMap* const user = value.get_if<ValueMap>();
-		if (!user || !std::ranges::all_of(types, [&](const std::string& type) { return user->contains(type); }))
+		if (!user ||
+		    !std::ranges::all_of(types, [&](const std::string& type) { return user->contains(type); }))
 			return false;
 	}
 	ReturnedData = *return_data.get_if<ValueMap>();

@@ -28,7 +28,8 @@ protected:
 // Records that the player has accepted requests from friends.
 class PostAppRequestAcceptedData : public PostUserData {
 public:
-	PostAppRequestAcceptedData(std::string user_id, const std::string& request_type, const Texts& request_ids);
+	PostAppRequestAcceptedData(std::string user_id, const std::string& request_type,
+	                           const Texts& request_ids);
 
 protected:
 	const char* ACTION_TYPE() const override { return "AppRequestsAccepted"; }
@@ -38,8 +39,8 @@ protected:
 // Records that the player has sent a request to friends.
 class PostAppRequestSentData : public PostUserData {
 public:
-	PostAppRequestSentData(std::string user_id, const std::string& request_id, const std::string& request_type,
-	                       const Texts& friend_ids);
+	PostAppRequestSentData(std::string user_id, const std::string& request_id,
+	                       const std::string& request_type, const Texts& friend_ids);
 
 protected:
 	const char* ACTION_TYPE() const override { return "AppRequestsSent"; }

@@ -50,7 +50,8 @@ ValueMap SocialApiRelay::get_base_server_data_dictionary() const
 std::string SocialApiRelay::ErrorText() const
 {
 	const std::string number = std::to_string(int32_t(ServerCode));
-	return number + ":" + (engine::is_declared(ServerCode) ? std::string(engine::name_of(ServerCode)) : number);
+	return number + ":" +
+	       (engine::is_declared(ServerCode) ? std::string(engine::name_of(ServerCode)) : number);
 }
 
 void SocialApiRelay::send_request(ValueMap request)
@@ -60,7 +61,8 @@ void SocialApiRelay::send_request(ValueMap request)
 		ServerCode = Code::ServerUnreachable;
 		return invoke_on_call_finished_event();
 	}
-	dispatch->set_control(DispatchQVServer::QV_SERVER_CALL_QUERY_PARAMS_KEY, ValueMap{{REQUIRE_QVUSER_KEY, true}});
+	dispatch->set_control(DispatchQVServer::QV_SERVER_CALL_QUERY_PARAMS_KEY,
+	                      ValueMap{{REQUIRE_QVUSER_KEY, true}});
 	dispatch->set_control(DispatchQVServer::QV_SERVER_CALL_SYSTEM_VERSION_KEY, 1);
 	send_through(*dispatch, share(std::move(request)));
 }

@@ -152,7 +152,8 @@ void CloudPatchHandler::grant()
 	CloudPayload::write_to_save(*s_save_values);
 	AnimalManager::create_animals(s_animal_types, AnimalSource::CloudPatch);
 	// Eggs come before candies, which could fill the queue.
-	for (const auto& [type, count] : s_egg_types) BoardManager::create_egg(type, count, EggSource::CloudPatch);
+	for (const auto& [type, count] : s_egg_types)
+		BoardManager::create_egg(type, count, EggSource::CloudPatch);
 	BoardManager::create_candy_boxes(s_candy, CandySource::CloudPatch);
 	CurrencyManager::add_amount(s_currency_deltas);
 }
@@ -162,7 +163,8 @@ void CloudPatchHandler::post_marker_once_saved()
 	if (std::exchange(s_is_marker_waiting, true)) return;
 	SaveWriter::current().call_when_next_is_written([] {
 		s_is_marker_waiting = false;
-		if (IsCloudDataAvailable()) return; // the marker would hide the newer patch that has arrived meanwhile
+		if (IsCloudDataAvailable())
+			return; // the marker would hide the newer patch that has arrived meanwhile
 		post(CloudPatchID(), std::string(1, '\0'));
 	});
 	SaveSystem::set_IsDataModified(true);

@@ -50,7 +50,7 @@ public:
 	static const std::vector<game::CurrencyDelta>& CurrencyDelta() { return s_currency_deltas; }
 	static const std::map<EggType, int32_t>& EggTypes() { return s_egg_types; }
 	static const std::string& MessageToUser() { return s_message_to_user; }
-	static void load(); // grants the patch and clears it
+	static void load();                                // grants the patch and clears it
 	static bool IsGranting() { return s_is_granting; } // a save would now hold only part of the patch
 
 	// ---- Posting. Clears the loaded patch; does nothing if an argument is empty.

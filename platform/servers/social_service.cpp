@@ -42,7 +42,9 @@ static Json load_state(const ServerCall& call, const Json& wanted)
 	const std::string type = wanted.at("SaveStateType");
 	for (const Json& state : call.store.load(states_table(call)).value(type, Json::array()))
 		if (state.at("id") == wanted.at("SaveStateId"))
-			return {{"SaveStateType", type}, {"SaveStateId", state.at("id")}, {"SaveStateData", state.at("data")}};
+			return {{"SaveStateType", type},
+			        {"SaveStateId", state.at("id")},
+			        {"SaveStateData", state.at("data")}};
 	return nullptr;
 }
 

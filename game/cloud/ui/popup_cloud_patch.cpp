@@ -63,10 +63,11 @@ static void fill(const Widgets& widgets, const Items& items, Populate populate)
 
 void PopupCloudPatch::populate_widgets()
 {
-	fill(m_widgets_animal_info, CloudPatchHandler::AnimalTypes(), [](WidgetAnimalInfo& widget, AnimalType type) {
-		widget.populate(type);
-		widget.toggle_hidden(false);
-	});
+	fill(m_widgets_animal_info, CloudPatchHandler::AnimalTypes(),
+	     [](WidgetAnimalInfo& widget, AnimalType type) {
+		     widget.populate(type);
+		     widget.toggle_hidden(false);
+	     });
 	fill(m_widgets_candy_info, CloudPatchHandler::Candy(),
 	     [](WidgetCandyInfo& widget, const auto& candy) { widget.populate(candy.first, candy.second); });
 	fill(m_widgets_currency_delta, CloudPatchHandler::CurrencyDelta(),

@@ -156,7 +156,8 @@ void PopupCloudSaveRestore::refresh()
 
 void PopupCloudSaveRestore::on_cloud_click()
 {
-	const auto type = s_is_automatic ? CloudRestoreType::RestoreCloudAuto : CloudRestoreType::RestoreCloudManual;
+	const auto type =
+	    s_is_automatic ? CloudRestoreType::RestoreCloudAuto : CloudRestoreType::RestoreCloudManual;
 	PopupManager::show<PopupCloudSaveRestoreConfirmation>({type, UISource::PopupCloudSaveRestoreButtonCloud});
 }
 

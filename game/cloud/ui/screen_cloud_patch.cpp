@@ -162,7 +162,8 @@ void ScreenCloudPatch::find_friend_id(const std::string& text)
 	std::ranges::stable_sort(users, {}, [](const auto& user) { return user->FullName; });
 	if (m_admin_user) users.insert(users.begin(), m_admin_user);
 	const auto match = std::ranges::find_if(users, [&](const auto& user) {
-		return (!user->FullName.empty() && StringHelper::contains_lower(user->FullName, term)) || user->Id == id;
+		return (!user->FullName.empty() && StringHelper::contains_lower(user->FullName, term)) ||
+		       user->Id == id;
 	});
 	if (match == users.end()) return;
 	m_input_user_id->set_text((*match)->Id);

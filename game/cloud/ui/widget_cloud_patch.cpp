@@ -58,7 +58,10 @@ static void clear(const Input& input)
 
 // ---- What the inputs say
 
-std::string WidgetCloudPatch::selection() const { return m_popup_list ? m_popup_list->value() : std::string(); }
+std::string WidgetCloudPatch::selection() const
+{
+	return m_popup_list ? m_popup_list->value() : std::string();
+}
 
 bool WidgetCloudPatch::is_save_data_of(std::string_view type) const
 {
@@ -119,7 +122,10 @@ std::string WidgetCloudPatch::SaveValueString() const
 	return IsSaveKeyString() ? text_of(m_input_value) : std::string();
 }
 
-bool WidgetCloudPatch::IsAnimal() const { return AnimalType() != game::AnimalType::Invalid && SaveValueInt() > 0; }
+bool WidgetCloudPatch::IsAnimal() const
+{
+	return AnimalType() != game::AnimalType::Invalid && SaveValueInt() > 0;
+}
 
 bool WidgetCloudPatch::IsCurrency() const
 {
@@ -221,7 +227,8 @@ void WidgetCloudPatch::on_popup_list_currency_type_changed()
 {
 	using Keyboard = engine::UIInput::KeyboardType;
 	const bool needs_exponents = CurrencyType() == game::CurrencyType::Soft;
-	if (m_input_value) m_input_value->set_keyboard_type(needs_exponents ? Keyboard::Default : Keyboard::NumberPad);
+	if (m_input_value)
+		m_input_value->set_keyboard_type(needs_exponents ? Keyboard::Default : Keyboard::NumberPad);
 	on_popup_list_changed();
 }
 

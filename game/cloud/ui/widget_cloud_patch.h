@@ -23,16 +23,18 @@ enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
 enum class EggType : int32_t;
 
-// A row's template has only the parts that its type needs. A missing or unreadable input counts as empty or 0.
+// A row's template has only the parts that its type needs. A missing or unreadable input counts as empty or
+// 0.
 class WidgetCloudPatch : public WidgetBase {
 	COMPONENT(WidgetCloudPatch, WidgetBase)
-	FIELDS(m_widget_type, m_widget_animal_info, m_widget_candy_info, m_widget_currency_delta, m_widget_egg_info,
-	       m_popup_list, m_input_level, m_input_value, m_input_save_key, m_input_search, m_label_display_name,
-	       m_label_list_type)
+	FIELDS(m_widget_type, m_widget_animal_info, m_widget_candy_info, m_widget_currency_delta,
+	       m_widget_egg_info, m_popup_list, m_input_level, m_input_value, m_input_save_key, m_input_search,
+	       m_label_display_name, m_label_list_type)
 	ACTIONS(on_click, on_search_click, on_input_search_changed, on_input_value_changed, on_popup_list_changed,
 	        on_popup_list_currency_type_changed)
 
-	CLASS_ENUM(WidgetType, Invalid = -1, Animal = 155, Candy = 333, Currency = 355, Egg = 555, SaveData = 1955)
+	CLASS_ENUM(WidgetType, Invalid = -1, Animal = 155, Candy = 333, Currency = 355, Egg = 555,
+	           SaveData = 1955)
 
 	static constexpr double CURRENCY_LIMIT_DEFAULT = 100000;
 	static constexpr const char* DEFAULT_INPUT_SEARCH = "<search>";
@@ -56,7 +58,10 @@ class WidgetCloudPatch : public WidgetBase {
 	std::string SaveKey() const;
 	bool IsSaveKeyInt() const;
 	bool IsSaveKeyFloat() const { return is_save_data_of("float"); }
-	bool IsSaveKeyDouble() const { return m_widget_type == WidgetType::Currency || is_save_data_of("double"); }
+	bool IsSaveKeyDouble() const
+	{
+		return m_widget_type == WidgetType::Currency || is_save_data_of("double");
+	}
 	bool IsSaveKeyString() const { return is_save_data_of("string"); }
 	int32_t SaveValueInt() const;
 	float SaveValueFloat() const;

@@ -75,7 +75,8 @@ TEST_CASE("social API: a request with a missing argument cannot be made")
 	CHECK_THROWS_WITH(GetStateData("p", {}, "T", 0), "Save State id invalid");
 	CHECK_THROWS_WITH(PostSaveState("p", "T", ""), "Save data missing");
 	CHECK_THROWS_WITH(PostAppRequestAcceptedData("p", "gift", {}), "Number of requests handled 0 or less");
-	CHECK_THROWS_WITH(PostAppRequestSentData("p", "1", "gift", {""}), "Friend invite list has empty friend ids.");
+	CHECK_THROWS_WITH(PostAppRequestSentData("p", "1", "gift", {""}),
+	                  "Friend invite list has empty friend ids.");
 	CHECK_THROWS_WITH(ClearDataRelay(Texts()), "User id(s) missing");
 }
 
@@ -105,7 +106,8 @@ TEST_CASE("social API: a reply counts only if it echoes the request and holds wh
 	    {data, reply(lists, R"("UserData":{"p":{"T":1}})"), Code::Success},
 	    {data, reply(lists, R"("UserData":{"p":{"T":1},"a":{}})"), Code::InvalidData},
 	    {data, reply(lists, R"("UserData":{"a":{"T":1}})"), Code::InvalidData},
-	    {data, reply(R"("FriendIds":["b","a"],"RequestedUserDataTypes":["T"])", R"("UserData":{"p":{"T":1}})"),
+	    {data,
+	     reply(R"("FriendIds":["b","a"],"RequestedUserDataTypes":["T"])", R"("UserData":{"p":{"T":1}})"),
 	     Code::InvalidData},
 	    {state, reply(other_id, R"("SaveStateData":"00")"), Code::Success},
 	    {state, reply(other_id, R"("SaveStateData":"")"), Code::InvalidData},
@@ -128,8 +130,9 @@ TEST_CASE("social API: the stand-in accepts every kind of request in its wire fo
 		const ValueMap ids{{"facebook_id", "12"}, {"qv_id", ""}};
 		CHECK(exchange(GetData("p", ids, Texts(), Texts{"LastPlayedTime"}))->IsSuccess());
 		CHECK(s_requests.back()["SecondaryPlayerIds"].dump() == R"(["facebook_id_12"])");
-		CHECK(s_requests.back()["SendData"].dump() ==
-		      R"({"Build":2.3,"ActionType":"GetData","FriendIds":[],"RequestedUserDataTypes":["LastPlayedTime"]})");
+		CHECK(
+		    s_requests.back()["SendData"].dump() ==
+		    R"({"Build":2.3,"ActionType":"GetData","FriendIds":[],"RequestedUserDataTypes":["LastPlayedTime"]})");
 		CHECK(exchange(PostAppRequestSentData("p", "1", "gift", {"a"}))->IsSuccess());
 		CHECK_FALSE(s_requests.back().contains("SecondaryPlayerIds"));
 		CHECK(exchange(PostAppRequestAcceptedData("p", "gift", {"1"}))->IsSuccess());
@@ -166,7 +169,8 @@ TEST_CASE("cloud data: a load is refused, retried four times in all, or kept")
 
 		Handler::load_data("p", {}, Texts{"a"});
 		CHECK(take_events() == Texts{"loaded"});
-		CHECK(*Handler::get_user_data() == decode(R"({"p":{"FriendsInvited":[]},"a":{"FriendsInvited":[]}})"));
+		CHECK(*Handler::get_user_data() ==
+		      decode(R"({"p":{"FriendsInvited":[]},"a":{"FriendsInvited":[]}})"));
 		Handler::OnDataLoadedEvent.add<&on_posted>(); // a late listener is called at once, and alone
 		CHECK(take_events() == Texts{"posted"});
 

@@ -73,17 +73,22 @@ TEST_CASE("cloud patch: what is no patch is refused, and counts from the network
 		SaveData only_message, no_message;
 		only_message.strings[MESSAGE] = "Hello";
 		no_message.ints["Tiger"] = 1;
-		for (const std::string& payload :
-		     {std::string("AA=="), std::string("?"), std::string("AAAAAAAA"), payload_of(only_message),
-		      payload_of(no_message)}) {
+		for (const std::string& payload : {std::string("AA=="), std::string("?"), std::string("AAAAAAAA"),
+		                                   payload_of(only_message), payload_of(no_message)}) {
 			CHECK_FALSE(CloudPatchHandler::parse_data(payload));
 			CHECK_FALSE(PopupCloudPatch::IsPending());
 		}
 
 		SaveData patch = only_message;
-		patch.ints = {{CANDY + "3", 2'000'000'000}, {CANDY + "4", -1},    {CANDY + "9999", 1},
-		              {CANDY + "x", 5},             {"Basic_01_05", 0},   {"Basic_01_03", 1},
-		              {"Invalid", 6},               {"tiger", 7},         {"Zebra", -3}};
+		patch.ints = {{CANDY + "3", 2'000'000'000},
+		              {CANDY + "4", -1},
+		              {CANDY + "9999", 1},
+		              {CANDY + "x", 5},
+		              {"Basic_01_05", 0},
+		              {"Basic_01_03", 1},
+		              {"Invalid", 6},
+		              {"tiger", 7},
+		              {"Zebra", -3}};
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		CHECK(CloudPatchHandler::Candy() == std::map{std::pair{3, QueueManager::QUEUE_LIMIT}});
 		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 1}});

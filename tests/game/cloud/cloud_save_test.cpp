@@ -12,6 +12,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/save/save_system.h"
+#include "game/social/ui/popup_facebook_connecting.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "platform/facebook/scripted_facebook_module.h"
@@ -57,9 +58,8 @@ static void log_in()
 static PopupCloudSaveRestore& offer_copy()
 {
 	put_in_cloud(CloudSaveHandler::SAVE_TYPE, cloud_copy());
-	log_in();
-	PopupCloudSaveRestore::set_IsPending(true);
-	PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
+	UITemplateManager::register_dormant<PopupFacebookConnecting>();
+	PopupManager::show<PopupFacebookConnecting>({UISource::ScreenSettingsButtonFacebook});
 	return wait_for_popup<PopupCloudSaveRestore>();
 }
 
@@ -156,8 +156,9 @@ TEST_CASE("cloud save: the manual popup reports a missing, unreachable or too ne
 			PopupManager::show<PopupCloudSaveRestore>({UISource::ScreenSettingsButtonCloudLoad});
 			wait_for_popup<PopupCloudSaveRestore>();
 			log_in();
-			CHECK(shows(wait_for_popup<PopupGenericMessage>(),
-			            engine::Texts::get(fault == TooNew ? "ERROR_CLOUD_SAVE_STATE" : "ERROR_CLOUD_SAVE_HEADER")));
+			CHECK(shows(
+			    wait_for_popup<PopupGenericMessage>(),
+			    engine::Texts::get(fault == TooNew ? "ERROR_CLOUD_SAVE_STATE" : "ERROR_CLOUD_SAVE_HEADER")));
 			CHECK(CloudSaveHandler::IsAutoPostSafe == (fault == Missing));
 			CHECK(CloudSaveHandler::IsAppVersionCurrent() == (fault != TooNew));
 			CloudSaveHandler::load();
@@ -173,7 +174,8 @@ TEST_CASE("cloud save: posting is safe only while the device is behind in no mea
 		equal.ints = {{"AnimalManager::NumHexValues", AnimalManager::NumAnimals()},
 		              {PlayerManager::SAVE_KEY_LEVEL, PlayerManager::Level()}};
 		for (const CurrencyType type : {CurrencyType::Soft, CurrencyType::XP})
-			equal.doubles[Statistics::get_save_key_currency_acquired(type)] = Statistics::get_num_acquired(type);
+			equal.doubles[Statistics::get_save_key_currency_acquired(type)] =
+			    Statistics::get_num_acquired(type);
 		CHECK_FALSE(CloudSaveHandler::parse_data(payload_of(equal))); // it has no play time
 		CHECK_FALSE(CloudSaveHandler::IsPendingData());
 		equal.doubles["Main::PlayTimeSeconds"] = Main::SecondsInGame();

@@ -162,11 +162,13 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 		const std::string separator = ScreenCloudPatch::SEPARATOR + std::string("\n");
 		CHECK(receipt.recipients == Texts{"one@staff.example", "two@staff.example"});
 		CHECK(receipt.headers.at("Subject") == "Quib::CloudSavePatch || " + id);
-		CHECK(receipt.body == "Receipt of Customer Support Transaction\n\nAdmin: ada@staff.example\n"
-		                      "Target User ID: " + id + "\n" + separator + "Sorry!\n" + separator +
-		                      "Basic_02_05: 1\nCloudPatchHandler::CandyLevel5: 3\nTest::int: 7\nZebra: 1\n"
-		                      "Test::float: 0.25\nPremium: 14000\nSoft: 1500000\nTest::double: 0.25\n"
-		                      "Test::string: 0.25");
+		CHECK(receipt.body ==
+		      "Receipt of Customer Support Transaction\n\nAdmin: ada@staff.example\n"
+		      "Target User ID: " +
+		          id + "\n" + separator + "Sorry!\n" + separator +
+		          "Basic_02_05: 1\nCloudPatchHandler::CandyLevel5: 3\nTest::int: 7\nZebra: 1\n"
+		          "Test::float: 0.25\nPremium: 14000\nSoft: 1500000\nTest::double: 0.25\n"
+		          "Test::string: 0.25");
 		Main::save();
 		SaveSystem::finish_writing();
 		CHECK(SaveStateExporter::is_file_on_disk(ScreenCloudPatch::SAVE_FILE_NAME_PATCH));
