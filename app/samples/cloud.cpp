@@ -21,7 +21,7 @@ static Arguments patch_of_every_kind()
 	SaveData patch;
 	patch.strings[CloudPatchHandler::SAVE_KEY_MESSAGE_TO_USER] =
 	    "Sorry about the lost egg! Here is a new one, and a little more for your trouble.";
-	patch.ints = {{"Tiger", 1}, {"Zebra", 1}, {"Basic_01_05", 1}, {"CloudPatchHandler::CandyLevel3", 4}};
+	patch.ints = {{"Tiger", 1}, {"Giraffe", 1}, {"Basic_01_05", 1}, {"CloudPatchHandler::CandyLevel3", 4}};
 	patch.doubles = {{"Premium", 250}, {"Soft", 1.5e6}, {"TokenGachaGold", 2}};
 	CloudPatchHandler::parse_data(payload_of(patch));
 	return {};

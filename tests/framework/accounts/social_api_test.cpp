@@ -77,7 +77,7 @@ TEST_CASE("social API: a request with a missing argument cannot be made")
 	CHECK_THROWS_WITH(PostAppRequestAcceptedData("p", "gift", {}), "Number of requests handled 0 or less");
 	CHECK_THROWS_WITH(PostAppRequestSentData("p", "1", "gift", {""}),
 	                  "Friend invite list has empty friend ids.");
-	CHECK_THROWS_WITH(ClearDataRelay(Texts()), "User id(s) missing");
+	CHECK_THROWS_WITH(ClearDataRelay(Texts{}), "User id(s) missing");
 }
 
 TEST_CASE("social API: a reply counts only if it echoes the request and holds what was asked for")

@@ -52,6 +52,8 @@ static void note_state(const std::string&, int32_t, const std::string& data) { s
 // Asks the server without the handler's knowledge.
 static bool is_marker_on_server()
 {
+	SaveSystem::finish_writing();
+	run_for(0.1);
 	wait_for_posts();
 	CloudPatchHandler::remove_listeners();
 	QVCloudSaveManager::OnSaveStateLoadSuccessEvent.add<&note_state>();
@@ -88,7 +90,7 @@ TEST_CASE("cloud patch: what is no patch is refused, and counts from the network
 		              {"Basic_01_03", 1},
 		              {"Invalid", 6},
 		              {"tiger", 7},
-		              {"Zebra", -3}};
+		              {"Giraffe", -3}};
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		CHECK(CloudPatchHandler::Candy() == std::map{std::pair{3, QueueManager::QUEUE_LIMIT}});
 		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 1}});
@@ -180,8 +182,6 @@ TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed"
 			CHECK(PopupCloudPatch::IsPending() == (last_step < Saved));
 			if (last_step < Saved) click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
 			run_for(1);
-			SaveSystem::finish_writing();
-			run_for(0.1);
 			CHECK(is_marker_on_server());
 			CHECK(tickets() == 3);
 		});

@@ -143,7 +143,7 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 		grant(row("display_currency", 0), "Premium", "20000");
 		grant(row("display_currency", 1), "Soft", "1.5e6");
 		click("on_animals_click");
-		grant(row("display_animals"), "Zebra", "1");
+		grant(row("display_animals"), "Giraffe", "1");
 		click("on_candy_click");
 		write(*row("display_candy").find("input_level"), "5");
 		write(*row("display_candy").find("input_value"), "3");
@@ -166,7 +166,7 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 		      "Receipt of Customer Support Transaction\n\nAdmin: ada@staff.example\n"
 		      "Target User ID: " +
 		          id + "\n" + separator + "Sorry!\n" + separator +
-		          "Basic_02_05: 1\nCloudPatchHandler::CandyLevel5: 3\nTest::int: 7\nZebra: 1\n"
+		          "Basic_02_05: 1\nCloudPatchHandler::CandyLevel5: 3\nGiraffe: 1\nTest::int: 7\n"
 		          "Test::float: 0.25\nPremium: 14000\nSoft: 1500000\nTest::double: 0.25\n"
 		          "Test::string: 0.25");
 		Main::save();
@@ -188,7 +188,7 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 			}
 			CHECK(CurrencyManager::get_amount(CurrencyType::Premium) == 14000);
 			CHECK(CurrencyManager::get_amount(CurrencyType::Soft) >= 1.5e6);
-			CHECK(AnimalManager::is_acquired(AnimalType::Zebra));
+			CHECK(AnimalManager::is_acquired(AnimalType::Giraffe));
 			CHECK(SaveSystem::get_int("Test::int") == 7);
 			CHECK(SaveSystem::get_float("Test::float") == 0.25f);
 			CHECK(SaveSystem::get_double("Test::double") == 0.25);
@@ -255,13 +255,13 @@ TEST_CASE("support tool: rows limit, search and clean their inputs, and any edit
 		click_action(*animal.get<WidgetCloudPatch>(), "on_search_click");
 		write(*animal.find("input_search"), "le");
 		CHECK(items.size() > 100);
-		write(*animal.find("input_search"), "CLOUD leo");
-		CHECK(items == Texts{"LeopardClouded"});
+		write(*animal.find("input_search"), "GREY wol");
+		CHECK(items == Texts{"WolfGrey"});
 		click_action(*animal.get<WidgetCloudPatch>(), "on_search_click");
 		write(*animal.find("input_value"), "2");
-		CHECK(text_of(*animal.find("label_display_name")) == "Clouded leopard [Level: 2]");
+		CHECK(text_of(*animal.find("label_display_name")) == "Grey wolf [Level: 2]");
 		click("on_validate_click");
-		CHECK(tool().get_body_text().ends_with("---\n\n\nLeopardClouded: 2"));
+		CHECK(tool().get_body_text().ends_with("---\n\n\nWolfGrey: 2"));
 		CHECK(text_of(*currency.find("label_list_type")) == "Invalid");
 
 		click("on_menu_click");
