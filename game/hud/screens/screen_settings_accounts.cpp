@@ -8,6 +8,7 @@
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -84,7 +85,7 @@ void ScreenSettings::on_game_social_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonGameSocial;
 	if (!hadrix::NetworkStateManager::isConnected()) return show_error("ERROR_NO_INTERNET", SOURCE);
-	if (GameSocialManager::IsLoggedIn()) return PopupManager::show("PopupGameSocial", {SOURCE});
+	if (GameSocialManager::IsLoggedIn()) return PopupManager::show<PopupGameSocial>({SOURCE});
 	disable_input(this);
 	try {
 		GameSocialManager::login();
