@@ -1,11 +1,11 @@
 // The game platform's sign-in as the player meets it, and the leaderboard's score.
-#include "game/animals/animal_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
 #include "game/social/leaderboard_manager.h"
 #include "game/social/ui/popup_game_social.h"
 #include "tests/framework/social/social_fixture.h"
+#include "tests/game/economy/economy_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace hud_test;
@@ -79,10 +79,10 @@ TEST_CASE("game social: the leaderboard's score follows acquired animals only af
 			LeaderboardManager::post_scores();
 			return LeaderboardManager::Scores().at("Lifetime Animals Acquired");
 		};
-		AnimalManager::acquire_animal(AnimalType::Bastet);
+		economy_test::adopt(AnimalType::Bastet);
 		CHECK(score() == 0);
 		LeaderboardManager::setup();
-		AnimalManager::acquire_animal(AnimalType::Tiger);
+		economy_test::adopt(AnimalType::Tiger);
 		CHECK(score() == Statistics::get_num_animals_acquired());
 		CHECK(score() >= 2);
 	});
