@@ -112,6 +112,8 @@ TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked
 	GameFolder().play([] {
 		MetricsTap::install(note_metric);
 		start_logged_in();
+		run_until([] { return !s_metrics.empty(); });
+		CHECK(s_metrics[0]["Error"].text() == "None(0)");
 		AccountsManager::on_login_failed_event.remove<&hear_failed>();
 		auto& login = hadrix::QVAccountLogin::Instance();
 		login.on_qv_account_login_event.add<&hear_result>();

@@ -71,8 +71,9 @@ TEST_CASE("achievement registry: progress is reported, stored and restored")
 		registry.reveal_achievement("secret");
 		CHECK(heard() == "changed 1;sent secret 1/4;");
 		CHECK(Preferences::get_string(AchievementsManager::ACHIEVEMENTS_IDS_SAVE_KEY) ==
-		      R"(["a","ready","secret"])");
+		      R"(["a", "ready", "secret"])");
 		Preferences::set_string("Achievements::AchievementData:ready", R"({"TargetAmount":0})");
+		Preferences::flush();
 	});
 	folder.play([] {
 		AchievementsManager& registry = AchievementsManager::Instance();

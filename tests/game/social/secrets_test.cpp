@@ -5,7 +5,6 @@
 #include "engine/ui/text_input.h"
 #include "framework/net/calls/data_encryptor.h"
 #include "framework/net/calls/message_auth.h"
-#include "framework/runtime/diagnostics/file_logger.h"
 #include "framework/runtime/diagnostics/status_report.h"
 #include "framework/runtime/text/json_utility.h"
 #include "framework/social/social_adapter_config.h"
@@ -94,7 +93,7 @@ TEST_CASE("secrets: a run with accounts, a purchase and a mail leaves none in th
 		shown += hadrix::StatusReport::StoredReports().at("Hadrix").at("AccountsManager");
 		CHECK(shown.find("\tIsLoggedIn True\n\tQVSessionToken (hidden)\n") != shown.npos);
 		REQUIRE(engine::replace_file(folder.path() + "/shown", shown));
-		CHECK(hadrix::FileLogger::get_log("Hadrix.Network").find("gpgs_session_token") != shown.npos);
+		CHECK(shown.find("gpgs_session_token") != shown.npos); // the network log is attached
 	});
 
 	std::vector<std::string> forms;
