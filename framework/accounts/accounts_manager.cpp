@@ -36,7 +36,8 @@ static void on_session_started_listener(ServerErrorCode, const std::string&, Acc
 	AccountsManager::on_login_complete_event(account);
 }
 
-static void on_account_exists_listener(ServerErrorCode code, const std::string&, const std::string& suggestion)
+static void on_account_exists_listener(ServerErrorCode code, const std::string&,
+                                       const std::string& suggestion)
 {
 	AccountsManager::on_username_is_available_event(code == ServerErrorCode::None, suggestion);
 }
@@ -164,8 +165,8 @@ StatusReport::Status AccountsManager::on_request_status_listener()
 	const char* const token = QVSessionToken().empty() ? "(none)" : "(hidden)";
 	return {"Hadrix",
 	        "AccountsManager",
-	        engine::format("\tIsLoggedIn {0}\n\tQVSessionToken {1}\n\tQVDisplayName {2}\n", IsLoggedIn(), token,
-	                       QVDisplayName()),
+	        engine::format("\tIsLoggedIn {0}\n\tQVSessionToken {1}\n\tQVDisplayName {2}\n", IsLoggedIn(),
+	                       token, QVDisplayName()),
 	        {}};
 }
 

@@ -53,7 +53,8 @@ AccountRequests::Result QVAccountLogin::create_or_login_parse_response(const Acc
 	account->set_SessionToken(reply.text(KEY_SESSION_TOKEN));
 	account->QVDisplayName = reply.text(KEY_DISPLAY_NAME);
 	UserIDs::set_user_id(UserIDType::PlayerID, reply.text(KEY_PLAYER_ID));
-	if (const std::string username = reply.text(KEY_USERNAME); !username.empty()) account->QVUsername = username;
+	if (const std::string username = reply.text(KEY_USERNAME); !username.empty())
+		account->QVUsername = username;
 	account->QVPasswordHash = QVAccount::generate_password_hash(account->QVUsername);
 	for (const auto& adapter : SocialAdapterConfig::get_logged_in_social_services())
 		account->link_social_account(adapter->AdapterID(), adapter->UserID());
@@ -65,7 +66,8 @@ void QVAccountLogin::finish(const AccountPtr& account, bool is_create, const std
                             const Result& result)
 {
 	using Keys = MetricsKeysAccountsManager;
-	if (is_create && result.code == ErrorCode::ServerUserExists) return on_create_user_exists_fail_event(account);
+	if (is_create && result.code == ErrorCode::ServerUserExists)
+		return on_create_user_exists_fail_event(account);
 	track_result(is_create ? Keys::EVENT_CREATE : Keys::EVENT_LOGIN, result,
 	             {{Keys::JSON_PARAM_PREVIOUS_ID, previous_player_id},
 	              {Keys::JSON_PARAM_CURRENT_ID, UserIDs::get_user_id(UserIDType::PlayerID)}});

@@ -29,7 +29,8 @@ void QVAccountSessions::send_session_cypher_keys(const AccountPtr& account)
 	if (!account->IsLoggedIn()) return;
 	const std::optional<std::string> keys = encrypted_key_block();
 	if (!keys)
-		return on_cypher_keys_sent_event(ErrorCode::ClientInvalidData, "Failed to process cypher keys.", account);
+		return on_cypher_keys_sent_event(ErrorCode::ClientInvalidData, "Failed to process cypher keys.",
+		                                 account);
 	send({.body = {{KEY_ACTION, ACTION_SESSION_KEYS},
 	               {KEY_SESSION_TOKEN, account->SessionToken()},
 	               {KEY_ENCRYPTION_KEYS, engine::to_hex(*keys, /*is_upper_case=*/true)}}},

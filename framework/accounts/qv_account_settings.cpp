@@ -46,7 +46,8 @@ void QVAccountSettings::finish_display_name(const AccountPtr& account, const Res
 
 void QVAccountSettings::check_username(const AccountPtr& account, const std::string& username)
 {
-	if (username.empty()) return on_account_exists_event(ErrorCode::ClientMissingData, "Username missing", "");
+	if (username.empty())
+		return on_account_exists_event(ErrorCode::ClientMissingData, "Username missing", "");
 	send({.body = {{KEY_ACTION, "account/username_check"}, {KEY_USERNAME, username}}, .repair_for = account},
 	     &finish_username_check);
 }

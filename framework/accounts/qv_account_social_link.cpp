@@ -11,7 +11,10 @@ static constexpr const char* KEY_TARGET_ACCOUNTS = "target_accounts";
 static constexpr const char* CHANGE_IN_PROGRESS = "Account modification already in progress";
 static constexpr const char* ADAPTER_MISSING = "Social Adapter missing";
 
-static SocialAdapterBase* adapter_of(const std::string& id) { return SocialAdapterConfig::get_social_adapter(id); }
+static SocialAdapterBase* adapter_of(const std::string& id)
+{
+	return SocialAdapterConfig::get_social_adapter(id);
+}
 
 QVAccountSocialLink& QVAccountSocialLink::Instance()
 {
@@ -47,8 +50,9 @@ void QVAccountSocialLink::on_adapter_login_listener(SocialAdapterBase* adapter, 
                                                     const std::string& message)
 {
 	std::vector<PendingLink>& pending = Instance().m_pending_links;
-	const auto found = std::ranges::find_if(
-	    pending, [&](const PendingLink& link) { return !adapter || link.adapter_id == adapter->AdapterID(); });
+	const auto found = std::ranges::find_if(pending, [&](const PendingLink& link) {
+		return !adapter || link.adapter_id == adapter->AdapterID();
+	});
 	if (found == pending.end()) return;
 	const PendingLink link = std::move(*found);
 	pending.erase(found);
@@ -76,7 +80,8 @@ void QVAccountSocialLink::finish_attach(const PendingLink& link, const Result& r
 	if (result.is_ok()) {
 		const SocialAdapterBase* const adapter = adapter_of(link.adapter_id);
 		if (adapter && adapter->IsLoggedIn()) account.link_social_account(link.adapter_id, adapter->UserID());
-		if (const std::string name = result.text(KEY_DISPLAY_NAME); !name.empty()) account.QVDisplayName = name;
+		if (const std::string name = result.text(KEY_DISPLAY_NAME); !name.empty())
+			account.QVDisplayName = name;
 		account.save();
 	}
 	account.ChangeInProgress = false;
@@ -125,7 +130,8 @@ void QVAccountSocialLink::debug_erase_social_id_from_all_accounts(const AccountP
 
 	account->ChangeInProgress = true;
 	const std::string linked_id = account->is_social_account_linked(adapter_id) ? adapter_id : "";
-	send({.body = {{KEY_ACTION, "debug/account/detach_social_account"}, {"social_account_id", adapter->UserID()}},
+	send({.body = {{KEY_ACTION, "debug/account/detach_social_account"},
+	               {"social_account_id", adapter->UserID()}},
 	      .repair_for = account},
 	     [account, linked_id](const Result& reply) { finish_erase(*account, linked_id, reply); });
 }
@@ -134,7 +140,8 @@ void QVAccountSocialLink::finish_erase(QVAccount& account, const std::string& li
                                        const Result& result)
 {
 	on_account_detach_event(result.code, result.message);
-	if (SocialAdapterBase* const adapter = linked_adapter_id.empty() ? nullptr : adapter_of(linked_adapter_id)) {
+	if (SocialAdapterBase* const adapter =
+	        linked_adapter_id.empty() ? nullptr : adapter_of(linked_adapter_id)) {
 		adapter->logout();
 		account.unlink_social_account(linked_adapter_id);
 	}

@@ -33,7 +33,8 @@ private:
 
 	// Sets ChangeInProgress and returns nullopt, or returns the reason why the change cannot start.
 	static std::optional<Result> begin_change(QVAccount& account, const std::string& adapter_id);
-	static void on_adapter_login_listener(SocialAdapterBase* adapter, ErrorCode code, const std::string& message);
+	static void on_adapter_login_listener(SocialAdapterBase* adapter, ErrorCode code,
+	                                      const std::string& message);
 	void send_link(const PendingLink& link, const SocialAdapterBase& adapter);
 	static void finish_attach(const PendingLink& link, const Result& result);
 	static void finish_detach(QVAccount& account, const Result& result);

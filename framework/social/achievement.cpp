@@ -77,8 +77,8 @@ static std::string amount_json(float amount)
 {
 	if (!std::isfinite(amount)) return "0.0";
 	char digits[64];
-	const std::string text(digits,
-	                       std::to_chars(digits, digits + sizeof digits, amount, std::chars_format::fixed).ptr);
+	const std::string text(
+	    digits, std::to_chars(digits, digits + sizeof digits, amount, std::chars_format::fixed).ptr);
 	return text.find('.') == text.npos ? text + ".0" : text;
 }
 
@@ -98,7 +98,8 @@ void Achievement::save() const
 	    {"PercentComplete", amount_json(PercentComplete)},
 	};
 	std::string record;
-	for (const auto& [name, value] : members) record += (record.empty() ? "{" : ",") + json(name) + ":" + value;
+	for (const auto& [name, value] : members)
+		record += (record.empty() ? "{" : ",") + json(name) + ":" + value;
 	engine::Preferences::set_string(ACHIEVEMENT_SAVE_KEY_PREFIX + Identifier,
 	                                JSONFormatter::format(record + "}", "    "));
 }

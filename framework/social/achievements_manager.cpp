@@ -37,7 +37,8 @@ void AchievementsManager::add_achievement(const std::string& identifier, float t
 
 void AchievementsManager::add_achievement(const Achievement& achievement)
 {
-	if (find(achievement.Identifier)) return update_progress(achievement.Identifier, achievement.CurrentAmount);
+	if (find(achievement.Identifier))
+		return update_progress(achievement.Identifier, achievement.CurrentAmount);
 	if (achievement.TargetAmount <= 0) return;
 	Achievement& added = s_achievements.emplace_back(achievement);
 	save_identifiers();
@@ -122,7 +123,8 @@ void AchievementsManager::show_achievements(const std::string& adapter_name)
 
 void AchievementsManager::load_data()
 {
-	const auto entries = MiniJsonExtensions::list_from_json(Preferences::get_string(ACHIEVEMENTS_IDS_SAVE_KEY));
+	const auto entries =
+	    MiniJsonExtensions::list_from_json(Preferences::get_string(ACHIEVEMENTS_IDS_SAVE_KEY));
 	if (!entries) return;
 	for (const engine::Value& entry : *entries) {
 		const std::string identifier = entry.get_or(std::string());

@@ -73,7 +73,8 @@ Json social_ids_in(const Json& fields)
 {
 	Json ids = Json::object();
 	for (const SocialService& service : SOCIAL_SERVICES)
-		if (const std::string id = fields.value(service.id_field, ""); !id.empty()) ids[service.id_field] = id;
+		if (const std::string id = fields.value(service.id_field, ""); !id.empty())
+			ids[service.id_field] = id;
 	return ids;
 }
 
@@ -103,7 +104,8 @@ Json create(const ServerCall& call)
 {
 	Json accounts = call.store.load(ACCOUNTS);
 	const std::string username = call.text("username");
-	if (!find_account(accounts, username).empty()) return {{"suggested", suggest_username(accounts, username)}};
+	if (!find_account(accounts, username).empty())
+		return {{"suggested", suggest_username(accounts, username)}};
 	const std::string id = engine::random_guid();
 	accounts[id] = {{"username", username},
 	                {"password_hash", call.text("password_hash")},

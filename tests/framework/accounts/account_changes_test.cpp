@@ -21,7 +21,10 @@ void hear_check(Code code, const std::string& message, const std::vector<hadrix:
 {
 	note("check", code, message);
 }
-void hear_link(Code code, const std::string& message) { note("link", code, code < Code::ClientMissingAppId ? "" : message); }
+void hear_link(Code code, const std::string& message)
+{
+	note("link", code, code < Code::ClientMissingAppId ? "" : message);
+}
 
 // Lets the test edit the server's record of the current session.
 void edit_session(const std::function<void(platform::ServerSession&)>& edit)
@@ -106,7 +109,8 @@ TEST_CASE("account changes: names are checked, and changes are refused while ano
 			manager.check_if_username_is_available(name);
 		CHECK(outcome() ==
 		      "username 60004 Username missing;username 0;username 60007 " + account().QVUsername + "2;");
-		QVAccountSettings::Instance().set_unit_test_response(std::string_view(R"({"data":{"valid_user":false}})"));
+		QVAccountSettings::Instance().set_unit_test_response(
+		    std::string_view(R"({"data":{"valid_user":false}})"));
 		manager.check_if_username_is_available("odd");
 		CHECK(outcome() == "username 60004 No valid data found in response;");
 

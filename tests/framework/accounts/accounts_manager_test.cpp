@@ -105,7 +105,10 @@ static void note_metric(const hadrix::MetricEventData& event)
 	if (event.EventName.starts_with("Hadrix:AccountsManager:")) s_metrics.push_back(event.AdditionalData);
 }
 
-static void hear_result(Code code, const std::string& message, hadrix::AccountPtr) { note("result", code, message); }
+static void hear_result(Code code, const std::string& message, hadrix::AccountPtr)
+{
+	note("result", code, message);
+}
 
 TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked")
 {
@@ -119,12 +122,13 @@ TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked
 		login.on_qv_account_login_event.add<&hear_result>();
 		const std::tuple<const char*, const char*, const char*> REPLIES[] = {
 		    {R"({"data":{}})", "60004 ResponseData missing", "ClientMissingData(60004)"},
-		    {R"({"data":{"qv_id":7,"session_token":"t"}})", "60004 Missing UserId", "ClientMissingData(60004)"},
+		    {R"({"data":{"qv_id":7,"session_token":"t"}})", "60004 Missing UserId",
+		     "ClientMissingData(60004)"},
 		    {R"({"data":{"qv_id":"7"}})", "60004 Missing SessionToken", "ClientMissingData(60004)"},
 		    {R"({"data":{"qv_id":"7","session_token":"t","public_key":"?:?"}})",
 		     "60002 Failed to get authorization data from server", "ClientInvalidKey(60002)"},
-		    {R"({"data":{"suggested":null}})", "14 Server suggested username because given one already exists",
-		     "ServerUserExists(14)"},
+		    {R"({"data":{"suggested":null}})",
+		     "14 Server suggested username because given one already exists", "ServerUserExists(14)"},
 		    {R"({"code":503,"msg":"busy"})", "503 busy", "503(503)"},
 		};
 		for (const auto& [reply, result, metric] : REPLIES) {
@@ -154,7 +158,8 @@ TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked
 		});
 		AccountsManager::Instance().renew_token();
 		outcome();
-		CHECK(s_metrics.back()["AdditionalData"].text() == R"({"ErrorStr":"Failed to decode the json data."})");
+		CHECK(s_metrics.back()["AdditionalData"].text() ==
+		      R"({"ErrorStr":"Failed to decode the json data."})");
 	});
 }
 
@@ -176,7 +181,8 @@ TEST_CASE("accounts: secrets of earlier versions move to the protected store; a 
 		AccountsManager::Instance().set_display_name("Ada");
 		CHECK(outcome() == "name 0 Ada;");
 		CHECK(sent() == "change_display_name");
-		for (const char* const key : SECRETS) CHECK((!Preferences::has(key) && ProtectedStore::get(key) > ""));
+		for (const char* const key : SECRETS)
+			CHECK((!Preferences::has(key) && ProtectedStore::get(key) > ""));
 		ProtectedStore::set(QVAccount::SAVE_KEY_HMAC, "not Base64!");
 	});
 	folder.play([] {
@@ -192,7 +198,8 @@ TEST_CASE("accounts: secrets of earlier versions move to the protected store; a 
 TEST_CASE("accounts: the password hash never changes, because it identifies existing accounts")
 {
 	GameFolder().play([] {
-		CHECK(QVAccount::generate_password_hash("playerid.1") == "fc61eff3ec6d2b2f5ef6f5b5bfd29eed8a95a7b49bd0b238dbca7744b311cdd2");
+		CHECK(QVAccount::generate_password_hash("playerid.1") ==
+		      "fc61eff3ec6d2b2f5ef6f5b5bfd29eed8a95a7b49bd0b238dbca7744b311cdd2");
 		CHECK(QVAccount::generate_password_hash("") ==
 		      "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
 	});

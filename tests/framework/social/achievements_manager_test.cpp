@@ -29,7 +29,10 @@ struct NotingAdapter : hadrix::AchievementsAdapterBase {
 };
 
 void hear_update(hadrix::Achievement, float change) { s_heard += engine::format("changed {0};", change); }
-void hear_completion(hadrix::Achievement achievement) { s_heard += "completed " + achievement.Identifier + ";"; }
+void hear_completion(hadrix::Achievement achievement)
+{
+	s_heard += "completed " + achievement.Identifier + ";";
+}
 
 } // namespace
 
@@ -37,7 +40,8 @@ TEST_CASE("achievement registry: progress is reported, stored and restored")
 {
 	GameFolder folder;
 	folder.play([] {
-		hadrix::AchievementsAdapterConfig::Instance().m_achievements_adapters = {std::make_shared<NotingAdapter>()};
+		hadrix::AchievementsAdapterConfig::Instance().m_achievements_adapters = {
+		    std::make_shared<NotingAdapter>()};
 		AchievementsManager::on_achievement_updated_event.add<&hear_update>();
 		AchievementsManager::on_achievement_completed_event.add<&hear_completion>();
 		AchievementsManager& registry = AchievementsManager::Instance();

@@ -176,7 +176,8 @@ TEST_CASE("social adapters: Game Center fails off iOS and adds nothing to reques
 		manager.renew_all_session_tokens();
 		CHECK(heard() == "-GameCenter 0 ;renewed;");
 
-		QVGameCenterManager::authentication_info_retrieval_finished(R"({"player_id":"p","display_name":"Ada"})");
+		QVGameCenterManager::authentication_info_retrieval_finished(
+		    R"({"player_id":"p","display_name":"Ada"})");
 		CHECK((adapter->UserID() == "p" && adapter->DisplayName() == "Ada"));
 		CHECK((!adapter->IsLoggedIn() && adapter->form_social_account_info_dict().empty()));
 	});

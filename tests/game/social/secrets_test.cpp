@@ -75,7 +75,8 @@ TEST_CASE("secrets: a run with accounts, a purchase and a mail leaves none in th
 		REQUIRE(std::freopen((folder.path() + "/printed").c_str(), "w", stderr));
 		start_logged_in();
 		note_secrets(secrets_path);
-		for (const auto refusal : {platform::ServerError::TokenExpired, platform::ServerError::TokenInvalid}) {
+		for (const auto refusal :
+		     {platform::ServerError::TokenExpired, platform::ServerError::TokenInvalid}) {
 			s_refused["account/change_display_name"] = refusal; // brings a new token, then a new auth code
 			AccountsManager::Instance().set_display_name("Ada");
 			outcome();
