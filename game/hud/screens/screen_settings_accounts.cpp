@@ -34,7 +34,7 @@ void ScreenSettings::refresh_cloud_buttons()
 	    TournamentManager::FeatureState() == FeatureState::Active && TournamentManager::IsEnrolled();
 	m_widget_button_cloud_save->set_IsAvailable(is_current);
 	m_widget_button_cloud_load->set_IsAvailable(is_current && !is_competing &&
-	                                            !TournamentManager::unclaimed_reward());
+	                                            !TournamentManager::get_unclaimed_reward());
 }
 
 void ScreenSettings::on_cloud_save_click()

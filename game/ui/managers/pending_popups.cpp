@@ -21,6 +21,7 @@
 #include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
 #include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 
@@ -59,7 +60,7 @@ std::span<Row> rows()
 	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, PopupFestivalState::CLASS_NAME},
-	    {HomeScreen, "PopupTournamentState"},
+	    {HomeScreen, PopupTournamentState::CLASS_NAME},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
 	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},
