@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "app/narrator.h"
 #include "app/shots.h"
 #include "engine/audio/sound_output.h"
 #include "engine/content/templates.h"
@@ -54,6 +55,19 @@ bool Program::advance_to_habitat()
 	return ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle() && !UIManager::IsLoading();
 }
 
+static int s_reported = 0;
+
+static void count_report(const std::string&, const std::string&, engine::LogKind kind)
+{
+	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
+}
+
+static void count_framework_error(const std::string& text)
+{
+	++s_reported;
+	std::fprintf(stderr, "error: %s\n", text.c_str());
+}
+
 // ---- In a window ----------------------------------------------------------------
 
 // Throws, before anything is written, when the game must not start on this content or data folder.
@@ -84,20 +98,16 @@ int Program::play()
 	return EXIT_FAILURE;
 }
 
+int Program::play_narrated()
+{
+	engine::on_log_event().add<&count_report>();
+	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
+	Narrator::start();
+	const int status = play();
+	return s_reported == 0 ? status : EXIT_FAILURE;
+}
+
 // ---- Without one ----------------------------------------------------------------
-
-static int s_reported = 0;
-
-static void count_report(const std::string&, const std::string&, engine::LogKind kind)
-{
-	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
-}
-
-static void count_framework_error(const std::string& text)
-{
-	++s_reported;
-	std::fprintf(stderr, "error: %s\n", text.c_str());
-}
 
 // An empty data folder, which is gone with this object.
 struct TemporaryData {

@@ -24,7 +24,7 @@ class FrameworkSettings : public engine::Record {
 	std::string m_offerwall_support_url;
 	std::string m_feedback_recipient;   // mail address
 	std::string m_feedback_sender;      // mail address
-	std::string m_feedback_sender_host; // if empty, no mail is sent
+	std::string m_feedback_sender_host; // if empty, mail goes to the outbox folder
 
 	FIELDS(m_time_servers, m_request_salt_characters, m_install_key_suffix, m_terms_of_service_url,
 	       m_privacy_policy_url, m_offerwall_support_url, m_feedback_recipient, m_feedback_sender,

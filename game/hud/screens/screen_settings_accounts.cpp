@@ -3,7 +3,7 @@
 #include "framework/runtime/device/platforms.h"
 #include "framework/runtime/diagnostics/error_display.h"
 #include "framework/services/session/network_state_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"

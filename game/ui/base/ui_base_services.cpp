@@ -2,7 +2,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/tutorials/tutorial_manager.h"
