@@ -1,7 +1,7 @@
 #include "game/events/tournament/tournament_contestant.h"
 
 #include "engine/core/number_text.h"
-#include "framework/social/qv_facebook_friend.h"
+#include "framework/social/facebook/qv_facebook_friend.h"
 #include "game/events/tournament/tournament_manager.h"
 
 #include <cmath>
@@ -22,7 +22,7 @@ static int32_t get_sort_order(double profit)
 TournamentContestant::TournamentContestant(Ptr<hadrix::QVFacebookFriend> social_friend,
                                            double profit_per_second, game::Percentile percentile)
     : TournamentContestant(TournamentManager::get_sub_id(social_friend),
-                           social_friend ? social_friend->FullName() : "", profit_per_second, percentile)
+                           social_friend ? social_friend->FullName : "", profit_per_second, percentile)
 {
 	m_friend = std::move(social_friend);
 }

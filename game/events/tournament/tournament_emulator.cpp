@@ -5,7 +5,7 @@
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/math_helper.h"
 #include "framework/runtime/numbers/random_helper.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/app/main.h"
 #include "game/events/tournament/tournament_leaderboard.h"
 #include "game/events/tournament/tournament_manager.h"

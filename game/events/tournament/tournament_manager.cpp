@@ -1,10 +1,11 @@
 // The set-up, the dates and the state of the tournament.
 #include "game/events/tournament/tournament_manager.h"
 
+#include "engine/core/split.h"
 #include "framework/net/download_manager.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/services/variables/ab_variables.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
@@ -20,7 +21,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 #include <string_view>
 
 namespace game {
@@ -104,10 +104,9 @@ void TournamentManager::check_asset_bundles()
 void TournamentManager::clear_dates()
 {
 	s_days.reset();
-	const std::string days = ABVariables::TOURNAMENT_DAYS.Value();
-	for (const auto day : std::views::split(days, '|'))
+	for (const std::string& day : engine::split(ABVariables::TOURNAMENT_DAYS.Value(), "|"))
 		for (size_t i = 0; i < s_days.size(); ++i)
-			if (std::ranges::equal(day, DAY_NAMES[i])) s_days.set(i);
+			if (day == DAY_NAMES[i]) s_days.set(i);
 	s_dates = {};
 	s_time_of_request_dates = 0;
 }

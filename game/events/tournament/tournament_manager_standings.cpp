@@ -2,10 +2,11 @@
 #include "game/events/tournament/tournament_manager.h"
 
 #include "engine/core/number_text.h"
+#include "engine/core/split.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/collections/dictionary_extensions.h"
-#include "framework/social/qv_facebook_friend.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_friend.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/economy/profit/profit_manager.h"
@@ -242,7 +243,7 @@ void TournamentManager::parse_leaderboard(const Ptr<TournamentLeaderboard>& lead
 	if (!leaderboard || !player || !leaderboard->Friends) return;
 	const TournamentContestants& friends = *leaderboard->Friends;
 	const auto own = std::ranges::find_if(friends, [&](const Ptr<TournamentContestant>& each) {
-		return each->Friend() && each->Friend()->Id() == player->Id();
+		return each->Friend() && each->Friend()->Id == player->Id;
 	});
 	if (own != friends.end()) TournamentSave::friend_index = int32_t(own - friends.begin());
 	if (PreviousFriendIndex() == DEFAULT_FRIEND_INDEX) TournamentSave::previous_friend_index = FriendIndex();
@@ -250,13 +251,13 @@ void TournamentManager::parse_leaderboard(const Ptr<TournamentLeaderboard>& lead
 
 std::string TournamentManager::get_sub_id(const Ptr<QVFacebookFriend>& social_friend)
 {
-	const std::string id = social_friend ? social_friend->Id() : "";
+	const std::string id = social_friend ? social_friend->Id : "";
 	return id.substr(id.size() - std::min(id.size(), SUB_ID_LENGTH));
 }
 
 Ptr<QVFacebookFriend> TournamentManager::find_friend(const std::string& sub_id)
 {
-	const auto matches = [&](const Ptr<QVFacebookFriend>& each) { return each && each->Id().ends_with(sub_id); };
+	const auto matches = [&](const Ptr<QVFacebookFriend>& each) { return each && each->Id.ends_with(sub_id); };
 	if (matches(QVFacebookManager::CurrentUser())) return QVFacebookManager::CurrentUser();
 	for (const Ptr<QVFacebookFriend>& each : QVFacebookManager::Friends())
 		if (matches(each)) return each;
@@ -266,9 +267,8 @@ Ptr<QVFacebookFriend> TournamentManager::find_friend(const std::string& sub_id)
 void TournamentManager::build_friend_ids()
 {
 	std::vector<std::string> ids = QVFacebookManager::FriendIds();
-	if (const Ptr<QVFacebookFriend> player = QVFacebookManager::CurrentUser()) ids.push_back(player->Id());
-	s_friend_ids.clear();
-	for (const std::string& id : ids) s_friend_ids += (s_friend_ids.empty() ? "" : ",") + id;
+	if (const Ptr<QVFacebookFriend> player = QVFacebookManager::CurrentUser()) ids.push_back(player->Id);
+	s_friend_ids = engine::join(ids, ",");
 }
 
 } // namespace game

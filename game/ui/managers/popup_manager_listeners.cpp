@@ -87,7 +87,7 @@ static void on_save_system_load_started_listener()
 
 static void on_tournament_enrolled_listener()
 {
-	PopupTournamentState::IsPending() = true;
+	set_pending(PopupTournamentState::CLASS_NAME);
 	queue(UISource::PopupManagerTournamentEnrolled);
 }
 
@@ -95,9 +95,9 @@ static void on_tournament_state_changed_listener()
 {
 	const FeatureState state = TournamentManager::FeatureState();
 	if (state == FeatureState::Preview)
-		PopupTournamentState::IsPending() = true;
+		set_pending(PopupTournamentState::CLASS_NAME);
 	else if (state == FeatureState::Scoring || state == FeatureState::Concluding)
-		PopupTournamentState::IsPending() = TournamentManager::IsEnrolled();
+		set_pending(PopupTournamentState::CLASS_NAME, TournamentManager::IsEnrolled());
 	queue(UISource::PopupManagerTournamentStateChanged);
 }
 

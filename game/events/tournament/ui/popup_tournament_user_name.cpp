@@ -4,7 +4,7 @@
 #include "engine/ui/text_input.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/random_helper.h"
-#include "framework/runtime/text/string_extensions.h"
+#include "engine/core/utf8.h"
 #include "game/economy/player/player_manager.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
@@ -41,7 +41,7 @@ void PopupTournamentUserName::on_confirm_click()
 {
 	constexpr UISource SOURCE = UISource::PopupTournamentUserNameButtonConfirm;
 	if (!m_input) return;
-	std::string name(engine::trim(m_input->text()));
+	std::string name(engine::trimmed(m_input->text()));
 	std::erase(name, ' ');
 	if (!PlayerManager::is_valid_user_name(name))
 		return PopupManager::show<PopupGenericMessage>(

@@ -2,7 +2,7 @@
 
 #include "engine/ui/grid.h"
 #include "engine/ui/label.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/events/tournament/tournament_leaderboard.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
@@ -134,7 +134,7 @@ void ScreenTournamentLeaderboard::populate_global_rows(const TournamentLeaderboa
 		m_widget_contestant_percentile_below->populate(leaderboard.ContestantBelow);
 	UIHelper::populate_each(m_widgets_contestant_global,
 	                        leaderboard.Global.value_or(TournamentContestant::EMPTY_ARRAY));
-	if (m_grid_global) m_grid_global->reposition();
+	if (m_grid_global) m_grid_global->Reposition();
 }
 
 // ---- The prizes
