@@ -34,11 +34,13 @@ static Arguments running_tournament()
 	TournamentSave::id = TournamentEmulator::TOURNAMENT_ID;
 	TournamentSave::tier_type(LineageType::Earth) = TierType::Gold;
 	TournamentSave::sub_tier(LineageType::Earth) = SubTier::_01;
-	TournamentSave::profit_max(LineageType::Earth) = 8.2e9;
+	TournamentSave::percentile = Percentile::TopFifty;
 
 	TournamentManager::check_asset_bundles();
 	TournamentManager::clear_dates();
-	TournamentManager::assign_league();
+	TournamentManager::assign_definition(nullptr);
+	TournamentEmulator::build_contestants(TournamentManager::ActiveLeague());
+	TournamentSave::profit_max(LineageType::Earth) = 8.2e9;
 	TournamentManager::request_dates();
 	return {};
 }

@@ -35,6 +35,7 @@ void WidgetScrollableTournamentContestant::populate(const Entry& data)
 	show_own_marks();
 	if (m_label_display_name) m_label_display_name->set_supports_encoding(false); // a player wrote the name
 	UIHelper::set_value(m_label_display_name, m_contestant->DisplayName());
+	pick_default_portrait();
 	load_picture();
 	show();
 }
@@ -64,7 +65,15 @@ void WidgetScrollableTournamentContestant::show_own_marks()
 	set_displayed(m_sprite_delta_down, has_score && !has_risen && has_fallen);
 }
 
-// ---- A friend's picture
+// ---- The portrait
+
+void WidgetScrollableTournamentContestant::pick_default_portrait()
+{
+	if (!m_texture_portrait_default || m_default_portraits.empty()) return;
+	size_t sum = 0;
+	for (const char byte : m_contestant->DisplayName()) sum += uint8_t(byte);
+	m_texture_portrait_default->set_texture(m_default_portraits[sum % m_default_portraits.size()]);
+}
 
 void WidgetScrollableTournamentContestant::load_picture()
 {

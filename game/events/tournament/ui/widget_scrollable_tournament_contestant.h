@@ -17,7 +17,7 @@ class TournamentContestant;
 class WidgetScrollableTournamentContestant : public WidgetScrollable {
 	COMPONENT(WidgetScrollableTournamentContestant, WidgetScrollable)
 	FIELDS(m_label_display_name, m_label_profit_per_second, m_label_percentile, m_sprite_delta_down,
-	       m_sprite_delta_up, m_sprite_highlight, m_texture_portrait_default, m_texture_portrait_friend)
+	       m_sprite_delta_up, m_sprite_highlight, m_texture_portrait_default, m_texture_portrait_friend, m_default_portraits)
 
 	Entry Data() const override;
 	void populate(const Entry& data) override; // Anything but a TournamentContestant dismisses the row.
@@ -28,6 +28,7 @@ protected:
 
 private:
 	void show_own_marks();
+	void pick_default_portrait();
 	void load_picture();
 	engine::Routine picture_routine();
 	void show_portrait(bool is_friend);
@@ -40,6 +41,7 @@ private:
 	engine::Ref<engine::SceneObject> m_sprite_highlight;
 	engine::Ref<engine::UITexture> m_texture_portrait_default;
 	engine::Ref<engine::UITexture> m_texture_portrait_friend;
+	std::vector<std::string> m_default_portraits; // texture names, of which the contestant's name picks one
 
 	Ptr<TournamentContestant> m_contestant;
 	engine::RoutineSlot m_coroutine_picture;
