@@ -36,7 +36,7 @@ public:
 	void set_default_text(std::string text);
 	Validation validation() const { return m_validation; }
 	void set_validation(Validation validation); // leaves the present text as it is
-	UILabel* label() const; // the label that shows the text
+	UILabel* label() const;                     // the label that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
 	void set_selected(bool is_selected);

@@ -45,9 +45,15 @@ struct Tournament {
 	std::string token() const { return "tournament-" + text(active, "yyyy-MM-dd"); }
 	const char* state(int64_t now) const
 	{
-		return now < active ? "Preview" : now < scoring ? "Active" : now < concluding ? "Scoring" : "Concluding";
+		return now < active       ? "Preview"
+		       : now < scoring    ? "Active"
+		       : now < concluding ? "Scoring"
+		                          : "Concluding";
 	}
-	double progress(int64_t now) const { return std::clamp(double(now - active) / double(scoring - active), 0.0, 1.0); }
+	double progress(int64_t now) const
+	{
+		return std::clamp(double(now - active) / double(scoring - active), 0.0, 1.0);
+	}
 };
 
 // ---- The field
@@ -87,18 +93,19 @@ std::string get_sub_id(const std::string& id) { return id.size() > 4 ? id.substr
 // A rival starts within the league, which spans one doubling, and gains up to 30% until the scoring.
 Row make_rival(const Tournament& tournament, int64_t now, int league, const std::string& id)
 {
-	static constexpr const char* TRAITS[] = {"amber", "brisk", "cosy",  "dusty", "fuzzy", "jolly", "lucky", "merry",
-	                                         "misty", "plucky", "rosy", "sleepy", "sunny", "tiny", "wild", "zesty"};
-	static constexpr const char* ANIMALS[] = {"badger", "bison", "crane", "ferret", "finch", "gecko", "hare", "heron",
-	                                          "koala", "lemur", "lynx", "moose", "otter", "panda", "robin", "yak"};
+	static constexpr const char* TRAITS[] = {"amber", "brisk", "cosy",  "dusty",  "fuzzy", "jolly",
+	                                         "lucky", "merry", "misty", "plucky", "rosy",  "sleepy",
+	                                         "sunny", "tiny",  "wild",  "zesty"};
+	static constexpr const char* ANIMALS[] = {"badger", "bison", "crane", "ferret", "finch", "gecko",
+	                                          "hare",   "heron", "koala", "lemur",  "lynx",  "moose",
+	                                          "otter",  "panda", "robin", "yak"};
 	const std::string seed = tournament.token() + std::to_string(league) + id;
 	const auto pick = [&](const auto& words, const char* part) {
 		return std::string(words[size_t(draw(seed + part) * double(std::size(words)))]);
 	};
 	const double start = 2000 * std::exp2(league + draw(seed + "start"));
 	const double gain = 0.3 * draw(seed + "gain") * tournament.progress(now);
-	return {pick(TRAITS, "trait") + pick(ANIMALS, "animal"), get_sub_id(id),
-	        std::floor(start * (1 + gain))};
+	return {pick(TRAITS, "trait") + pick(ANIMALS, "animal"), get_sub_id(id), std::floor(start * (1 + gain))};
 }
 
 // Sorts the rows, best first, and gives each the bucket of its rank. An earlier row wins a tie.
@@ -129,7 +136,8 @@ Rows rank_league(const ServerCall& call, const Json& entry)
 {
 	Rows rows{make_player(entry, call.text("user_id"))};
 	for (int i = 0; i < NUM_RIVALS; ++i) // the "r" keeps these ids from matching the end of a friend's
-		rows.push_back(make_rival(Tournament(call.now), call.now, entry.at("league"), "r" + std::to_string(100 + i)));
+		rows.push_back(
+		    make_rival(Tournament(call.now), call.now, entry.at("league"), "r" + std::to_string(100 + i)));
 	rank(rows);
 	return rows;
 }
@@ -169,7 +177,8 @@ Json describe_neighbours(const Rows& rows)
 	const auto begin = std::ranges::find_if(rows, is_same_bucket);
 	const auto end = std::find_if_not(player, rows.end(), is_same_bucket);
 	const std::ptrdiff_t size = std::min(NUM_NEIGHBOURS, end - begin);
-	const auto first = begin + std::clamp<std::ptrdiff_t>(player - begin - NUM_NEIGHBOURS / 2, 0, end - begin - size);
+	const auto first =
+	    begin + std::clamp<std::ptrdiff_t>(player - begin - NUM_NEIGHBOURS / 2, 0, end - begin - size);
 
 	Json global{{"same", describe(first, first + size)}};
 	if (begin != rows.begin()) global["above"] = describe(*std::prev(begin));
@@ -210,14 +219,17 @@ Json enroll(const ServerCall& call)
 {
 	const Tournament tournament(call.now);
 	require_current_token(call);
-	if (call.now >= tournament.scoring) throw ServerError{ServerError::NotAllowed, "The tournament is closed."};
+	if (call.now >= tournament.scoring)
+		throw ServerError{ServerError::NotAllowed, "The tournament is closed."};
 	const int league = parse_league(call.text("tier_type"), call.text("sub_tier"));
 
 	Json entries = call.store.load(TABLE);
 	const Json* const earlier = find_entry(call, entries);
 	const double profit = earlier ? earlier->at("profit").get<double>() : 0;
-	entries[call.text("user_id")] = {
-	    {"token", tournament.token()}, {"league", league}, {"name", call.text("display_name")}, {"profit", profit}};
+	entries[call.text("user_id")] = {{"token", tournament.token()},
+	                                 {"league", league},
+	                                 {"name", call.text("display_name")},
+	                                 {"profit", profit}};
 	call.store.save(TABLE, entries);
 	return {{"token", tournament.token()}};
 }

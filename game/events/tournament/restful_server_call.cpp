@@ -110,9 +110,11 @@ void RESTfulServerCall::process_server_response(const ValueMap& result)
 		ResponseErrorCode = ErrorCode::None;
 		m_has_response_data = data && data->kind() == Value::Map;
 		ResponseData = m_has_response_data ? *data->get_if<ValueMap>() : ValueMap();
-	} else if (int32_t code; DictionaryExtensions::try_get_int(result, KEY_ERROR_CODE, code, /*show_errors=*/false)) {
+	} else if (int32_t code;
+	           DictionaryExtensions::try_get_int(result, KEY_ERROR_CODE, code, /*show_errors=*/false)) {
 		ResponseErrorCode = ErrorCode(code);
-		ResponseErrorMessage = DictionaryExtensions::string_or_default(result, KEY_ERROR_MSG, {}, /*show_errors=*/false);
+		ResponseErrorMessage =
+		    DictionaryExtensions::string_or_default(result, KEY_ERROR_MSG, {}, /*show_errors=*/false);
 	} else {
 		ResponseErrorCode = ErrorCode::ClientUnknownError;
 		ResponseErrorMessage = "Unknown Error";
@@ -126,7 +128,8 @@ bool RESTfulServerCall::validate_response(const RESTfulServerCall* call,
 	if (!call) return false;
 	if (std::ranges::count(ERROR_WHITELIST, call->ResponseErrorCode) > 0) return required_keys.empty();
 	return call->ResponseErrorCode == ErrorCode::None && call->m_has_response_data &&
-	       std::ranges::all_of(required_keys, [&](const std::string& key) { return call->ResponseData.contains(key); });
+	       std::ranges::all_of(required_keys,
+	                           [&](const std::string& key) { return call->ResponseData.contains(key); });
 }
 
 const Value& RESTfulServerCall::get_response(std::string_view key) const

@@ -29,8 +29,10 @@ TournamentContestant::TournamentContestant(Ptr<hadrix::QVFacebookFriend> social_
 
 TournamentContestant::TournamentContestant(std::string unique_id, std::string display_name,
                                            double profit_per_second, game::Percentile percentile)
-    : m_unique_id(std::move(unique_id)), m_display_name(std::move(display_name)),
-      m_profit_per_second(profit_per_second), m_percentile(percentile),
+    : m_unique_id(std::move(unique_id)),
+      m_display_name(std::move(display_name)),
+      m_profit_per_second(profit_per_second),
+      m_percentile(percentile),
       m_sort_order(get_sort_order(profit_per_second))
 {}
 

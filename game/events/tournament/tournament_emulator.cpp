@@ -28,16 +28,16 @@ static constexpr int32_t EXPONENT_MAX_FRIENDS = 150;
 static constexpr std::ptrdiff_t WINDOW_SIZE = 5; // rows of the global list
 
 static constexpr const char* NAMES[] = {
-    "Abel", "Ada", "Aiko", "Alba", "Amir", "Anya", "Arlo", "Asha", "Basil", "Bea",
-    "Bodhi", "Bruno", "Cara", "Cato", "Chen", "Cleo", "Dara", "Dev", "Dina", "Dario",
-    "Edda", "Eli", "Elsa", "Emre", "Enzo", "Esme", "Farah", "Felix", "Finn", "Freya",
-    "Gia", "Goran", "Greta", "Gus", "Hana", "Hugo", "Ida", "Idris", "Ines", "Ivo",
-    "Jade", "Jonas", "Juno", "Kai", "Kaya", "Kenji", "Kira", "Lars", "Lea", "Leif",
-    "Lina", "Luca", "Mabel", "Malik", "Mara", "Mateo", "Mei", "Milo", "Nadia", "Nia",
-    "Nico", "Noor", "Odile", "Olga", "Omar", "Otto", "Paloma", "Pavel", "Pia", "Priya",
-    "Quinn", "Rafa", "Ravi", "Remy", "Rosa", "Ruben", "Sana", "Silas", "Sofia", "Sven",
-    "Talia", "Tariq", "Tess", "Theo", "Uma", "Ulric", "Vera", "Vidar", "Viola", "Wanda",
-    "Wim", "Wren", "Xavi", "Xenia", "Yara", "Yuki", "Yusuf", "Zane", "Zara", "Zoe"};
+    "Abel",  "Ada",   "Aiko",  "Alba",  "Amir", "Anya",  "Arlo",   "Asha",  "Basil", "Bea",
+    "Bodhi", "Bruno", "Cara",  "Cato",  "Chen", "Cleo",  "Dara",   "Dev",   "Dina",  "Dario",
+    "Edda",  "Eli",   "Elsa",  "Emre",  "Enzo", "Esme",  "Farah",  "Felix", "Finn",  "Freya",
+    "Gia",   "Goran", "Greta", "Gus",   "Hana", "Hugo",  "Ida",    "Idris", "Ines",  "Ivo",
+    "Jade",  "Jonas", "Juno",  "Kai",   "Kaya", "Kenji", "Kira",   "Lars",  "Lea",   "Leif",
+    "Lina",  "Luca",  "Mabel", "Malik", "Mara", "Mateo", "Mei",    "Milo",  "Nadia", "Nia",
+    "Nico",  "Noor",  "Odile", "Olga",  "Omar", "Otto",  "Paloma", "Pavel", "Pia",   "Priya",
+    "Quinn", "Rafa",  "Ravi",  "Remy",  "Rosa", "Ruben", "Sana",   "Silas", "Sofia", "Sven",
+    "Talia", "Tariq", "Tess",  "Theo",  "Uma",  "Ulric", "Vera",   "Vidar", "Viola", "Wanda",
+    "Wim",   "Wren",  "Xavi",  "Xenia", "Yara", "Yuki",  "Yusuf",  "Zane",  "Zara",  "Zoe"};
 static_assert(std::size(NAMES) == 100);
 
 static Saved<engine::Date> s_date_active{TournamentEmulator::SAVE_KEY_DATE_ACTIVE};
@@ -130,9 +130,9 @@ TournamentContestants TournamentEmulator::get_friends()
 {
 	TournamentContestants friends;
 	if (TournamentManager::IsEnrolled())
-		friends.push_back(std::make_shared<TournamentContestant>(
-		    QVFacebookManager::CurrentUser(), TournamentManager::ProfitPerSecondMax(),
-		    TournamentManager::Percentile()));
+		friends.push_back(std::make_shared<TournamentContestant>(QVFacebookManager::CurrentUser(),
+		                                                         TournamentManager::ProfitPerSecondMax(),
+		                                                         TournamentManager::Percentile()));
 	for (const auto& each : QVFacebookManager::Friends())
 		friends.push_back(std::make_shared<TournamentContestant>(
 		    each, get_random_profit_per_second(EXPONENT_MIN, EXPONENT_MAX_FRIENDS), Percentile::Invalid));
@@ -141,7 +141,8 @@ TournamentContestants TournamentEmulator::get_friends()
 }
 
 // Returns the rows around the player, or the first rows if the player is not among them.
-static TournamentContestants get_window(const TournamentContestants& rows, const Ptr<TournamentContestant>& player)
+static TournamentContestants get_window(const TournamentContestants& rows,
+                                        const Ptr<TournamentContestant>& player)
 {
 	const std::ptrdiff_t size = std::min(WINDOW_SIZE, std::ssize(rows));
 	const std::ptrdiff_t center = player ? std::ranges::find(rows, player) - rows.begin() : 0;

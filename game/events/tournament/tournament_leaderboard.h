@@ -14,7 +14,10 @@ struct TournamentLeaderboard {
 	Ptr<TournamentContestant> ContestantAbove;    // the last of the next better bucket
 	Ptr<TournamentContestant> ContestantBelow;    // the first of the next worse bucket
 
-	bool IsGlobalEmpty() const { return !ContestantAbove && !ContestantBelow && (!Global || Global->empty()); }
+	bool IsGlobalEmpty() const
+	{
+		return !ContestantAbove && !ContestantBelow && (!Global || Global->empty());
+	}
 };
 
 } // namespace game

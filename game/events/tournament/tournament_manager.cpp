@@ -133,14 +133,16 @@ FeatureState TournamentManager::FeatureState()
 	if (s_feature_state == FeatureState::Invalid || !s_is_asset_bundle_on_disk || !IsUnlocked() ||
 	    FestivalManager::FeatureState() != FeatureState::Invalid)
 		return FeatureState::Invalid;
-	return IsEmulating() || s_feature_state == s_feature_state_server ? s_feature_state : FeatureState::Invalid;
+	return IsEmulating() || s_feature_state == s_feature_state_server ? s_feature_state
+	                                                                  : FeatureState::Invalid;
 }
 
 bool TournamentManager::IsUnlocked()
 {
 	if (IsEnrolled()) return true;
-	return !ABVariables::TOURNAMENT_DAYS.Value().empty() && PlayerManager::Level() >= PLAYER_LEVEL_REQUIREMENT &&
-	       Main::Session() >= SESSION_REQUIREMENT && Statistics::get_num_rewards(RewardSource::Tournament) > 0;
+	return !ABVariables::TOURNAMENT_DAYS.Value().empty() &&
+	       PlayerManager::Level() >= PLAYER_LEVEL_REQUIREMENT && Main::Session() >= SESSION_REQUIREMENT &&
+	       Statistics::get_num_rewards(RewardSource::Tournament) > 0;
 }
 
 bool TournamentManager::IsBlacklisted()
@@ -207,7 +209,8 @@ bool TournamentManager::IsWaitingForServer()
 {
 	if (IsEmulating()) return false;
 	if (s_server_call_counter > 0) return true;
-	if (s_feature_state == FeatureState::Invalid || s_feature_state_server == FeatureState::Invalid) return false;
+	if (s_feature_state == FeatureState::Invalid || s_feature_state_server == FeatureState::Invalid)
+		return false;
 	return s_feature_state != s_feature_state_server || SecondsRemaining() == OUT_OF_SYNC_SECONDS;
 }
 

@@ -32,8 +32,8 @@ class TournamentContestant;
 struct TournamentLeaderboard;
 
 // The server announces a tournament with five dates, which lead through Preview, Active, Scoring and
-// Concluding. While it is Active the player may enroll in a league, and the best profit is posted. While it is
-// Concluding the player claims the league's prize for the percentile bucket that the server reports.
+// Concluding. While it is Active the player may enroll in a league, and the best profit is posted. While it
+// is Concluding the player claims the league's prize for the percentile bucket that the server reports.
 class TournamentManager : public ManagerSingleton<TournamentManager> {
 	COMPONENT(TournamentManager, ManagerSingleton<TournamentManager>)
 	FIELDS(m_tournament_definitions, m_url_development, m_url_staging, m_url_release)
@@ -185,7 +185,7 @@ private:
 	static inline game::FeatureState s_feature_state_server = game::FeatureState::Invalid;
 	static inline game::FeatureState s_feature_state_previous = game::FeatureState::Invalid; // last announced
 	static Dates s_dates;
-	static inline std::bitset<7> s_days; // the days on which a tournament may start; Sunday is 0
+	static inline std::bitset<7> s_days;              // the days on which a tournament may start; Sunday is 0
 	static inline std::string s_active_tournament_id; // the server's current tournament
 	static inline bool s_is_asset_bundle_on_disk = false;
 

@@ -113,7 +113,8 @@ SubTier TournamentManager::CurrentSubTier() { return TournamentSave::sub_tier(Ac
 
 engine::Date TournamentManager::get_date_cached(LineageType lineage_type)
 {
-	return lineage_type == LineageType::Invalid ? engine::Date() : TournamentSave::date_cached(lineage_type).get();
+	return lineage_type == LineageType::Invalid ? engine::Date()
+	                                            : TournamentSave::date_cached(lineage_type).get();
 }
 
 std::string TournamentManager::ActiveLeagueName()
@@ -141,7 +142,8 @@ Ptr<TournamentLeauge> TournamentManager::get_current_league(LineageType lineage_
 {
 	const Ptr<TournamentDefinition> definition = get_definition(lineage_type);
 	if (lineage_type == LineageType::Invalid || !definition) return nullptr;
-	return definition->get_league(TournamentSave::tier_type(lineage_type), TournamentSave::sub_tier(lineage_type));
+	return definition->get_league(TournamentSave::tier_type(lineage_type),
+	                              TournamentSave::sub_tier(lineage_type));
 }
 
 void TournamentManager::assign_definition(Ptr<TournamentDefinition> definition)
@@ -210,7 +212,8 @@ Ptr<TournamentReward> TournamentManager::get_reward(const Ptr<TournamentLeauge>&
 	return s_definition ? s_definition->get_reward(league, percentile) : nullptr;
 }
 
-Ptr<TournamentReward> TournamentManager::get_reward(LineageType lineage_type, const Ptr<TournamentLeauge>& league,
+Ptr<TournamentReward> TournamentManager::get_reward(LineageType lineage_type,
+                                                    const Ptr<TournamentLeauge>& league,
                                                     game::Percentile percentile)
 {
 	const Ptr<TournamentDefinition> definition = get_definition(lineage_type);

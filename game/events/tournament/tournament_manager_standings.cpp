@@ -35,7 +35,8 @@ void TournamentManager::send_server_call(RESTfulActionType action, ValueMap data
 {
 	if (!receiver) return;
 	data["token"] = IsEnrolled() ? TournamentID() : s_active_tournament_id;
-	if (!data.contains("user_id")) data["user_id"] = hadrix::UserIDs::get_user_id(hadrix::UserIDType::PlayerID);
+	if (!data.contains("user_id"))
+		data["user_id"] = hadrix::UserIDs::get_user_id(hadrix::UserIDType::PlayerID);
 	++s_server_call_counter; // first, because the call may finish inside send()
 	RESTfulServerCall::send(action, std::move(data), receiver);
 }
@@ -257,7 +258,9 @@ std::string TournamentManager::get_sub_id(const Ptr<QVFacebookFriend>& social_fr
 
 Ptr<QVFacebookFriend> TournamentManager::find_friend(const std::string& sub_id)
 {
-	const auto matches = [&](const Ptr<QVFacebookFriend>& each) { return each && each->Id.ends_with(sub_id); };
+	const auto matches = [&](const Ptr<QVFacebookFriend>& each) {
+		return each && each->Id.ends_with(sub_id);
+	};
 	if (matches(QVFacebookManager::CurrentUser())) return QVFacebookManager::CurrentUser();
 	for (const Ptr<QVFacebookFriend>& each : QVFacebookManager::Friends())
 		if (matches(each)) return each;

@@ -15,13 +15,17 @@ inline Saved<LineageType> lineage_type{"TournamentManager::LineageType", Lineage
 inline Saved<Percentile> percentile{"TournamentManager::Percentile", Percentile::Invalid};
 inline Saved<Percentile> previous_percentile{"TournamentManager::PercentilePrevious", Percentile::TopHundred};
 inline Saved<int32_t> friend_index{"TournamentManager::FriendIndex", NO_INDEX, {0, NO_INDEX}};
-inline Saved<int32_t> previous_friend_index{"TournamentManager::FriendIndexPrevious", NO_INDEX, {0, NO_INDEX}};
+inline Saved<int32_t> previous_friend_index{
+    "TournamentManager::FriendIndexPrevious", NO_INDEX, {0, NO_INDEX}};
 inline Saved<bool> is_reward_claimed{"TournamentManager::RewardClaimed"};
 inline Saved<bool> is_emulating{"TournamentManager::IsEmulating"};
 
 // ---- One value for each lineage
 
-inline std::string key(const char* name, LineageType lineage) { return name + EnumHelper::get_string(lineage); }
+inline std::string key(const char* name, LineageType lineage)
+{
+	return name + EnumHelper::get_string(lineage);
+}
 
 inline Saved<TierType> tier_type(LineageType lineage)
 {

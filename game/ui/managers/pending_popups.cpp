@@ -9,6 +9,7 @@
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -21,7 +22,6 @@
 #include "game/tutorials/notifications/popup_notification_reward_currency_premium.h"
 #include "game/tutorials/notifications/popup_notifications_reminder.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
-#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 

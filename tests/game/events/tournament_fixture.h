@@ -1,4 +1,5 @@
-// The whole game with tournaments unlocked, played against the servers' stand-in on a clock that the test sets.
+// The whole game with tournaments unlocked, played against the servers' stand-in on a clock that the test
+// sets.
 #pragma once
 
 #include "framework/accounts/user_ids.h"
@@ -134,7 +135,8 @@ inline Ptr<TournamentLeaderboard> fetch_leaderboard()
 {
 	static Ptr<TournamentLeaderboard> s_fetched;
 	s_fetched = nullptr;
-	Manager::request_leaderboard([](const Ptr<TournamentLeaderboard>& leaderboard) { s_fetched = leaderboard; });
+	Manager::request_leaderboard(
+	    [](const Ptr<TournamentLeaderboard>& leaderboard) { s_fetched = leaderboard; });
 	run_until([] { return s_fetched != nullptr; }, 2);
 	return s_fetched;
 }

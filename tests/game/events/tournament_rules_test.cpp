@@ -52,12 +52,9 @@ void check_gaps(RESTfulActionType action, const std::vector<double>& seconds)
 // The dates of the stand-in's tournament, as a reply to the state request.
 ValueMap state_reply(const char* state)
 {
-	return {{"date_preview", at(-24).text()},
-	        {"date_active", at(0).text()},
-	        {"date_scoring", at(48).text()},
-	        {"date_concluding", at(49).text()},
-	        {"date_end", at(144).text()},
-	        {"state", state},
+	return {{"date_preview", at(-24).text()},  {"date_active", at(0).text()},
+	        {"date_scoring", at(48).text()},   {"date_concluding", at(49).text()},
+	        {"date_end", at(144).text()},      {"state", state},
 	        {"token", "tournament-2027-03-05"}};
 }
 void receive_state(ValueMap tournament)
@@ -76,16 +73,32 @@ void set_clock(engine::Date date)
 TEST_CASE("tournament: ranks fall into buckets, and profits into sort keys")
 {
 	using enum Percentile;
-	for (const auto& [fraction, bucket] :
-	     {std::pair{0.f, TopOne}, {0.01f, TopOne}, {0.0101f, TopTwo}, {15 / 500.f, TopThree}, {0.1f, TopTen},
-	      {0.25f, TopTwentyFive}, {0.5f, TopFifty}, {400 / 500.f, TopEighty}, {0.9f, TopNinety}, {0.95f, TopHundred}})
+	for (const auto& [fraction, bucket] : {std::pair{0.f, TopOne},
+	                                       {0.01f, TopOne},
+	                                       {0.0101f, TopTwo},
+	                                       {15 / 500.f, TopThree},
+	                                       {0.1f, TopTen},
+	                                       {0.25f, TopTwentyFive},
+	                                       {0.5f, TopFifty},
+	                                       {400 / 500.f, TopEighty},
+	                                       {0.9f, TopNinety},
+	                                       {0.95f, TopHundred}})
 		CHECK(Manager::calculate_percentile(fraction) == bucket);
-	for (const auto& [profit, key] : {std::pair{1234567.0, 61234}, {1234612.0, 61234}, {2e6, 62000}, {999999.0, 61000},
-	                                  {1.0, 1000}, {0.5, 0}, {0.0, 0}, {-7.0, 0}, {HUGE_VAL, 0}, {std::nan(""), 0}})
+	for (const auto& [profit, key] : {std::pair{1234567.0, 61234},
+	                                  {1234612.0, 61234},
+	                                  {2e6, 62000},
+	                                  {999999.0, 61000},
+	                                  {1.0, 1000},
+	                                  {0.5, 0},
+	                                  {0.0, 0},
+	                                  {-7.0, 0},
+	                                  {HUGE_VAL, 0},
+	                                  {std::nan(""), 0}})
 		CHECK(TournamentContestant("", "", profit, TopTen).SortOrder() == key);
 }
 
-TEST_CASE("tournament: the authored leagues cover every profit, pay every bucket and match the stand-in's rivals")
+TEST_CASE(
+    "tournament: the authored leagues cover every profit, pay every bucket and match the stand-in's rivals")
 {
 	play_active([] {
 		const Ptr<TournamentDefinition> definition = Manager::get_definition(EARTH);
@@ -166,7 +179,8 @@ TEST_CASE("tournament: the state follows the dates while the server agrees")
 		CHECK(Manager::FeatureState() == Active);
 		CHECK(Manager::SecondsRemaining() == doctest::Approx(48 * HOUR));
 
-		for (const auto& [days, state] : {std::pair{"friday|Saturday", Invalid}, {"Monday||Friday", Active}}) {
+		for (const auto& [days, state] :
+		     {std::pair{"friday|Saturday", Invalid}, {"Monday||Friday", Active}}) {
 			set_days(days);
 			Manager::clear_dates();
 			receive_state(state_reply("Active"));
@@ -240,8 +254,11 @@ TEST_CASE("tournament: an enrollment is sent every minute until it is confirmed 
 		CHECK_FALSE(Manager::IsEnrolled()); // confirmed, but too early
 		CHECK(Manager::TournamentPending() == "tournament-2027-03-05");
 		const Value data = sent(TournamentEnroll).back().data;
-		for (const auto& [key, text] : {std::pair{"country_id", "NA"}, {"tier_type", "Bronze"}, {"sub_tier", "_00"},
-		                                {"action", "tournament/enroll"}, {"token", "tournament-2027-03-05"}})
+		for (const auto& [key, text] : {std::pair{"country_id", "NA"},
+		                                {"tier_type", "Bronze"},
+		                                {"sub_tier", "_00"},
+		                                {"action", "tournament/enroll"},
+		                                {"token", "tournament-2027-03-05"}})
 			CHECK(data[key] == Value(text));
 
 		wait(180);
@@ -299,8 +316,13 @@ TEST_CASE("tournament: malformed rows are dropped, and friends are recognised by
 {
 	play_active([] {
 		using hadrix::QVFacebookManager;
-		const ValueList rows{row("ada", 900, "TopTen", "zzzz"), row("", 800, "TopTen", "a"), row("bob", 0, "TopTen", "b"),
-		                     row("cy", "many", "TopTen", "c"), row("di", 700, "Best", "d"), Value("text"), ValueMap(),
+		const ValueList rows{row("ada", 900, "TopTen", "zzzz"),
+		                     row("", 800, "TopTen", "a"),
+		                     row("bob", 0, "TopTen", "b"),
+		                     row("cy", "many", "TopTen", "c"),
+		                     row("di", 700, "Best", "d"),
+		                     Value("text"),
+		                     ValueMap(),
 		                     row("eve", 1e300, "TopOne", "e")};
 		const TournamentContestants kept = Manager::build_contestants(&rows);
 		REQUIRE(kept.size() == 2);
@@ -308,7 +330,8 @@ TEST_CASE("tournament: malformed rows are dropped, and friends are recognised by
 		CHECK(kept[1]->Percentile() == Percentile::TopOne);
 
 		enroll();
-		for (const auto& [name, bucket] : {std::pair{"TopTen", Percentile::TopTen}, {"Best", Percentile::TopTen}}) {
+		for (const auto& [name, bucket] :
+		     {std::pair{"TopTen", Percentile::TopTen}, {"Best", Percentile::TopTen}}) {
 			receive(&Manager::on_post_profit_result, {{"results", ValueMap{{"percentile", name}}}});
 			CHECK(Manager::Percentile() == bucket);
 			CHECK(Manager::PreviousPercentile() == Percentile::TopHundred);
@@ -337,11 +360,12 @@ TEST_CASE("tournament: a server call is valid only with data and without an erro
 			std::string message;
 			bool is_valid;
 		};
-		for (const Case& each : {Case{{{"success", true}, {"data", ValueMap()}}, 0, "", true},
-		                         Case{{{"success", true}, {"data", "text"}}, 0, "", false},
-		                         Case{{{"success", false}, {"code", 0}}, 0, "", false},
-		                         Case{{{"success", false}, {"code", 80002}, {"msg", "Lost"}}, 80002, "Lost", false},
-		                         Case{{{"success", false}}, 60100, "Unknown Error", false}}) {
+		for (const Case& each :
+		     {Case{{{"success", true}, {"data", ValueMap()}}, 0, "", true},
+		      Case{{{"success", true}, {"data", "text"}}, 0, "", false},
+		      Case{{{"success", false}, {"code", 0}}, 0, "", false},
+		      Case{{{"success", false}, {"code", 80002}, {"msg", "Lost"}}, 80002, "Lost", false},
+		      Case{{{"success", false}}, 60100, "Unknown Error", false}}) {
 			RESTfulServerCall call(TournamentGetState);
 			call.process_server_response(each.result);
 			CHECK(int32_t(call.ResponseErrorCode) == each.code);
@@ -387,8 +411,14 @@ TEST_CASE("tournament: the emulator replaces the server in a debug build")
 		CHECK(Manager::TournamentID() == "TournamentEmulator");
 
 		CHECK_FALSE(Emulator::build_contestants(nullptr));
-		for (const auto& [bucket, size] : {std::pair{TopOne, 6u}, {TopTwo, 5u}, {TopThree, 5u}, {TopTen, 35u},
-		                                   {TopTwentyFive, 75u}, {TopFifty, 125u}, {TopEighty, 150u}, {TopNinety, 50u},
+		for (const auto& [bucket, size] : {std::pair{TopOne, 6u},
+		                                   {TopTwo, 5u},
+		                                   {TopThree, 5u},
+		                                   {TopTen, 35u},
+		                                   {TopTwentyFive, 75u},
+		                                   {TopFifty, 125u},
+		                                   {TopEighty, 150u},
+		                                   {TopNinety, 50u},
 		                                   {TopHundred, 49u}})
 			CHECK(Emulator::get_global_contestants(nullptr, bucket).size() == size);
 
@@ -396,13 +426,16 @@ TEST_CASE("tournament: the emulator replaces the server in a debug build")
 		const TournamentContestants rivals = Emulator::get_global_contestants(nullptr, TopTen);
 		Emulator::PercentileOverride = TopTen;
 		Manager::request_current_percentile({});
-		for (const auto& [profit, own_row] : {std::pair{1e12, 0}, {rivals[17]->ProfitPerSecond(), 2}, {1.0, 4}}) {
+		for (const auto& [profit, own_row] :
+		     {std::pair{1e12, 0}, {rivals[17]->ProfitPerSecond(), 2}, {1.0, 4}}) {
 			TournamentSave::profit_max(EARTH) = profit;
 			const Ptr<TournamentLeaderboard> leaderboard = fetch_leaderboard();
 			REQUIRE(leaderboard->Global->size() == 5);
-			CHECK(leaderboard->Global->at(size_t(own_row))->UniqueID() == UserIDs::get_user_id(UserIDType::PlayerID));
+			CHECK(leaderboard->Global->at(size_t(own_row))->UniqueID() ==
+			      UserIDs::get_user_id(UserIDType::PlayerID));
 			CHECK(leaderboard->ContestantAbove == Emulator::get_global_contestants(nullptr, TopThree).back());
-			CHECK(leaderboard->ContestantBelow == Emulator::get_global_contestants(nullptr, TopTwentyFive).front());
+			CHECK(leaderboard->ContestantBelow ==
+			      Emulator::get_global_contestants(nullptr, TopTwentyFive).front());
 		}
 		Emulator::PercentileOverride = TopHundred;
 		Emulator::cycle_percentile_override();

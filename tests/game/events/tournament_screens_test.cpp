@@ -59,7 +59,9 @@ void tap_toast()
 
 template<class Owner> bool is_shown(Owner* owner, const char* field)
 {
-	return engine::find_field(*owner, field).template as<engine::Ref<engine::SceneObject>>()->active_in_hierarchy();
+	return engine::find_field(*owner, field)
+	    .template as<engine::Ref<engine::SceneObject>>()
+	    ->active_in_hierarchy();
 }
 
 template<class T> std::vector<T*> shown(const engine::Component* piece)
@@ -107,8 +109,8 @@ void claim_by_touch(double gems_expected)
 	});
 	click(await_popup<PopupTournamentState>(), "on_claim_click");
 	auto* const screen = await_screen<Leaderboard>();
-	const engine::Vec2 button = Player::place_of(
-	    shown<WidgetTournamentReward>(screen).at(0)->get_button("on_claim_click")->object());
+	const engine::Vec2 button =
+	    Player::place_of(shown<WidgetTournamentReward>(screen).at(0)->get_button("on_claim_click")->object());
 	Player::click(button);
 	Player::click(button);
 	Manager::on_tournament_state_changed_event();
@@ -221,7 +223,8 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 		enroll();
 		auto* const screen = open_screen<Leaderboard>();
 		const auto prizes_at = [&](const char* bucket) {
-			receive(&Manager::on_request_current_percentile_result, {{"results", ValueMap{{"percentile", bucket}}}});
+			receive(&Manager::on_request_current_percentile_result,
+			        {{"results", ValueMap{{"percentile", bucket}}}});
 			std::vector<Percentile> buckets;
 			for (const auto* const each : shown<WidgetTournamentReward>(screen))
 				buckets.push_back(each->TournamentReward()->Percentile());
@@ -233,7 +236,8 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 
 		const std::string name = UserIDs::get_user_id(UserIDType::Username);
 		const std::string id = UserIDs::get_user_id(UserIDType::PlayerID);
-		const ValueList same{row("[ff0000]red", 9, "TopTen", id), row(name, 8, "TopTen", "none"), row(name, 7, "TopTen", id)};
+		const ValueList same{row("[ff0000]red", 9, "TopTen", id), row(name, 8, "TopTen", "none"),
+		                     row(name, 7, "TopTen", id)};
 		receive(&Manager::on_request_leaderboard_result, {{"global", ValueMap{{"same", same}}}});
 		run_for(0.1);
 		REQUIRE(shown<Row>(screen).size() == 3);
@@ -282,9 +286,11 @@ TEST_CASE("tournament: the leaderboard closes after 20 seconds of waiting, and l
 		for (const bool is_destroyed : {false, true}) {
 			if (is_destroyed) screen->object().destroy();
 			Player::step();
-			receive(&Manager::on_request_current_percentile_result, {{"results", ValueMap{{"percentile", "TopTen"}}}});
+			receive(&Manager::on_request_current_percentile_result,
+			        {{"results", ValueMap{{"percentile", "TopTen"}}}});
 			receive(&Manager::on_request_leaderboard_result, {});
-			CHECK(Manager::PreviousPercentile() == Percentile::TopHundred); // the player has not seen the move
+			CHECK(Manager::PreviousPercentile() ==
+			      Percentile::TopHundred); // the player has not seen the move
 		}
 	});
 }
@@ -324,7 +330,8 @@ TEST_CASE("tournament: a promotion is announced once")
 	});
 }
 
-TEST_CASE("tournament: the toast announces the preview, needs a connection, and ends for a player who stayed out")
+TEST_CASE(
+    "tournament: the toast announces the preview, needs a connection, and ends for a player who stayed out")
 {
 	GameFolder().play([] {
 		begin_at(PREVIEW, FeatureState::Preview);

@@ -44,8 +44,8 @@ void PopupTournamentState::on_show_start()
 	set_displayed(m_display_active, state == FeatureState::Active);
 	set_displayed(m_display_scoring, state == FeatureState::Scoring);
 	set_displayed(m_display_concluding, state == FeatureState::Concluding);
-	set_displayed(m_display_promotion,
-	              state == FeatureState::Active && league && league->is_above(PreviousTierType(), PreviousSubTier()));
+	set_displayed(m_display_promotion, state == FeatureState::Active && league &&
+	                                       league->is_above(PreviousTierType(), PreviousSubTier()));
 	UIHelper::set_value(m_label_leauge, TournamentManager::ActiveLeagueName());
 	if (m_widget_league) m_widget_league->show(league);
 	if (m_widget_reward) m_widget_reward->populate(TournamentManager::get_reward(Percentile::TopOne));

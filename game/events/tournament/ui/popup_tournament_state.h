@@ -40,7 +40,10 @@ protected:
 	double get_timer_seconds(Label label) override;
 
 private:
-	void on_tournament_state_changed_listener() { dismiss(UISource::PopupTournamentStateTournamentStateChanged); }
+	void on_tournament_state_changed_listener()
+	{
+		dismiss(UISource::PopupTournamentStateTournamentStateChanged);
+	}
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 

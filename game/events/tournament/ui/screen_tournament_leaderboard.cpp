@@ -106,7 +106,8 @@ void ScreenTournamentLeaderboard::populate_friends()
 	select_tab(/*is_friends=*/true);
 	set_displayed(m_display_no_data, m_contestants_friends.empty());
 	if (!m_leaderboard) return;
-	std::ranges::stable_sort(m_contestants_friends, std::ranges::greater(), &TournamentContestant::ProfitPerSecond);
+	std::ranges::stable_sort(m_contestants_friends, std::ranges::greater(),
+	                         &TournamentContestant::ProfitPerSecond);
 	refresh_scrollable_base(/*is_data_dirty=*/true);
 	TournamentManager::cache_previous_values();
 }
@@ -168,7 +169,8 @@ void ScreenTournamentLeaderboard::refresh_rewards()
 	if (m_widget_league) m_widget_league->show(TournamentManager::ActiveLeague());
 	UIHelper::populate(m_widget_reward_current, TournamentManager::get_reward(percentile));
 	if (m_widget_reward_next) // TopOne has no better bucket, which dismisses the widget
-		m_widget_reward_next->populate(TournamentManager::get_reward(EnumHelper::get_percentile_above(percentile)));
+		m_widget_reward_next->populate(
+		    TournamentManager::get_reward(EnumHelper::get_percentile_above(percentile)));
 
 	const engine::ValueList name{TournamentReward::get_display_name(percentile)};
 	UIHelper::set_loc(m_label_congrats, "DESCRIPTION_TOURNAMENT_CONGRATS", name);

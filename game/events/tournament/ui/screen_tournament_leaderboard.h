@@ -1,4 +1,5 @@
-// The player's standing in the tournament, among friends or in the world, and the prize that it earns. Dormant.
+// The player's standing in the tournament, among friends or in the world, and the prize that it earns.
+// Dormant.
 #pragma once
 
 #include "game/events/tournament/tournament_contestant.h"

@@ -42,7 +42,8 @@ bool ToastTournamentTimer::is_relevant()
 void ToastTournamentTimer::refresh()
 {
 	if (!is_relevant()) return dismiss();
-	const bool is_wrong_lineage = TournamentManager::find_available_lineage() != LineageManager::ActiveLineageType();
+	const bool is_wrong_lineage =
+	    TournamentManager::find_available_lineage() != LineageManager::ActiveLineageType();
 	const bool is_waiting = TournamentManager::IsWaitingForServer();
 	set_displayed(m_display_wrong_lineage, is_wrong_lineage);
 	set_displayed(m_display_waiting_for_server, !is_wrong_lineage && is_waiting);
@@ -93,9 +94,9 @@ static void ask_to_switch(LineageType lineage)
 	const auto text = [&](const char* key) {
 		return engine::format(engine::Texts::get(key), StringCache::DISPLAY_NAMES_LINEAGE_TYPE[lineage]);
 	};
-	PopupManager::show<PopupConfirmation>({text("TITLE_TOURNAMENT_LAUNCHER"),
-	                                       text("DESCRIPTION_TOURNAMENT_WRONG_LINEAGE"),
-	                                       engine::Callback(&ToastTournamentTimer::on_switch_lineage_confirm), SOURCE});
+	PopupManager::show<PopupConfirmation>(
+	    {text("TITLE_TOURNAMENT_LAUNCHER"), text("DESCRIPTION_TOURNAMENT_WRONG_LINEAGE"),
+	     engine::Callback(&ToastTournamentTimer::on_switch_lineage_confirm), SOURCE});
 }
 
 void ToastTournamentTimer::on_click()

@@ -47,7 +47,8 @@ void WidgetScrollableTournamentContestant::refresh()
 	                                m_contestant->ProfitPerSecond(), /*sign=*/0, /*precision=*/2,
 	                                /*trim_zeros=*/true);
 	UIHelper::set_value(m_label_percentile, TournamentReward::get_display_name(m_contestant->Percentile()));
-	if (m_label_percentile) UIHelper::set_tone(&m_label_percentile->object(), get_tone(m_contestant->Percentile()));
+	if (m_label_percentile)
+		UIHelper::set_tone(&m_label_percentile->object(), get_tone(m_contestant->Percentile()));
 }
 
 void WidgetScrollableTournamentContestant::show_own_marks()

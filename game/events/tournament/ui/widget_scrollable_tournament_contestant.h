@@ -17,7 +17,8 @@ class TournamentContestant;
 class WidgetScrollableTournamentContestant : public WidgetScrollable {
 	COMPONENT(WidgetScrollableTournamentContestant, WidgetScrollable)
 	FIELDS(m_label_display_name, m_label_profit_per_second, m_label_percentile, m_sprite_delta_down,
-	       m_sprite_delta_up, m_sprite_highlight, m_texture_portrait_default, m_texture_portrait_friend, m_default_portraits)
+	       m_sprite_delta_up, m_sprite_highlight, m_texture_portrait_default, m_texture_portrait_friend,
+	       m_default_portraits)
 
 	Entry Data() const override;
 	void populate(const Entry& data) override; // Anything but a TournamentContestant dismisses the row.

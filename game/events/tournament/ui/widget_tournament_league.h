@@ -20,7 +20,8 @@ class WidgetTournamentLeague : public WidgetBase {
 	static const std::map<TierType, std::string> SPRITE_NAMES; // Bronze to Platinum only
 
 	using WidgetBase::show;
-	void show(const Ptr<TournamentLeauge>& league); // keeps its texts and sprites for null or an invalid league
+	void
+	show(const Ptr<TournamentLeauge>& league); // keeps its texts and sprites for null or an invalid league
 
 private:
 	Labels m_labels_display_name;
