@@ -81,6 +81,24 @@ void UIInput::show_caret()
 
 // ---- Writing
 
+static char32_t filter_username(char32_t typed)
+{
+	if (typed >= U'A' && typed <= U'Z') return typed - U'A' + U'a';
+	return (typed >= U'a' && typed <= U'z') || (typed >= U'0' && typed <= U'9') ? typed : 0;
+}
+
+static char32_t filter_number(char32_t typed)
+{
+	return (typed >= U'0' && typed <= U'9') || typed == U'.' ? typed : 0;
+}
+
+void UIInput::set_validation(Validation validation)
+{
+	m_validation = validation;
+	constexpr TextEntry::Filter FILTERS[] = {nullptr, &filter_username, &filter_number}; // by Validation
+	if (m_entry) m_entry->set_filter(FILTERS[size_t(validation)]);
+}
+
 void UIInput::on_press(SceneObject* touched, bool is_pressed)
 {
 	if (!is_pressed || !m_entry || (touched && touched->is_within(object()))) return;
@@ -94,6 +112,7 @@ void UIInput::set_selected(bool is_selected)
 	m_text_before = m_text;
 	m_typed_at = Loop::current().time().unscaled_now;
 	m_entry = is_selected ? std::make_unique<TextEntry>(m_text, size_t(m_character_limit)) : nullptr;
+	set_validation(m_validation);
 	show();
 }
 
@@ -105,8 +124,6 @@ void UIInput::on_frame(float)
 
 void UIInput::follow_entry()
 {
-	const bool is_number = m_entry->text().find_first_not_of("0123456789.") == std::string::npos;
-	if (m_keyboard_type == KeyboardType::NumberPad && !is_number) m_entry->set_text(m_text);
 	const TextEntry::Status status = m_entry->status();
 	const std::string text = status == TextEntry::Status::Canceled ? m_text_before : m_entry->text();
 	const bool is_changed = text != m_text;

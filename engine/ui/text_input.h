@@ -23,7 +23,9 @@ class UIInput : public Component, public TouchListener {
 	       m_on_submit)
 
 public:
-	enum class KeyboardType { Default, NumberPad }; // a number pad types only digits and the decimal point
+	// Which typed characters are admitted. Username admits the digits and the letters a to z, to which it
+	// converts capitals. NumberPad admits the digits and the decimal point.
+	enum class Validation { None, Username, NumberPad };
 
 	UIInput();
 	~UIInput() override;
@@ -33,8 +35,9 @@ public:
 	void set_text(std::string text); // runs no callbacks
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
-	void set_keyboard_type(KeyboardType type) { m_keyboard_type = type; }
-	UILabel* label() const; // the label that shows the text
+	Validation validation() const { return m_validation; }
+	void set_validation(Validation validation); // leaves the present text as it is
+	UILabel* label() const;                     // the label that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
 	void set_selected(bool is_selected);
@@ -61,7 +64,7 @@ private:
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
 	bool m_is_password = false;    // shows an asterisk for each byte of the text
-	KeyboardType m_keyboard_type = KeyboardType::Default;
+	Validation m_validation = Validation::None;
 	CallbackList m_on_change;
 	CallbackList m_on_submit;
 	std::unique_ptr<TextEntry> m_entry; // null unless the field is selected

@@ -225,10 +225,10 @@ void WidgetCloudPatch::on_popup_list_changed()
 
 void WidgetCloudPatch::on_popup_list_currency_type_changed()
 {
-	using Keyboard = engine::UIInput::KeyboardType;
+	using Validation = engine::UIInput::Validation;
 	const bool needs_exponents = CurrencyType() == game::CurrencyType::Soft;
 	if (m_input_value)
-		m_input_value->set_keyboard_type(needs_exponents ? Keyboard::Default : Keyboard::NumberPad);
+		m_input_value->set_validation(needs_exponents ? Validation::None : Validation::NumberPad);
 	on_popup_list_changed();
 }
 

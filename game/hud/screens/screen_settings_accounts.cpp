@@ -12,6 +12,7 @@
 #include "game/social/game_social_manager.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/popup_facebook_info_cloud_save.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -38,7 +39,7 @@ void ScreenSettings::refresh_cloud_buttons()
 	    TournamentManager::FeatureState() == FeatureState::Active && TournamentManager::IsEnrolled();
 	m_widget_button_cloud_save->set_IsAvailable(is_current);
 	m_widget_button_cloud_load->set_IsAvailable(is_current && !is_competing &&
-	                                            !TournamentManager::unclaimed_reward());
+	                                            !TournamentManager::get_unclaimed_reward());
 }
 
 void ScreenSettings::on_cloud_save_click()
@@ -88,7 +89,7 @@ void ScreenSettings::on_game_social_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonGameSocial;
 	if (!hadrix::NetworkStateManager::isConnected()) return show_error("ERROR_NO_INTERNET", SOURCE);
-	if (GameSocialManager::IsLoggedIn()) return PopupManager::show("PopupGameSocial", {SOURCE});
+	if (GameSocialManager::IsLoggedIn()) return PopupManager::show<PopupGameSocial>({SOURCE});
 	disable_input(this);
 	try {
 		GameSocialManager::login();
