@@ -71,6 +71,7 @@ engine::Routine WidgetAssetBundle::progress_routine()
 	co_await engine::next_frame;
 	show_display(m_display_progress);
 	float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
+	show_progress(progress);
 	while (progress < 1 && !m_asset_bundle_types.empty() && DownloadManager::Instance().IsBusy()) {
 		co_await UIManager::WAIT_FOR_UI_REFRESH;
 		progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
