@@ -66,6 +66,7 @@ template<class Owner> bool is_shown(Owner* owner, const char* field)
 
 template<class T> std::vector<T*> shown(const engine::Component* piece)
 {
+	REQUIRE(piece);
 	return piece->object().all_in_children<T>(/*with_inactive=*/false);
 }
 
@@ -307,7 +308,7 @@ TEST_CASE("tournament: a name that is too short is refused, and the login popup 
 		click(popup, "on_confirm_click");
 		await_popup<PopupGenericMessage>();
 		go_back();
-		CHECK(PopupManager::is_active<PopupTournamentUserName>());
+		CHECK(shows_text(popup, "a b"));
 		go_back();
 		wait(1);
 		CHECK(UserIDs::get_user_id(UserIDType::Username) == name);
