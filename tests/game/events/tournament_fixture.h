@@ -26,6 +26,7 @@ constexpr double PREVIEW = -12;
 constexpr double ACTIVE = 1;
 constexpr double SCORING = 48.01;
 constexpr double CONCLUDING = 50;
+constexpr double END = 144; // when the next one is announced
 constexpr double WEEK = 168;
 inline engine::Date at(double hours)
 {

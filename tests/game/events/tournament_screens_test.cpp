@@ -154,8 +154,9 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		claim_by_touch(60);
 
 		// The next one, in the same run. The player's income now belongs to a higher league.
-		stay_away((WEEK + ACTIVE - CONCLUDING) * HOUR);
-		await_state(Active);
+		return_at(END - 0.01, Concluding);
+		await_state(Preview);
+		return_at(WEEK + ACTIVE, Active);
 		CHECK_FALSE(Manager::IsEnrolled());
 		enter_by_touch();
 		CHECK(Manager::ActiveLeagueName() == "Gold 1");
