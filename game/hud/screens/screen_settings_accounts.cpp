@@ -10,6 +10,7 @@
 #include "game/social/game_social_manager.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/popup_facebook_info_cloud_save.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -86,7 +87,7 @@ void ScreenSettings::on_game_social_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonGameSocial;
 	if (!hadrix::NetworkStateManager::isConnected()) return show_error("ERROR_NO_INTERNET", SOURCE);
-	if (GameSocialManager::IsLoggedIn()) return PopupManager::show("PopupGameSocial", {SOURCE});
+	if (GameSocialManager::IsLoggedIn()) return PopupManager::show<PopupGameSocial>({SOURCE});
 	disable_input(this);
 	try {
 		GameSocialManager::login();
