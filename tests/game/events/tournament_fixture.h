@@ -65,12 +65,13 @@ inline void unlock()
 	counters::rewards_of_source(RewardSource::Tournament) = 1;
 }
 
-// Starts a launch at that hour and returns at the habitat.
+// Starts a launch at that hour and returns at the habitat. Offers that would open popups are off.
 inline void start_at(double hours)
 {
 	engine::Date::set_utc_now(at(hours));
 	set_days("Friday");
 	ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
+	ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
 	for (const char* const name :
 	     {"ScreenTournamentLauncher", "ScreenTournamentLeaderboard", "ScreenTournamentRewards",
 	      "PopupAnimalTournament", "PopupTournamentLogin", "PopupTournamentState", "PopupTournamentUserName"})

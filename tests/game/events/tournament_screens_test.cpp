@@ -30,6 +30,7 @@ namespace {
 
 template<class T> T* await_screen()
 {
+	INFO("waiting for ", std::string(T::CLASS_NAME));
 	run_until([] { return ScreenManager::is_idle<T>(); }, 10);
 	run_for(0.5);
 	REQUIRE(ScreenManager::get<T>());
@@ -98,18 +99,22 @@ void enter_by_touch()
 	wait(6);
 }
 
-// Claims through the announcement of the results, and checks that the prize is paid once.
-void claim_by_touch(double gems_expected)
+void follow_announcement()
 {
-	const double gems_before = gems();
-	const int32_t rewards_before = Statistics::get_num_rewards(RewardSource::Tournament);
 	run_until([] {
 		if (PopupManager::is_active<PopupTournamentState>()) return true;
 		PopupManager::dismiss_active();
 		return false;
 	});
 	click(await_popup<PopupTournamentState>(), "on_claim_click");
+}
+
+// Claims on the leaderboard that is opening, and checks that the prize is paid once.
+void claim_by_touch(double gems_expected)
+{
 	auto* const screen = await_screen<Leaderboard>();
+	const double gems_before = gems();
+	const int32_t rewards_before = Statistics::get_num_rewards(RewardSource::Tournament);
 	const engine::Vec2 button =
 	    Player::place_of(shown<WidgetTournamentReward>(screen).at(0)->get_button("on_claim_click")->object());
 	Player::click(button);
@@ -151,6 +156,7 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		CHECK_FALSE(Manager::claim_reward());
 		close_popups();
 		return_at(CONCLUDING, Concluding);
+		follow_announcement();
 		claim_by_touch(60);
 
 		// The next one, in the same run. The player's income now belongs to a higher league.
@@ -165,6 +171,7 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		start_at(WEEK + CONCLUDING);
 		await_state(Concluding);
 		REQUIRE(Manager::IsEnrolled());
+		tap_toast();
 		claim_by_touch(10);
 	});
 	folder.play([] {
@@ -174,6 +181,7 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		enter_by_touch();
 		close_popups();
 		return_at(2 * WEEK + CONCLUDING, Concluding);
+		follow_announcement();
 		claim_by_touch(10);
 	});
 }
