@@ -48,9 +48,11 @@ inline void await_state(FeatureState state)
 	REQUIRE(Manager::FeatureState() == state);
 }
 
+// Uses the back key, because an offer on the board reopens its popup until it is declined.
 inline void close_popups()
 {
 	for (int round = 0; round < 3; ++round) {
+		PopupManager::navigate_backwards();
 		PopupManager::dismiss_all();
 		wait(0.75);
 	}
@@ -65,13 +67,12 @@ inline void unlock()
 	counters::rewards_of_source(RewardSource::Tournament) = 1;
 }
 
-// Starts a launch at that hour and returns at the habitat. Offers that would open popups are off.
+// Starts a launch at that hour and returns at the habitat.
 inline void start_at(double hours)
 {
 	engine::Date::set_utc_now(at(hours));
 	set_days("Friday");
 	ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
-	ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(99);
 	for (const char* const name :
 	     {"ScreenTournamentLauncher", "ScreenTournamentLeaderboard", "ScreenTournamentRewards",
 	      "PopupAnimalTournament", "PopupTournamentLogin", "PopupTournamentState", "PopupTournamentUserName"})

@@ -1,3 +1,4 @@
+#include "engine/system/preferences.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/texture.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
@@ -20,6 +21,9 @@
 #include "platform/facebook/scripted_facebook_module.h"
 #include "tests/game/events/tournament_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
+
+#include <algorithm>
+#include <cmath>
 
 using namespace tournament;
 using Leaderboard = ScreenTournamentLeaderboard;
@@ -54,6 +58,7 @@ void tap_toast()
 	close_popups();
 	run_to_habitat();
 	wait(46); // the toast's cooldown
+	close_popups();
 	run_until([] { return !Manager::IsWaitingForServer(); });
 	shop::tap_toast<ToastTournamentTimer>();
 }
@@ -103,7 +108,7 @@ void follow_announcement()
 {
 	run_until([] {
 		if (PopupManager::is_active<PopupTournamentState>()) return true;
-		PopupManager::dismiss_active();
+		PopupManager::navigate_backwards();
 		return false;
 	});
 	click(await_popup<PopupTournamentState>(), "on_claim_click");
@@ -270,6 +275,15 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 			return picture->texture_name() == best->Friend()->Picture();
 		}));
 
+		for (int drag = 0; drag < 3; ++drag) Player::drag({0, -300}, {0, 100});
+		run_for(2);
+		const auto is_last_in_view = [](const Row* each) { // the player has the lowest score
+			const auto contestant = std::dynamic_pointer_cast<TournamentContestant>(each->Data());
+			return contestant->Friend() == hadrix::QVFacebookManager::CurrentUser() &&
+			       std::abs(Player::place_of(each->object()).y + 320) < 20;
+		};
+		CHECK(std::ranges::any_of(shown<Row>(screen), is_last_in_view));
+
 		// It reopens on the friends only if nothing but the player's place among them has changed.
 		for (const Percentile previous : {Percentile::TopHundred, Percentile::TopTen}) {
 			go_back();
@@ -323,6 +337,24 @@ TEST_CASE("tournament: a name that is too short is refused, and the login popup 
 		CHECK(UserIDs::get_user_id(UserIDType::Username) == name);
 		CHECK(Manager::TournamentPending().empty());
 		CHECK_FALSE(Manager::IsEnrolled());
+	});
+}
+
+TEST_CASE("tournament: a default name gets a new number, and typing is restricted once its prefix is gone")
+{
+	GameFolder().play([] {
+		engine::Preferences::set_string(UserIDs::USERNAME_KEY, "Player#7");
+		start_at(ACTIVE);
+		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
+		engine::UIInput* const input = shown<engine::UIInput>(await_popup<PopupTournamentUserName>()).at(0);
+		const std::string offered = input->text();
+		CHECK((offered.starts_with("Player#") && offered.size() == 11));
+		Player::click(input->object());
+		Player::type("X!");
+		CHECK(input->text() == offered + "X!");
+		for (int count = 0; count < 7; ++count) Player::tap(engine::Key::Backspace);
+		Player::type("X!");
+		CHECK(input->text() == "Playerx");
 	});
 }
 

@@ -146,7 +146,7 @@ std::vector<Row> rows()
 	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }, 2},
 	    {LuckyEventBoost, "lucky_event_type='CurrencySoft'", "lucky_event_type='Egg'",
 	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }},
-		    {EggAccelerate, "egg_type='Basic_01_02'", "egg_type='Hybrid'",
+	    {EggAccelerate, "egg_type='Basic_01_02'", "egg_type='Hybrid'",
 	     [] {
 		     const Ptr<Egg> egg = new_egg();
 		     egg->set_TimeHatch(Main::CurrentTime() + 600);

@@ -18,7 +18,10 @@ class ScreenTournamentLauncher : public ScreenBase {
 
 	void refresh() override;
 	void on_animals_click();
-	void on_enroll_click() { dismiss(UISource::ScreenTournamentLauncherButtonEnroll); } // then asks for a name
+	void on_enroll_click()
+	{
+		dismiss(UISource::ScreenTournamentLauncherButtonEnroll);
+	} // then asks for a name
 	void on_rewards_click();
 
 protected:
