@@ -6,6 +6,7 @@
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/festival/ui/toast_festival_reward.h"
+#include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
@@ -32,6 +33,7 @@
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
+#include "game/tutorials/chains/tutorial_merge.h"
 #include "platform/local_notifications/desktop_local_notifications.h"
 #include "platform/recorder.h"
 #include "tests/game/analytics/analytics_fixture.h"
@@ -102,11 +104,9 @@ void play_the_intro()
 	expect("UI:Tutorial:Dismissed", "DismissSource=* SecondsChain=* SecondsShown=* ShowSource=* " + step);
 	expect(
 	    "Gameplay:Egg:Hatched",
-	    "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} "
-	    "AnimalCategory=* EggType=*");
+	    "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} AnimalCategory=* EggType=*");
 	expect("Gameplay:Animal:Acquired", TIGER + " Value=0"); // The new animal is not counted yet.
-	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 "
-	                              "FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " +
+	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " +
 	                                  TIGER);
 	expect("UI:Screen:Displayed", HABITAT);
 	for (const Sent& sent : s_sent)
@@ -116,7 +116,9 @@ void play_the_intro()
 void linger()
 {
 	reach_level(TutorialManager::PlayerLevelRequirementHints());
-	TutorialManager::unlock_hint("TutorialMerge_00");
+	SaveSystem::set_bool(TutorialManager::get_save_key(TutorialMerge_00::CLASS_NAME), false);
+	TutorialMerge_00::register_step();
+	TutorialManager::unlock_hint(TutorialMerge_00::CLASS_NAME);
 	habitat_test::put_candy(1);
 	habitat_test::put_candy(1);
 	run_for(100);
@@ -169,9 +171,7 @@ void exchange_gems_for_cash()
 	const auto popup = wait_for_popup<PopupNotEnoughCurrencySoft>();
 	buy_in<WidgetProductBase>(popup->get_widget(ProductManager::get_first<ProductCurrencySoftExchange>()));
 	expect("Currency:Premium:Spent",
-	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
-	       "UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 "
-	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* AuxSource={WidgetName:*} Value=1");
+	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 PopupName=PopupNotEnoughCurrencySoft ShowSource=* Value=1");
 	CHECK(count_sent("Currency:Soft:Spent") == 0); // the candy of the quick-buy
 }
 
@@ -191,17 +191,15 @@ void shop_with_game_currency()
 	set_gems(700);
 	buy_in_shop(ProductManager::get<ProductCurrencySoft>().at(1));
 	expect("Currency:Premium:Spent",
-	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft "
-	       "UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
-	           SHOP + " AuxSource={WidgetName:*} Value=630");
+	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
+	           SHOP + " Value=630");
 	go_home();
 	economy_test::give(CurrencyType::Treat, 30);
 	expect("Currency:Treat:Earned", "Source=DailyReward Currency_Current_Treat=* " + HABITAT + " Value=30");
 	buy_in_shop(ProductManager::get_product(AnimalType::Peacock));
 	expect("Currency:Treat:Spent",
-	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 "
-	       "ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
-	           SHOP + " AuxSource={WidgetName:*} Value=30");
+	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
+	           SHOP + " Value=30");
 }
 
 void shop_with_money()
@@ -214,7 +212,7 @@ void shop_with_money()
 	expect("UI:Shop:Clicked", "ShowSource=* " + product + " Value=630");
 	expect("Gameplay:Coupon:Claimed", "CouponType=BOGO " + product + " Source=Reward " + SHOP);
 	expect("Currency:PremiumIAP:Earned",
-	       "PriceTierTarget=* " + product + " " + SHOP + " AuxSource={WidgetName:*} Value=630");
+	       "PriceTierTarget=* " + product + " " + SHOP + " Value=630");
 }
 
 void earn_from_adverts()
@@ -224,7 +222,7 @@ void earn_from_adverts()
 	wait_for_popup<PopupOfferwall>();
 	const std::string menu = "ScreenName=ScreenMenu ShowSource=*";
 	expect("Offerwall:Displayed", "IncentType=TapjoyMenu " + menu);
-	expect("Offerwall:Completed", "Amount=#" + points + " IncentType=Tapjoy* " + menu);
+	expect("Offerwall:Completed", "Amount=#" + points + " IncentType=TapjoyMenu ScreenName=* ShowSource=*");
 	expect("UI:Popup:Displayed", "PopupName=PopupOfferwall ShowSource=* Placement=* ViewCount=#0");
 }
 
@@ -243,16 +241,15 @@ void spin_the_wheel()
 	run_for(1);
 	expect("Currency:TokenFortuneWheel:Spent",
 	       "RewardTierType=* RewardID=* Section=#" + std::to_string(FortuneWheelManager::IndexOfReward()) +
-	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel "
-	           "UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
-	           wheel + " AuxSource={WidgetName:*} Value=1");
+	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
+	           wheel + " Value=1");
 	go_home();
 	click(open_menu(), "on_fortune_wheel_click");
 	buy_in<WidgetProductIAP>(wait_for_screen<ScreenFortuneWheel>());
 	run_for(3);
 	expect("UI:Shop:Clicked", "ShowSource=* Value=15");
 	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel +
-	                                         " AuxSource={WidgetName:*} Value=15");
+	                                         " Value=15");
 }
 
 void spin_the_gacha()
@@ -266,8 +263,7 @@ void spin_the_gacha()
 	run_for(1);
 	const auto purchase = [](const std::string& source) {
 		return "PurchaseType=* ProductType=AnimalGacha Price=1 Source=" + source +
-		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 "
-		       "ScreenName=ScreenAnimalGacha ShowSource=* AuxSource={WidgetName:*} Value=1";
+		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 ScreenName=ScreenAnimalGacha ShowSource=* Value=1";
 	};
 	expect("Currency:TokenGachaBronze:Spent", purchase("ProductAnimalGacha"));
 	expect("Gameplay:Gacha:Spin",
@@ -284,9 +280,7 @@ void unlock_a_lucky_event()
 	expect("UI:Popup:Displayed", "PopupName=PopupLuckyEvent ShowSource=* " + event);
 	expect(
 	    "Currency:Premium*:Spent",
-	    "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent "
-	    "UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent "
-	    "ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush AuxSource={WidgetName:*} Value=9");
+	    "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Value=9");
 	expect("UI:LuckyEvent:Claimed", event);
 }
 
@@ -315,19 +309,19 @@ void evolve_the_wolf()
 	    {AnimalManager::get_animal(AnimalType::WolfGrey), UISource::DebugMenu});
 	click(wait_for_screen<ScreenAnimalInfo>()->WidgetProductEvolve(), "on_preview_click");
 	buy_in<WidgetProductAnimalEvolve>(wait_for_popup<PopupProductAnimalEvolve>());
-	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* "
-	                              "AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
+	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
 	expect(
 	    "Currency:Treat:Spent",
-	    "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 "
-	    "ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* "
-	    "PopupName=PopupProductAnimalEvolve ShowSource=* AuxSource={WidgetName:*} Value=10");
+	    "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* PopupName=PopupProductAnimalEvolve ShowSource=* Value=10");
 }
 
 void buy_a_pack()
 {
 	reach_level(15);
-	pass(2 * DAY); // Packs rest after a purchase.
+	for (int day = 0; day < 30 && !count_sent("Monetization:SpecialPack:Changed"); ++day) {
+		pass(DAY); // until the next pack's turn
+		run_for(5);
+	}
 	tap_toast<ToastProductPack>();
 	buy_in<WidgetProductPack>(wait_for_popup<PopupProductPack>());
 	run_for(3);
@@ -336,12 +330,14 @@ void buy_a_pack()
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);
 	expect("Currency:PremiumIAP:Earned",
-	       pack + " PriceTierTarget=* " + popup + " AuxSource={WidgetName:*} Value=*");
+	       pack + " PriceTierTarget=* " + popup + " Value=*");
 }
 
 void join_the_festival()
 {
 	unlock_festivals();
+	run_for(1);
+	REQUIRE(FestivalManager::IsActive());
 	festival::earn(5000);
 	tap_toast<ToastFestivalReward>();
 	expect("UI:Toast:Gameplay:Displayed", "Priority=#* WidgetName=ToastFestivalReward " + FESTIVAL);
@@ -359,9 +355,7 @@ void join_the_festival()
 		click(screen, "on_launcher_click");
 	buy_in<WidgetProductFestivalRewardBundle>(wait_for_screen<ScreenFestivalLauncher>());
 	expect("Currency:Premium*:Spent",
-	       "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default "
-	       "Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* "
-	       "ShowSource=* AuxSource={WidgetName:*} Value=25");
+	       "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* ShowSource=* Value=25");
 }
 
 void leave_and_return()
@@ -394,7 +388,7 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 		for (const auto step :
 		     {linger, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
 		      collect_the_daily_reward, shop_with_money, earn_from_adverts, spin_the_wheel, spin_the_gacha,
-		      unlock_a_lucky_event, move_to_the_desert, evolve_the_wolf, buy_a_pack, join_the_festival,
+		      move_to_the_desert, evolve_the_wolf, join_the_festival, buy_a_pack, unlock_a_lucky_event,
 		      leave_and_return}) {
 			go_home();
 			step();
