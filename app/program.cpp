@@ -14,6 +14,7 @@
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
+#include "engine/system/http.h"
 #include "engine/ui/root.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
@@ -29,6 +30,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
+#include "platform/servers/servers.h"
 #include "platform/servers/time_server.h"
 
 #include <algorithm>
@@ -44,6 +46,7 @@ void Program::start(bool has_tutorials)
 {
 	TutorialManager::IsCompletedAtSetup = !has_tutorials;
 	platform::use_time_server_stand_in();
+	platform::Servers::use_stand_in();
 	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
 	engine::Templates::change_scene(FIRST_SCENE);
 }
@@ -117,7 +120,11 @@ struct TemporaryData {
 		if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made");
 		engine::set_data_folder(path);
 	}
-	~TemporaryData() { engine::delete_recursively(path); }
+	~TemporaryData()
+	{
+		engine::LocalHosts::wait_until_idle();
+		engine::delete_recursively(path);
+	}
 };
 
 int Program::run_headless(double seconds)
