@@ -104,9 +104,11 @@ void play_the_intro()
 	expect("UI:Tutorial:Dismissed", "DismissSource=* SecondsChain=* SecondsShown=* ShowSource=* " + step);
 	expect(
 	    "Gameplay:Egg:Hatched",
-	    "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} AnimalCategory=* EggType=*");
+	    "AccelerationType=* Animal={AnimalCategory:*,AnimalType:Tiger,HabitatType:GrasslandMeadow,Source:*} "
+	    "AnimalCategory=* EggType=*");
 	expect("Gameplay:Animal:Acquired", TIGER + " Value=0"); // The new animal is not counted yet.
-	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " +
+	expect("Gameplay:Animal:Fed", "CandyLevel=#* Currency_Current_EggPoint=* Currency_Current_HabitatPoint=0 "
+	                              "FeedGoal=#* NumFeedBoosts=001 ProfitBonus=* " +
 	                                  TIGER);
 	expect("UI:Screen:Displayed", HABITAT);
 	for (const Sent& sent : s_sent)
@@ -171,7 +173,9 @@ void exchange_gems_for_cash()
 	const auto popup = wait_for_popup<PopupNotEnoughCurrencySoft>();
 	buy_in<WidgetProductBase>(popup->get_widget(ProductManager::get_first<ProductCurrencySoftExchange>()));
 	expect("Currency:Premium:Spent",
-	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 PopupName=PopupNotEnoughCurrencySoft ShowSource=* Value=1");
+	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
+	       "UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 "
+	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* Value=1");
 	CHECK(count_sent("Currency:Soft:Spent") == 0); // the candy of the quick-buy
 }
 
@@ -191,14 +195,16 @@ void shop_with_game_currency()
 	set_gems(700);
 	buy_in_shop(ProductManager::get<ProductCurrencySoft>().at(1));
 	expect("Currency:Premium:Spent",
-	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
+	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft "
+	       "UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
 	           SHOP + " Value=630");
 	go_home();
 	economy_test::give(CurrencyType::Treat, 30);
 	expect("Currency:Treat:Earned", "Source=DailyReward Currency_Current_Treat=* " + HABITAT + " Value=30");
 	buy_in_shop(ProductManager::get_product(AnimalType::Peacock));
 	expect("Currency:Treat:Spent",
-	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
+	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 "
+	       "ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
 	           SHOP + " Value=30");
 }
 
@@ -211,8 +217,7 @@ void shop_with_money()
 	const std::string product = "ProductType=CurrencyPremium_00630_USD005";
 	expect("UI:Shop:Clicked", "ShowSource=* " + product + " Value=630");
 	expect("Gameplay:Coupon:Claimed", "CouponType=BOGO " + product + " Source=Reward " + SHOP);
-	expect("Currency:PremiumIAP:Earned",
-	       "PriceTierTarget=* " + product + " " + SHOP + " Value=630");
+	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* " + product + " " + SHOP + " Value=630");
 }
 
 void earn_from_adverts()
@@ -241,15 +246,16 @@ void spin_the_wheel()
 	run_for(1);
 	expect("Currency:TokenFortuneWheel:Spent",
 	       "RewardTierType=* RewardID=* Section=#" + std::to_string(FortuneWheelManager::IndexOfReward()) +
-	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
+	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel "
+	           "UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
 	           wheel + " Value=1");
 	go_home();
 	click(open_menu(), "on_fortune_wheel_click");
 	buy_in<WidgetProductIAP>(wait_for_screen<ScreenFortuneWheel>());
 	run_for(3);
 	expect("UI:Shop:Clicked", "ShowSource=* Value=15");
-	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel +
-	                                         " Value=15");
+	expect("Currency:PremiumIAP:Earned",
+	       "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel + " Value=15");
 }
 
 void spin_the_gacha()
@@ -263,7 +269,8 @@ void spin_the_gacha()
 	run_for(1);
 	const auto purchase = [](const std::string& source) {
 		return "PurchaseType=* ProductType=AnimalGacha Price=1 Source=" + source +
-		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 ScreenName=ScreenAnimalGacha ShowSource=* Value=1";
+		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 "
+		       "ScreenName=ScreenAnimalGacha ShowSource=* Value=1";
 	};
 	expect("Currency:TokenGachaBronze:Spent", purchase("ProductAnimalGacha"));
 	expect("Gameplay:Gacha:Spin",
@@ -278,9 +285,10 @@ void unlock_a_lucky_event()
 	lucky_test::collect();
 	const std::string event = "BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Price=9";
 	expect("UI:Popup:Displayed", "PopupName=PopupLuckyEvent ShowSource=* " + event);
-	expect(
-	    "Currency:Premium*:Spent",
-	    "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Value=9");
+	expect("Currency:Premium*:Spent",
+	       "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent "
+	       "UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent "
+	       "ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Value=9");
 	expect("UI:LuckyEvent:Claimed", event);
 }
 
@@ -309,10 +317,12 @@ void evolve_the_wolf()
 	    {AnimalManager::get_animal(AnimalType::WolfGrey), UISource::DebugMenu});
 	click(wait_for_screen<ScreenAnimalInfo>()->WidgetProductEvolve(), "on_preview_click");
 	buy_in<WidgetProductAnimalEvolve>(wait_for_popup<PopupProductAnimalEvolve>());
-	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
-	expect(
-	    "Currency:Treat:Spent",
-	    "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* PopupName=PopupProductAnimalEvolve ShowSource=* Value=10");
+	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* "
+	                              "AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
+	expect("Currency:Treat:Spent",
+	       "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 "
+	       "ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve "
+	       "Currency_Current_Treat=* PopupName=PopupProductAnimalEvolve ShowSource=* Value=10");
 }
 
 void buy_a_pack()
@@ -329,8 +339,7 @@ void buy_a_pack()
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);
-	expect("Currency:PremiumIAP:Earned",
-	       pack + " PriceTierTarget=* " + popup + " Value=*");
+	expect("Currency:PremiumIAP:Earned", pack + " PriceTierTarget=* " + popup + " Value=*");
 }
 
 void join_the_festival()
@@ -354,8 +363,9 @@ void join_the_festival()
 	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>())
 		click(screen, "on_launcher_click");
 	buy_in<WidgetProductFestivalRewardBundle>(wait_for_screen<ScreenFestivalLauncher>());
-	expect("Currency:Premium*:Spent",
-	       "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* ShowSource=* Value=25");
+	expect("Currency:Premium*:Spent", "TierType=Bronze Price=25 ProductType=FestivalRewardBundle "
+	                                  "PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* "
+	                                  "Currency_Current_Premium=* ScreenName=* ShowSource=* Value=25");
 }
 
 void leave_and_return()
