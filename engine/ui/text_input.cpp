@@ -80,6 +80,18 @@ void UIInput::show_caret()
 
 // ---- Writing
 
+static char32_t filter_username(char32_t typed)
+{
+	if (typed >= U'A' && typed <= U'Z') return typed - U'A' + U'a';
+	return (typed >= U'a' && typed <= U'z') || (typed >= U'0' && typed <= U'9') ? typed : 0;
+}
+
+void UIInput::set_validation(Validation validation)
+{
+	m_validation = validation;
+	if (m_entry) m_entry->set_filter(validation == Validation::Username ? &filter_username : nullptr);
+}
+
 void UIInput::on_press(SceneObject* touched, bool is_pressed)
 {
 	if (!is_pressed || !m_entry || (touched && touched->is_within(object()))) return;
@@ -93,6 +105,7 @@ void UIInput::set_selected(bool is_selected)
 	m_text_before = m_text;
 	m_typed_at = Loop::current().time().unscaled_now;
 	m_entry = is_selected ? std::make_unique<TextEntry>(m_text, size_t(m_character_limit)) : nullptr;
+	set_validation(m_validation);
 	show();
 }
 

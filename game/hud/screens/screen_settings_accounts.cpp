@@ -8,6 +8,9 @@
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
+#include "game/social/ui/popup_facebook_info.h"
+#include "game/social/ui/popup_facebook_info_cloud_save.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -34,14 +37,14 @@ void ScreenSettings::refresh_cloud_buttons()
 	    TournamentManager::FeatureState() == FeatureState::Active && TournamentManager::IsEnrolled();
 	m_widget_button_cloud_save->set_IsAvailable(is_current);
 	m_widget_button_cloud_load->set_IsAvailable(is_current && !is_competing &&
-	                                            !TournamentManager::unclaimed_reward());
+	                                            !TournamentManager::get_unclaimed_reward());
 }
 
 void ScreenSettings::on_cloud_save_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudSave;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	dismiss(SOURCE);
 	PopupManager::show("PopupCloudSaveConfirmation", {SOURCE});
 }
@@ -50,7 +53,7 @@ void ScreenSettings::on_cloud_load_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudLoad;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	if (!CloudSaveHandler::IsAvailable()) return;
 	dismiss(SOURCE);
 	PopupManager::show("PopupCloudSaveRestore", {SOURCE});
@@ -75,7 +78,7 @@ void ScreenSettings::on_cloud_load_unavailable_click()
 void ScreenSettings::on_facebook_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonFacebook;
-	if (QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfo", {SOURCE});
+	if (QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfo>({SOURCE});
 	dismiss(SOURCE);
 	on_facebook_connect_click();
 }
@@ -84,7 +87,7 @@ void ScreenSettings::on_game_social_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonGameSocial;
 	if (!hadrix::NetworkStateManager::isConnected()) return show_error("ERROR_NO_INTERNET", SOURCE);
-	if (GameSocialManager::IsLoggedIn()) return PopupManager::show("PopupGameSocial", {SOURCE});
+	if (GameSocialManager::IsLoggedIn()) return PopupManager::show<PopupGameSocial>({SOURCE});
 	disable_input(this);
 	try {
 		GameSocialManager::login();

@@ -9,6 +9,7 @@
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -59,7 +60,7 @@ std::span<Row> rows()
 	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, PopupFestivalState::CLASS_NAME},
-	    {HomeScreen, "PopupTournamentState"},
+	    {HomeScreen, PopupTournamentState::CLASS_NAME},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
 	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},

@@ -14,6 +14,7 @@
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/tournament/tournament_manager.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
@@ -86,7 +87,7 @@ static void on_save_system_load_started_listener()
 
 static void on_tournament_enrolled_listener()
 {
-	set_pending("PopupTournamentState");
+	set_pending(PopupTournamentState::CLASS_NAME);
 	queue(UISource::PopupManagerTournamentEnrolled);
 }
 
@@ -94,9 +95,9 @@ static void on_tournament_state_changed_listener()
 {
 	const FeatureState state = TournamentManager::FeatureState();
 	if (state == FeatureState::Preview)
-		set_pending("PopupTournamentState");
+		set_pending(PopupTournamentState::CLASS_NAME);
 	else if (state == FeatureState::Scoring || state == FeatureState::Concluding)
-		set_pending("PopupTournamentState", TournamentManager::IsEnrolled());
+		set_pending(PopupTournamentState::CLASS_NAME, TournamentManager::IsEnrolled());
 	queue(UISource::PopupManagerTournamentStateChanged);
 }
 
