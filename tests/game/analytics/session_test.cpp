@@ -33,6 +33,7 @@
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/tutorials/chains/tutorial_merge.h"
 #include "platform/local_notifications/desktop_local_notifications.h"
 #include "platform/recorder.h"
@@ -385,6 +386,18 @@ void leave_and_return()
 	expect("Notifications:Toggled", "IsActive=False");
 }
 
+void sign_out_and_in()
+{
+	click(open_menu(), "on_settings_click");
+	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
+	click(wait_for_popup<PopupGameSocial>(), "on_confirm_click");
+	run_for(1);
+	expect("Gameplay:GooglePlayGames:SignedOut");
+	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
+	run_for(1);
+	expect("Gameplay:GooglePlayGames:SignedIn");
+}
+
 } // namespace
 
 TEST_CASE("analytics: a session through the shipped game sends the event of each step")
@@ -399,7 +412,7 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 		     {linger, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
 		      collect_the_daily_reward, shop_with_money, earn_from_adverts, spin_the_wheel, spin_the_gacha,
 		      move_to_the_desert, evolve_the_wolf, join_the_festival, buy_a_pack, unlock_a_lucky_event,
-		      leave_and_return}) {
+		      leave_and_return, sign_out_and_in}) {
 			go_home();
 			step();
 		}
