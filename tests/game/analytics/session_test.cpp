@@ -404,6 +404,7 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 {
 	GameFolder().play([] {
 		start_recording();
+		economy_test::set_device_hours(12);
 		start_with_festivals();
 		tutorial_test::start_with_only("TutorialIntro", 1);
 		start_ads();
