@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "framework/accounts/user_ids.h"
+#include "framework/net/calls/qv_server_call.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/diagnostics/file_logger.h"
@@ -23,8 +24,6 @@ using hadrix::ABVariables;
 using hadrix::AppInfo;
 using hadrix::StatusReport;
 
-static constexpr const char* NETWORK_LOG = "Hadrix.Network";
-
 bool UserFeedback::IsAvailable()
 {
 	return hadrix::MailService::IsConfigured() && !ABVariables::FEEDBACK_RECIPIENT_EMAIL.Value().empty() &&
@@ -37,7 +36,7 @@ static std::string game_info()
 {
 	using hadrix::DeviceUtilities;
 	const std::string storage = DeviceUtilities::get_internal_storage_path();
-	std::string text; // Placeholder: MetricsManager::get_game_info comes first.
+	std::string text = MetricsManager::get_game_info();
 	text += "\nDevice Time: " + hadrix::QVDateTime::Now().text();
 	text += "\nFree Space: " + std::to_string(DeviceUtilities::get_available_space(storage)) + " bytes";
 	text += "\nTotal Space: " + std::to_string(DeviceUtilities::get_total_space(storage)) + " bytes\n";
@@ -69,8 +68,8 @@ UserFeedback::Attachments UserFeedback::collect_attachments()
 	};
 	if (SaveSystem::save_copy(SAVE_FILE_NAME_SHARE))
 		attach_file(SaveStateExporter::get_save_file_path(SAVE_FILE_NAME_SHARE));
-	attach_file(hadrix::FileLogger::get_log(NETWORK_LOG));
-	attach_file(hadrix::FileLogger::get_log(NETWORK_LOG, /*previous_file=*/true));
+	for (const bool is_previous : {false, true})
+		attach_file(hadrix::FileLogger::get_log(hadrix::QVServerCall::NETWORK_FILE_LOG_NAME, is_previous));
 	for (const std::string& path : StatusReport::AdditionalFiles()) attach_file(path);
 	return attachments;
 }

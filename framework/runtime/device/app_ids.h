@@ -45,6 +45,10 @@ public:
 	{
 		return get_string_id(ValidAppIDs::AppsFlyerDevelopmentKey);
 	}
+	static std::string GooglePlayGamesWebClientID()
+	{
+		return get_string_id(ValidAppIDs::GooglePlayGamesWebClientID).value_or("");
+	}
 	static std::optional<std::string> TapjoySdkKey() { return get_string_id(ValidAppIDs::TapjoySdkKey); }
 	static std::vector<std::string> TapjoyPayPerActionIDs()
 	{

@@ -89,6 +89,7 @@ TEST_CASE("feedback: a mail reaches the server with the save and the reports, an
 		CHECK(mail.body.starts_with("The {0} tiger ate my candy\n"));
 		CHECK(contains(mail.body, "App Version: 2."));
 		CHECK(contains(mail.body, "App Revision: "));
+		CHECK(contains(mail.attachments["GameInfo.txt"], player_id));
 		CHECK(contains(mail.attachments["GameInfo.txt"], "Free Space: "));
 		CHECK(contains(mail.attachments["StatusReport.txt"], player_id));
 		CHECK(contains(mail.attachments["Variables.json"], "\"Feedback.FailLimit\""));
