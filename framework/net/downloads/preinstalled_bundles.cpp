@@ -6,6 +6,8 @@
 #include "framework/runtime/device/app_ids.h"
 #include "framework/runtime/text/json_utility.h"
 
+#include <filesystem>
+
 namespace hadrix {
 
 std::string PreinstalledBundles::Folder() { return "DLC/" + AppIDs::InternalGameID() + "/bundles"; }
@@ -28,6 +30,8 @@ void PreinstalledBundles::copy_to_cache()
 	const std::string list = JSONUtility::encode_json(names).value_or("");
 	if (engine::read_file(to + LIST_FILE_NAME) == list) return;
 
+	std::error_code ignored; // the download manager reports a folder that cannot be created
+	std::filesystem::create_directories(to, ignored);
 	for (const engine::FolderEntry& file : files) {
 		const std::optional<std::string> bytes = engine::read_file(from + file.name);
 		if (!bytes || !write(to + file.name, *bytes)) return;

@@ -47,8 +47,7 @@ void PopupAssetBundle::show(const Arguments& arguments)
 	invoke_show(type, find_types(arguments), arguments);
 }
 
-void PopupAssetBundle::invoke_show(Type type, const std::optional<Types>& types,
-                                   const Arguments& arguments)
+void PopupAssetBundle::invoke_show(Type type, const std::optional<Types>& types, const Arguments& arguments)
 {
 	if (type != AssetBundleType::Invalid) {
 		m_asset_bundle_types = {type};
