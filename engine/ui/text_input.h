@@ -19,12 +19,13 @@ class UIWidget;
 // touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
-	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_on_change, m_on_submit)
+	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change,
+	       m_on_submit)
 
 public:
 	// Which typed characters are admitted. Username admits the digits and the letters a to z, to which it
-	// converts capitals.
-	enum class Validation { None, Username };
+	// converts capitals. NumberPad admits the digits and the decimal point.
+	enum class Validation { None, Username, NumberPad };
 
 	UIInput();
 	~UIInput() override;
@@ -62,6 +63,7 @@ private:
 	std::string m_default_text;
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
+	bool m_is_password = false;    // shows an asterisk for each byte of the text
 	Validation m_validation = Validation::None;
 	CallbackList m_on_change;
 	CallbackList m_on_submit;

@@ -5,6 +5,8 @@
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/cloud/ui/popup_cloud_save_confirmation.h"
+#include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
@@ -46,7 +48,7 @@ void ScreenSettings::on_cloud_save_click()
 	if (!check_online(SOURCE)) return;
 	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	dismiss(SOURCE);
-	PopupManager::show("PopupCloudSaveConfirmation", {SOURCE});
+	PopupManager::show<PopupCloudSaveConfirmation>({SOURCE});
 }
 
 void ScreenSettings::on_cloud_load_click()
@@ -56,7 +58,7 @@ void ScreenSettings::on_cloud_load_click()
 	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	if (!CloudSaveHandler::IsAvailable()) return;
 	dismiss(SOURCE);
-	PopupManager::show("PopupCloudSaveRestore", {SOURCE});
+	PopupManager::show<PopupCloudSaveRestore>({SOURCE});
 }
 
 void ScreenSettings::on_cloud_save_unavailable_click()
@@ -67,7 +69,7 @@ void ScreenSettings::on_cloud_save_unavailable_click()
 void ScreenSettings::on_cloud_load_unavailable_click()
 {
 	const bool is_restricted = TournamentManager::IsEnrolled() &&
-	                           CloudSaveHandler::CloudDataTournamentID() != TournamentManager::TournamentID();
+	                           CloudSaveHandler::CloudDataTournamentID != TournamentManager::TournamentID();
 	show_flyoff_text(Texts::get(is_restricted ? "DESCRIPTION_TOURNAMENT_CLOUD_LOAD_RESTRICTED"
 	                                          : "DESCRIPTION_APP_UPDATE_REQUIRED"),
 	                 m_widget_button_cloud_load.get());

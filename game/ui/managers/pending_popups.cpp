@@ -4,6 +4,8 @@
 #include "game/ads/ui/popup_video_event_state.h"
 #include "game/ads/ui/popup_video_incent.h"
 #include "game/ads/ui/popup_video_not_ready.h"
+#include "game/cloud/ui/popup_cloud_patch.h"
+#include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
@@ -54,8 +56,8 @@ std::span<Row> rows()
 	    {HomeScreen, PopupWelcomeBack::CLASS_NAME},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
 	    {HomeScreen, PopupDailyReward::CLASS_NAME},
-	    {HomeScreen, "PopupCloudPatch"},
-	    {HomeScreen, "PopupCloudSaveRestore"},
+	    {HomeScreen, PopupCloudPatch::CLASS_NAME},
+	    {HomeScreen, PopupCloudSaveRestore::CLASS_NAME},
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
 	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},

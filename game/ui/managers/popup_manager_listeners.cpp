@@ -8,6 +8,7 @@
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/cloud/ui/popup_cloud_save_restore_complete.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/ui/popup_welcome_back.h"
@@ -56,7 +57,7 @@ static void mark_festival_state()
 
 static void on_cloud_save_load_complete_listener()
 {
-	PopupManager::show("PopupCloudSaveRestoreComplete", {UISource::PopupManagerCloudSaveLoad});
+	PopupManager::show<PopupCloudSaveRestoreComplete>({UISource::PopupManagerCloudSaveLoad});
 }
 
 static void on_bundle_download_failed_listener(const std::string&, DownloadManager::ErrorStatus)
