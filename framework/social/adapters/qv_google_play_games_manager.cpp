@@ -30,8 +30,7 @@ QVGooglePlayGamesManager& QVGooglePlayGamesManager::Instance()
 
 bool QVGooglePlayGamesManager::UsesIdToken() const
 {
-	return m_is_oauth_authenticated &&
-	       !AppIDs::get_string_id(ValidAppIDs::GooglePlayGamesWebClientID).value_or("").empty();
+	return m_is_oauth_authenticated && !AppIDs::GooglePlayGamesWebClientID().empty();
 }
 
 void QVGooglePlayGamesManager::initialize(bool auto_sign_in, bool enable_cloud_save, bool enable_logging,
