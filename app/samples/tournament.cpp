@@ -17,14 +17,13 @@
 #include "game/events/tournament/ui/screen_tournament_rewards.h"
 #include "game/events/tournament/ui/toast_tournament_timer.h"
 
-#include <algorithm>
-
 namespace game {
 
 static Arguments running_tournament()
 {
 	// A festival would hide the tournament. Being enrolled unlocks it at any level.
-	PlayerManager::set_Level(std::min(PlayerManager::Level(), FestivalManager::PlayerLevelRequirement() - 1));
+	if (FestivalManager::IsUnlocked())
+		SaveSystem::set_int(PlayerManager::SAVE_KEY_LEVEL, FestivalManager::PlayerLevelRequirement() - 1);
 	hadrix::ABVariables::TOURNAMENT_DAYS->var_value_changed_listener(
 	    "Sunday|Monday|Tuesday|Wednesday|Thursday|Friday|Saturday");
 	hadrix::UserIDs::set_username("marigold");

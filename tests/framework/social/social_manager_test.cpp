@@ -3,6 +3,7 @@
 #include "engine/system/preferences.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/social/adapters/game_center_account_adapter.h"
+#include "framework/social/adapters/google_play_services.h"
 #include "framework/social/adapters/qv_game_center_manager.h"
 #include "framework/social/adapters/qv_google_play_games_friend.h"
 #include "framework/social/adapters/qv_google_play_games_manager.h"
@@ -139,7 +140,7 @@ TEST_CASE("social adapters: the game platform's player and friends are reloaded"
 		client.user.user_name = "";
 		start_listening();
 		QVGooglePlayGamesManager& games = QVGooglePlayGamesManager::Instance();
-		CHECK(client.attempts == "");
+		CHECK((GooglePlayServices::IsInstalled() && client.attempts == ""));
 		CHECK((games.CurrentUser()->UserName == "Unknown User" && !games.CurrentUser()->PictureLoaded()));
 
 		client.user.user_name = "ada";

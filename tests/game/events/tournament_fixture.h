@@ -26,6 +26,7 @@ constexpr double PREVIEW = -12;
 constexpr double ACTIVE = 1;
 constexpr double SCORING = 48.01;
 constexpr double CONCLUDING = 50;
+constexpr double END = 144; // when the next one is announced
 constexpr double WEEK = 168;
 inline engine::Date at(double hours)
 {
@@ -47,9 +48,11 @@ inline void await_state(FeatureState state)
 	REQUIRE(Manager::FeatureState() == state);
 }
 
+// Uses the back key, because an offer on the board reopens its popup until it is declined.
 inline void close_popups()
 {
 	for (int round = 0; round < 3; ++round) {
+		PopupManager::navigate_backwards();
 		PopupManager::dismiss_all();
 		wait(0.75);
 	}

@@ -13,7 +13,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 using namespace tournament;
 using platform::ServerError;
@@ -143,7 +142,8 @@ TEST_CASE("tournament: it is unlocked only by all of its conditions, and never f
 			return !s_sent.empty();
 		};
 		for (void (*const spoil)() : std::initializer_list<void (*)()>{
-		         [] { set_days(""); }, [] { PlayerManager::set_Level(15); }, [] { Main::set_Session(1); },
+		         [] { set_days(""); }, [] { SaveSystem::set_int(PlayerManager::SAVE_KEY_LEVEL, 15); },
+		         [] { Main::set_Session(1); },
 		         [] { counters::rewards_of_source(RewardSource::Tournament) = 0; }}) {
 			set_days("Friday");
 			unlock();

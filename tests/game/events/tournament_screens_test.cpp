@@ -1,3 +1,4 @@
+#include "engine/system/preferences.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/texture.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
@@ -21,6 +22,9 @@
 #include "tests/game/events/tournament_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
 
+#include <algorithm>
+#include <cmath>
+
 using namespace tournament;
 using Leaderboard = ScreenTournamentLeaderboard;
 using Row = WidgetScrollableTournamentContestant;
@@ -30,6 +34,7 @@ namespace {
 
 template<class T> T* await_screen()
 {
+	INFO("waiting for ", std::string(T::CLASS_NAME));
 	run_until([] { return ScreenManager::is_idle<T>(); }, 10);
 	run_for(0.5);
 	REQUIRE(ScreenManager::get<T>());
@@ -53,6 +58,7 @@ void tap_toast()
 	close_popups();
 	run_to_habitat();
 	wait(46); // the toast's cooldown
+	close_popups();
 	run_until([] { return !Manager::IsWaitingForServer(); });
 	shop::tap_toast<ToastTournamentTimer>();
 }
@@ -66,6 +72,7 @@ template<class Owner> bool is_shown(Owner* owner, const char* field)
 
 template<class T> std::vector<T*> shown(const engine::Component* piece)
 {
+	REQUIRE(piece);
 	return piece->object().all_in_children<T>(/*with_inactive=*/false);
 }
 
@@ -97,18 +104,22 @@ void enter_by_touch()
 	wait(6);
 }
 
-// Claims through the announcement of the results, and checks that the prize is paid once.
-void claim_by_touch(double gems_expected)
+void follow_announcement()
 {
-	const double gems_before = gems();
-	const int32_t rewards_before = Statistics::get_num_rewards(RewardSource::Tournament);
 	run_until([] {
 		if (PopupManager::is_active<PopupTournamentState>()) return true;
-		PopupManager::dismiss_active();
+		PopupManager::navigate_backwards();
 		return false;
 	});
 	click(await_popup<PopupTournamentState>(), "on_claim_click");
+}
+
+// Claims on the leaderboard that is opening, and checks that the prize is paid once.
+void claim_by_touch(double gems_expected)
+{
 	auto* const screen = await_screen<Leaderboard>();
+	const double gems_before = gems();
+	const int32_t rewards_before = Statistics::get_num_rewards(RewardSource::Tournament);
 	const engine::Vec2 button =
 	    Player::place_of(shown<WidgetTournamentReward>(screen).at(0)->get_button("on_claim_click")->object());
 	Player::click(button);
@@ -150,11 +161,13 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		CHECK_FALSE(Manager::claim_reward());
 		close_popups();
 		return_at(CONCLUDING, Concluding);
+		follow_announcement();
 		claim_by_touch(60);
 
 		// The next one, in the same run. The player's income now belongs to a higher league.
-		stay_away((WEEK + ACTIVE - CONCLUDING) * HOUR);
-		await_state(Active);
+		return_at(END - 0.01, Concluding);
+		await_state(Preview);
+		return_at(WEEK + ACTIVE, Active);
 		CHECK_FALSE(Manager::IsEnrolled());
 		enter_by_touch();
 		CHECK(Manager::ActiveLeagueName() == "Gold 1");
@@ -163,6 +176,7 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		start_at(WEEK + CONCLUDING);
 		await_state(Concluding);
 		REQUIRE(Manager::IsEnrolled());
+		tap_toast();
 		claim_by_touch(10);
 	});
 	folder.play([] {
@@ -172,6 +186,7 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		enter_by_touch();
 		close_popups();
 		return_at(2 * WEEK + CONCLUDING, Concluding);
+		follow_announcement();
 		claim_by_touch(10);
 	});
 }
@@ -260,6 +275,15 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 			return picture->texture_name() == best->Friend()->Picture();
 		}));
 
+		for (int drag = 0; drag < 3; ++drag) Player::drag({0, -300}, {0, 100});
+		run_for(2);
+		const auto is_last_in_view = [](const Row* each) { // the player has the lowest score
+			const auto contestant = std::dynamic_pointer_cast<TournamentContestant>(each->Data());
+			return contestant->Friend() == hadrix::QVFacebookManager::CurrentUser() &&
+			       std::abs(Player::place_of(each->object()).y + 320) < 20;
+		};
+		CHECK(std::ranges::any_of(shown<Row>(screen), is_last_in_view));
+
 		// It reopens on the friends only if nothing but the player's place among them has changed.
 		for (const Percentile previous : {Percentile::TopHundred, Percentile::TopTen}) {
 			go_back();
@@ -307,12 +331,30 @@ TEST_CASE("tournament: a name that is too short is refused, and the login popup 
 		click(popup, "on_confirm_click");
 		await_popup<PopupGenericMessage>();
 		go_back();
-		CHECK(PopupManager::is_active<PopupTournamentUserName>());
+		CHECK(shows_text(popup, "a b"));
 		go_back();
 		wait(1);
 		CHECK(UserIDs::get_user_id(UserIDType::Username) == name);
 		CHECK(Manager::TournamentPending().empty());
 		CHECK_FALSE(Manager::IsEnrolled());
+	});
+}
+
+TEST_CASE("tournament: a default name gets a new number, and typing is restricted once its prefix is gone")
+{
+	GameFolder().play([] {
+		engine::Preferences::set_string(UserIDs::USERNAME_KEY, "Player#7");
+		start_at(ACTIVE);
+		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
+		engine::UIInput* const input = shown<engine::UIInput>(await_popup<PopupTournamentUserName>()).at(0);
+		const std::string offered = input->text();
+		CHECK((offered.starts_with("Player#") && offered.size() == 11));
+		Player::click(input->object());
+		Player::type("X!");
+		CHECK(input->text() == offered + "X!");
+		for (int count = 0; count < 7; ++count) Player::tap(engine::Key::Backspace);
+		Player::type("X!");
+		CHECK(input->text() == "Playerx");
 	});
 }
 

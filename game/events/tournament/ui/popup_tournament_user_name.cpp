@@ -21,9 +21,10 @@ using Validation = engine::UIInput::Validation;
 static constexpr const char* DEFAULT_NAME = "Player";
 static constexpr const char* DEFAULT_NAME_PREFIX = "Player#";
 
-void PopupTournamentUserName::on_show_start()
+// The field is filled here, so that it keeps the player's text when the popup returns from under an error.
+void PopupTournamentUserName::show(const Arguments& arguments)
 {
-	PopupBase::on_show_start();
+	PopupBase::show(arguments);
 	if (!m_input) return;
 	const std::string name = UserIDs::get_user_id(UserIDType::Username);
 	const bool is_default = name == DEFAULT_NAME || name.starts_with(DEFAULT_NAME_PREFIX);

@@ -15,11 +15,9 @@ class PopupTournamentUserName : public PopupBase {
 	FIELDS(m_input)
 	ACTIONS(on_confirm_click, on_input_changed)
 
+	void show(const Arguments& arguments) override;
 	void on_confirm_click();
 	void on_input_changed();
-
-protected:
-	void on_show_start() override;
 
 private:
 	engine::Ref<engine::UIInput> m_input;

@@ -57,10 +57,12 @@ void ScreenTournamentLauncher::on_animals_click()
 	PopupManager::show<PopupAnimalTournament>({UISource::ScreenTournamentLauncherButtonAnimals});
 }
 
-void ScreenTournamentLauncher::on_enroll_click()
+// The name popup opens only once the launcher has gone, because the returning habitat closes every popup.
+void ScreenTournamentLauncher::send_events_on_dismiss()
 {
-	dismiss(UISource::ScreenTournamentLauncherButtonEnroll);
-	PopupManager::show<PopupTournamentUserName>({UISource::ScreenTournamentLauncherButtonEnroll});
+	ScreenBase::send_events_on_dismiss();
+	if (DismissSource() == UISource::ScreenTournamentLauncherButtonEnroll)
+		PopupManager::show<PopupTournamentUserName>({DismissSource()});
 }
 
 void ScreenTournamentLauncher::on_rewards_click()

@@ -18,11 +18,15 @@ class ScreenTournamentLauncher : public ScreenBase {
 
 	void refresh() override;
 	void on_animals_click();
-	void on_enroll_click();
+	void on_enroll_click()
+	{
+		dismiss(UISource::ScreenTournamentLauncherButtonEnroll);
+	} // then asks for a name
 	void on_rewards_click();
 
 protected:
 	void on_show_start() override;
+	void send_events_on_dismiss() override;
 	void add_listeners() override;
 	double get_timer_seconds(Label label) override;
 
