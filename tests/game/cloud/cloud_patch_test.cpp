@@ -144,8 +144,13 @@ TEST_CASE("cloud patch: it arrives although the account's session has long expir
 		start_online();
 		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
 		fetch();
+		REQUIRE(PopupCloudPatch::IsPending());
+		PopupManager::dismiss_all(); // what greets a returning player
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
 		const double before = tickets();
-		CloudPatchHandler::load();
+		click_action(popup, "on_claim_click");
+		run_for(3);
 		CHECK(tickets() == before + 3);
 		CHECK(is_marker_on_server());
 	});
