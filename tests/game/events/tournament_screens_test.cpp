@@ -358,7 +358,8 @@ TEST_CASE("tournament: a default name gets a new number, and typing is restricte
 	});
 }
 
-TEST_CASE("tournament: a click clears the name that a new player was given, and Return confirms the typed one")
+TEST_CASE(
+    "tournament: a click clears the name that a new player was given, and Return confirms the typed one")
 {
 	play_active([] {
 		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
