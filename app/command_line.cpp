@@ -13,11 +13,13 @@ namespace game {
 static const char* const USAGE =
     "tallowick                        plays the game\n"
     "tallowick --debug                plays it as a debug build: error overlay, full log, developer options\n"
+    "tallowick --narrate              plays it and prints in each frame what is shown, for a script to "
+    "follow\n"
     "tallowick --shot NAME FILE.png   draws a screen, popup or widget without a window\n"
     "tallowick --shot all FOLDER      draws every one of them, with a page to leaf through\n"
     "tallowick --headless SECONDS     plays by itself without a window\n"
     "tallowick --help                 prints this text\n"
-    "--shot and --headless exit with 1 when an error was reported.\n";
+    "--narrate, --shot and --headless exit with 1 when an error was reported.\n";
 
 static int run_headless(const std::string& seconds_text)
 {
@@ -35,6 +37,7 @@ int run_command_line(const std::vector<std::string>& arguments)
 		engine::set_developer_build(true);
 		return Program::play();
 	}
+	if (command == "--narrate" && arguments.size() == 1) return Program::play_narrated();
 	if (command == "--headless" && arguments.size() == 2) return run_headless(arguments[1]);
 	if (command == "--shot" && arguments.size() == 3) return Program::save_shot(arguments[1], arguments[2]);
 	const bool is_help = command == "--help" || command == "-h";

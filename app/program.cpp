@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "app/narrator.h"
 #include "app/shots.h"
 #include "engine/audio/sound_output.h"
 #include "engine/content/templates.h"
@@ -13,6 +14,7 @@
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
+#include "engine/system/http.h"
 #include "engine/ui/root.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
@@ -28,6 +30,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
+#include "platform/servers/servers.h"
 #include "platform/servers/time_server.h"
 
 #include <algorithm>
@@ -43,6 +46,7 @@ void Program::start(bool has_tutorials)
 {
 	TutorialManager::IsCompletedAtSetup = !has_tutorials;
 	platform::use_time_server_stand_in();
+	platform::Servers::use_stand_in();
 	engine::UIRoot::make(Loop::current().root()).object().survive_scene_changes();
 	engine::Templates::change_scene(FIRST_SCENE);
 }
@@ -52,6 +56,19 @@ bool Program::advance_to_habitat()
 	if (!Main::IsGamePlayable()) return false;
 	if (ScreenMap::IsScreenIdle()) ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
 	return ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle() && !UIManager::IsLoading();
+}
+
+static int s_reported = 0;
+
+static void count_report(const std::string&, const std::string&, engine::LogKind kind)
+{
+	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
+}
+
+static void count_framework_error(const std::string& text)
+{
+	++s_reported;
+	std::fprintf(stderr, "error: %s\n", text.c_str());
 }
 
 // ---- In a window ----------------------------------------------------------------
@@ -84,20 +101,16 @@ int Program::play()
 	return EXIT_FAILURE;
 }
 
+int Program::play_narrated()
+{
+	engine::on_log_event().add<&count_report>();
+	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
+	Narrator::start();
+	const int status = play();
+	return s_reported == 0 ? status : EXIT_FAILURE;
+}
+
 // ---- Without one ----------------------------------------------------------------
-
-static int s_reported = 0;
-
-static void count_report(const std::string&, const std::string&, engine::LogKind kind)
-{
-	s_reported += kind != engine::LogKind::Message && kind != engine::LogKind::Warning;
-}
-
-static void count_framework_error(const std::string& text)
-{
-	++s_reported;
-	std::fprintf(stderr, "error: %s\n", text.c_str());
-}
 
 // An empty data folder, which is gone with this object.
 struct TemporaryData {
@@ -107,7 +120,11 @@ struct TemporaryData {
 		if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made");
 		engine::set_data_folder(path);
 	}
-	~TemporaryData() { engine::delete_recursively(path); }
+	~TemporaryData()
+	{
+		engine::LocalHosts::wait_until_idle();
+		engine::delete_recursively(path);
+	}
 };
 
 int Program::run_headless(double seconds)

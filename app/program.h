@@ -10,6 +10,8 @@ public:
 	static constexpr const char* FIRST_SCENE = "Loading";
 
 	static int play(); // until the window is closed
+	// Like play(), and prints the lines of Narrator. Fails when anything was reported.
+	static int play_narrated();
 	// Steps that many seconds of game time on an empty data folder, without window, sound or real time. Fails
 	// when anything was reported.
 	static int run_headless(double seconds);

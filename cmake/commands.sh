@@ -32,13 +32,12 @@ show_progress() {
   printf '%s' "$shown"
 }
 
-install_packages() {
-  local wanted missing as_root=()
+# install_missing PACKAGE...
+install_missing() {
+  local missing as_root=()
   command -v dpkg-query >/dev/null || return 0 # No Debian: CMake says what it does not find.
-  wanted=$(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
-  # shellcheck disable=SC2086
-  missing=$(comm -23 <(sort -u <<<"$wanted") \
-    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
+  missing=$(comm -23 <(printf '%s\n' "$@" | sort -u) \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
   [ -n "$missing" ] || return 0
 
   echo "Installing what Tallowick needs and this machine lacks: $missing"
@@ -55,6 +54,12 @@ install_packages() {
     sed -unE 's/^(dl|pm)status:.*:([0-9]+)\.[0-9]+:.*/@\2\/100/p' | show_progress "Installing" ||
     fail "That did not work; the reason stands above. Once it is mended, start again, or run by hand:" \
       "  apt-get install $missing"
+}
+
+install_packages() {
+  local wanted
+  mapfile -t wanted < <(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
+  install_missing "${wanted[@]}"
 }
 
 # All cores, or half of them while someone else builds or tests here; a compiler may take 1.5 GB.

@@ -206,11 +206,16 @@ void Builder::add_calls(const GivenAttribute& attribute, const Scope& scope, Cal
 	}
 }
 
+// "Class.action" skips the nearer classes that have an action of the same name.
 void Builder::add_call(std::string_view name, std::string_view argument, const GivenAttribute& attribute,
                        const Scope& scope, CallbackList& list)
 {
+	const size_t dot = name.find('.');
+	const std::string_view class_name = dot == name.npos ? std::string_view() : name.substr(0, dot);
+	if (dot != name.npos) name.remove_prefix(dot + 1);
 	for (const Scope* s = &scope; s; s = s->outer) {
 		for (const FieldOwner* owner : s->owners) {
+			if (!class_name.empty() && !owner->is_a(class_name)) continue;
 			const Action* const action = owner->component ? owner->component->find_action(name) : nullptr;
 			if (!action) continue;
 			ActionArgument read;

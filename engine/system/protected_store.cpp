@@ -4,6 +4,7 @@
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
 #include "engine/system/records.h"
+#include "engine/system/sealing.h"
 
 #include <cerrno>
 #include <cstring>
@@ -13,28 +14,14 @@ namespace engine {
 
 namespace {
 
-constexpr size_t HALF_KEY_SIZE = 32, IV_SIZE = 16, SEAL_SIZE = 32;
-
 struct Store {
-	std::string key; // half for encryption, half for the HMAC
+	std::string key;
 	std::map<std::string, std::string> secrets;
 	bool is_key_kept = false, is_saved = true;
-
-	std::string_view cipher_key() const { return std::string_view(key).substr(0, HALF_KEY_SIZE); }
-	std::string_view seal_key() const { return std::string_view(key).substr(HALF_KEY_SIZE); }
 };
 
 std::string key_path() { return data_folder() + "/protected.key"; }
 std::string store_path() { return data_folder() + "/protected"; }
-
-// File layout: IV, cipher text, and an HMAC of both.
-std::optional<std::string> open_sealed(const Store& store, std::string_view content)
-{
-	if (content.size() < IV_SIZE + SEAL_SIZE) return {};
-	const std::string_view sealed = content.substr(0, content.size() - SEAL_SIZE);
-	if (!equal_secrets(hmac_sha256(store.seal_key(), sealed), content.substr(sealed.size()))) return {};
-	return aes_decrypt(sealed.substr(IV_SIZE), store.cipher_key(), sealed.substr(0, IV_SIZE));
-}
 
 bool write(Store& store)
 {
@@ -42,10 +29,7 @@ bool write(Store& store)
 	if (!store.is_key_kept) return false; // without its key the rest would be lost
 	std::string plain;
 	for (const auto& [key, secret] : store.secrets) append_record(plain, {key, secret});
-	std::string content = random_bytes(IV_SIZE);
-	content += aes_encrypt(plain, store.cipher_key(), content).value();
-	content += hmac_sha256(store.seal_key(), content);
-	return replace_file(store_path(), content);
+	return replace_file(store_path(), seal(plain, store.key));
 }
 
 bool save(Store& store)
@@ -60,8 +44,8 @@ void load_or_make_key(Store& store)
 {
 	const std::optional<std::string> key = read_file(key_path());
 	const bool is_missing = !key && errno == ENOENT;
-	store.is_key_kept = key && key->size() == 2 * HALF_KEY_SIZE;
-	store.key = store.is_key_kept ? *key : random_bytes(2 * HALF_KEY_SIZE);
+	store.is_key_kept = key && key->size() == SEALING_KEY_SIZE;
+	store.key = store.is_key_kept ? *key : random_bytes(SEALING_KEY_SIZE);
 	if (!store.is_key_kept && !is_missing) set_aside(key_path());
 }
 
@@ -69,7 +53,7 @@ bool load(Store& store)
 {
 	const std::optional<std::string> content = read_file(store_path());
 	if (!content) return errno == ENOENT;
-	const std::optional<std::string> plain = open_sealed(store, *content);
+	const std::optional<std::string> plain = unseal(*content, store.key);
 	const auto records = plain ? parse_records(*plain, 2) : std::nullopt;
 	if (!records) return false;
 	for (const StoredRecord& record : *records) store.secrets.emplace(record[0], record[1]);

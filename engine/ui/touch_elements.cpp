@@ -84,6 +84,7 @@ static void make_scroll(SceneObject& object, Attributes& attributes)
 }
 
 // <input field="input_name" shape="pill" size="300 60" default_text="LABEL_NAME" character_limit="13"/>
+// With multiline="true", the text starts at the top of a tall field.
 static void make_input(SceneObject& object, Attributes& attributes)
 {
 	static constexpr float MARGIN = 18; // at both sides of the text
@@ -97,6 +98,13 @@ static void make_input(SceneObject& object, Attributes& attributes)
 	label.left().absolute = MARGIN;
 	label.right().relative = 1;
 	label.right().absolute = -MARGIN;
+	if (attributes.truth("multiline")) {
+		label.set_alignment({0, 1});
+		label.top().is_held = label.bottom().is_held = true;
+		label.bottom().absolute = MARGIN;
+		label.top().relative = 1;
+		label.top().absolute = -MARGIN;
+	}
 	UISprite& caret = object.add_child("Caret", false).add<UISprite>();
 	caret.set_sprite_name("caret");
 	caret.set_size({3, 32});

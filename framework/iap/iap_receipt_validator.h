@@ -9,13 +9,13 @@ struct IAPReceipt;
 
 class IAPReceiptValidator {
 public:
+	static constexpr const char* SYSTEM_IDENTIFIER = "IAPReceiptValidation";
+	static constexpr const char* ACTION = "iap/validate_receipt";
+
 	enum class Result { Valid, Refused, NoAnswer };
 
 	// Calls `done` once, on the main thread, in a later frame.
 	static void send(const IAPReceipt& receipt, std::function<void(Result)> done);
-
-	// Placeholder: the call to the server. Until it exists, every receipt gets this answer.
-	static inline Result PresetResult = Result::Valid;
 };
 
 } // namespace hadrix

@@ -7,7 +7,7 @@
 #include "framework/runtime/device/qv_device_permissions.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/lifecycle/unit_test_mode.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
@@ -96,7 +96,7 @@ void Main::add_save_listeners()
 // Between the steps of a tutorial the game may be in a state that makes no sense the next day.
 bool Main::is_saving_available()
 {
-	if (s_is_saving_locally || hadrix::UnitTestManager::IsUnitTestingActive()) return false;
+	if (s_is_saving_locally || hadrix::UnitTestManager::IsSuiteRunning()) return false;
 	if (const TutorialBase* const step = TutorialManager::get_active()) return step->IsFirstInChain();
 	return !TutorialManager::is_any_recent();
 }

@@ -1,13 +1,13 @@
-// Tests that play the game by script.
+// The hook for tests that a developer's device runs inside the game.
 #pragma once
 
 #include "game/base/manager_singleton.h"
 
 namespace game {
 
-// Placeholder: running scripted tests is not implemented.
 class FunctionalTestManager : public ManagerSingleton<FunctionalTestManager> {
 	COMPONENT(FunctionalTestManager, ManagerSingleton<FunctionalTestManager>)
+	// Does nothing, because the content holds no test scripts: the tests that play the game are in tests/.
 	static void start() {}
 };
 

@@ -5,6 +5,7 @@
 #include "engine/system/records.h"
 
 #include <algorithm>
+#include <cerrno>
 
 namespace platform {
 
@@ -65,11 +66,14 @@ std::vector<StorePurchase> StoreOrders::unconsumed()
 	return purchases;
 }
 
-bool StoreOrders::was_issued(const StorePurchase& purchase)
+std::optional<bool> StoreOrders::was_issued(const StorePurchase& purchase)
 {
-	return std::ranges::any_of(read_orders(), [&](const Order& order) {
-		return order.purchase.order_id == purchase.order_id &&
-		       order.purchase.product_id == purchase.product_id;
+	const std::optional<std::string> text = engine::read_file(path());
+	if (!text && errno != ENOENT) return {};
+	const auto records = engine::parse_records(text.value_or(""), 3);
+	if (!records) return {};
+	return std::ranges::any_of(*records, [&](const engine::StoredRecord& fields) {
+		return fields[0] == purchase.order_id && fields[1] == purchase.product_id;
 	});
 }
 

@@ -13,7 +13,8 @@ public:
 	static std::optional<StorePurchase> issue(const std::string& product_id);
 	static void consume(const std::string& order_id);
 	static std::vector<StorePurchase> unconsumed();
-	static bool was_issued(const StorePurchase& purchase); // consumed or not
+	// Counts consumed orders too. Returns nullopt if the order book cannot be read. Any thread may call it.
+	static std::optional<bool> was_issued(const StorePurchase& purchase);
 };
 
 } // namespace platform

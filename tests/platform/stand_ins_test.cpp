@@ -147,12 +147,34 @@ TEST_CASE("The event service starts, then has values, on a thread of its own, an
 	QVAppsFlyer::instance().initialize("secret", "player");
 	s_are_events_written = false;
 	service.track_event("Game:Unseen", 2, {});
+	finish_writing_events();
 	const std::string events = engine::read_file(data.path + "/FileLogs/Leanplum.txt").value();
 	CHECK(events.find("track_event Game:Start 2") != std::string::npos);
 	CHECK(events.find("Unseen") == std::string::npos);
 	const std::string advertising = engine::read_file(data.path + "/FileLogs/AppsFlyer.txt").value();
 	CHECK(advertising.find("initialize player") != std::string::npos);
 	CHECK(advertising.find("secret") == std::string::npos);
+}
+
+TEST_CASE("An event file keeps its newest lines in order, within a bounded size")
+{
+	const DataFolder data;
+	const std::string filler = std::string(5000, 'x') + "\n" + std::string(5000, 'y');
+	for (int number = 0; number < 350; ++number) write_event("Service", "track", {filler, number});
+	finish_writing_events();
+	const std::string folder = data.path + "/FileLogs/";
+	REQUIRE(engine::list_folder(folder).size() == 2);
+	std::string lines;
+	for (const char* const name : {"Service.old.txt", "Service.txt"}) {
+		CHECK(engine::file_size(folder + name) <= EVENT_FILE_MAX_BYTES);
+		lines += engine::read_file(folder + name).value();
+	}
+	const auto num_lines = std::ranges::count(lines, '\n');
+	CHECK(num_lines > 100);
+	size_t at = 0;
+	for (auto number = 350 - num_lines; number < 350 && at != lines.npos; ++number)
+		at = lines.find("y " + std::to_string(number) + "\n", at);
+	CHECK(at != lines.npos);
 }
 
 TEST_CASE("The device's log reports its misuse from another thread")

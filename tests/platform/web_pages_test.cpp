@@ -8,12 +8,13 @@
 
 using namespace platform;
 
-TEST_CASE("Only pages of the web are opened, and none where there is no window")
+TEST_CASE("Only web pages and plain mail links are opened, and none where there is no window")
 {
 	engine::Screen picture(720, 1280);
 	engine::UIRoot::make(engine::Loop::current().root()).set_screen(&picture);
 	CHECK_FALSE(root_in_window());
 	open_web_page("file:///etc/passwd");
+	open_web_page("mailto:a@example.org?subject=Hello&attach=/etc/passwd");
 	CHECK(s_last_web_page.empty());
 	open_web_page("https://example.org");
 	CHECK(s_last_web_page == "https://example.org");

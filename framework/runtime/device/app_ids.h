@@ -9,9 +9,9 @@
 
 namespace hadrix {
 
-ENUM(ValidAppIDs, AppsFlyerDevelopmentKey = 6, GooglePlayGamesWebClientID = 17, IronSourceAppKey = 20,
-     LeanPlumID = 21, LeanPlumDevelopmentKey = 22, LeanPlumProductionKey = 23, TapjoyPayPerActionIDs = 26,
-     TapjoySdkKey = 27)
+ENUM(ValidAppIDs, AbbreviatedGameName = 1, AppGroupID = 2, InternalCrossPromotionID = 3, InternalGameID = 4,
+     AppsFlyerDevelopmentKey = 6, GooglePlayGamesWebClientID = 17, IronSourceAppKey = 20, LeanPlumID = 21,
+     LeanPlumDevelopmentKey = 22, LeanPlumProductionKey = 23, TapjoyPayPerActionIDs = 26, TapjoySdkKey = 27)
 
 // Read from content/data/AppIDs/, from the file named after the platform's SKU.
 class AppIDs {
@@ -19,6 +19,18 @@ public:
 	static std::optional<std::string> get_string_id(ValidAppIDs id); // nullopt if the id is not configured
 	static bool has_string_id_list(ValidAppIDs id);
 	static std::vector<std::string> get_string_id_list(ValidAppIDs id);
+
+	// Our own servers' names for this app; empty if not configured.
+	static std::string AbbreviatedGameName()
+	{
+		return get_string_id(ValidAppIDs::AbbreviatedGameName).value_or("");
+	}
+	static std::string AppGroupID() { return get_string_id(ValidAppIDs::AppGroupID).value_or(""); }
+	static std::string InternalCrossPromotionID()
+	{
+		return get_string_id(ValidAppIDs::InternalCrossPromotionID).value_or("");
+	}
+	static std::string InternalGameID() { return get_string_id(ValidAppIDs::InternalGameID).value_or(""); }
 
 	static std::optional<std::string> LeanPlumID() { return get_string_id(ValidAppIDs::LeanPlumID); }
 	static std::optional<std::string> LeanPlumDevelopmentKey()
@@ -32,6 +44,10 @@ public:
 	static std::optional<std::string> AppsFlyerDevelopmentKey()
 	{
 		return get_string_id(ValidAppIDs::AppsFlyerDevelopmentKey);
+	}
+	static std::string GooglePlayGamesWebClientID()
+	{
+		return get_string_id(ValidAppIDs::GooglePlayGamesWebClientID).value_or("");
 	}
 	static std::optional<std::string> TapjoySdkKey() { return get_string_id(ValidAppIDs::TapjoySdkKey); }
 	static std::vector<std::string> TapjoyPayPerActionIDs()

@@ -4,6 +4,13 @@
 
 namespace hadrix {
 
+void UnitTestManager::set_unit_testing_active(bool is_active)
+{
+	const bool is_starting = is_active && !s_is_active;
+	s_is_active = is_active;
+	if (is_starting) on_unit_test_start_event();
+}
+
 void SingletonUnitTestMode::add_test_instance_object(const void* object)
 {
 	if (!UnitTestManager::IsUnitTestingActive() || !object) return;

@@ -1,6 +1,7 @@
 // While the framework's own unit tests run, its services hand out separate test instances.
 #pragma once
 
+#include "engine/core/event.h"
 #include "engine/core/living.h"
 
 #include <vector>
@@ -10,7 +11,10 @@ namespace hadrix {
 class UnitTestManager {
 public:
 	static bool IsUnitTestingActive() { return s_is_active; }
-	static void set_unit_testing_active(bool is_active) { s_is_active = is_active; } // for the test harness
+	// While true, the game refuses to save and sends no tournament calls. One flag serves both suites.
+	static bool IsSuiteRunning() { return s_is_active; }
+	static void set_unit_testing_active(bool is_active);    // for the test harness
+	static inline engine::Event<> on_unit_test_start_event; // raised when the flag becomes true
 
 private:
 	static inline bool s_is_active = false;

@@ -238,7 +238,10 @@ static bool comes_before(std::string_view a, std::string_view b)
 // Appends to one output string. Its functions return false if a value has no JSON form.
 class JSONWriter {
 public:
-	JSONWriter() { m_text.reserve(JSONUtility::BUILDER_CAPACITY); }
+	explicit JSONWriter(bool is_sorted = true) : m_is_sorted(is_sorted)
+	{
+		m_text.reserve(JSONUtility::BUILDER_CAPACITY);
+	}
 
 	std::optional<std::string> result(bool is_complete)
 	{
@@ -282,7 +285,7 @@ public:
 		const auto precedes = [](const auto* a, const auto* b) { return comes_before(a->first, b->first); };
 		const size_t begin = m_sorted.size(), end = begin + map.size(); // after the enclosing maps' keys
 		for (const auto& entry : map) m_sorted.push_back(&entry);
-		std::sort(m_sorted.begin() + ptrdiff_t(begin), m_sorted.end(), precedes);
+		if (m_is_sorted) std::sort(m_sorted.begin() + ptrdiff_t(begin), m_sorted.end(), precedes);
 		m_text += '{';
 		bool is_first = true;
 		for (size_t i = begin; i < end; ++i) {
@@ -314,7 +317,7 @@ public:
 private:
 	void separate(bool& is_first)
 	{
-		if (!is_first) m_text += ", ";
+		if (!is_first) m_text += m_is_sorted ? ", " : ",";
 		is_first = false;
 	}
 
@@ -362,6 +365,7 @@ private:
 		for (int shift = 12; shift >= 0; shift -= 4) m_text += "0123456789abcdef"[unit >> shift & 15];
 	}
 
+	bool m_is_sorted;
 	std::string m_text;
 	std::vector<const ValueMap::Entry*> m_sorted;
 	int m_level = 0;
@@ -379,6 +383,12 @@ std::optional<std::string> JSONUtility::encode_json(const ValueList& json) { ret
 std::optional<std::string> JSONUtility::encode_json(const std::map<int32_t, Value>& json)
 {
 	return encoded(json);
+}
+
+std::optional<std::string> JSONUtility::encode_json_in_order(const ValueMap& json)
+{
+	JSONWriter writer(/*is_sorted=*/false);
+	return writer.result(writer.write(json));
 }
 
 } // namespace hadrix

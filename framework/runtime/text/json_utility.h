@@ -25,6 +25,8 @@ public:
 	static std::optional<std::string> encode_json(const engine::ValueMap& json);
 	static std::optional<std::string> encode_json(const engine::ValueList& json);
 	static std::optional<std::string> encode_json(const std::map<int32_t, engine::Value>& json);
+	// The form that the servers verify: no spaces, and members in the order of insertion.
+	static std::optional<std::string> encode_json_in_order(const engine::ValueMap& json);
 
 	// Result of the calling thread's last decode_json().
 	static bool LastDecodeSuccessful() { return s_last_error_index == -1; }

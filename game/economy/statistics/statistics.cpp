@@ -1,7 +1,7 @@
 // Counting.
 #include "game/economy/statistics/statistics.h"
 
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg.h"

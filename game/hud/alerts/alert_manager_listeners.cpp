@@ -1,5 +1,5 @@
 // The events after which badge counts are recomputed.
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/video_event_manager.h"
 #include "game/animals/animal.h"

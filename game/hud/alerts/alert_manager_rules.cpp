@@ -1,6 +1,6 @@
 // How each badge count follows from the state of its feature.
 #include "framework/services/session/network_state_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/candy_manager.h"
@@ -49,7 +49,7 @@ void AlertManager::update_facebook()
 	FacebookRewardManager::clean_up_requests();
 	const bool is_available = FacebookRewardManager::IsAvailable();
 	set_active(AlertType::FacebookRequests,
-	           is_available ? hadrix::QVFacebookManager::NumUnprocessedAppRequests() : 0);
+	           is_available ? int32_t(hadrix::QVFacebookManager::Requests().size()) : 0);
 }
 
 void AlertManager::update_quest()

@@ -15,6 +15,7 @@
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/rules/currency_rules.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/social/ui/screen_facebook_inbox.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -74,7 +75,8 @@ WidgetCurrency* FlyoffManager::get_widget(CurrencyType currency_type)
 			widget = objectives->WidgetCurrencyFestival();
 		if (!widget && HUD::Bottom()) widget = HUD::Bottom()->WidgetCurrencyFestival();
 	} else if (currency_type == CurrencyType::RewardKey) {
-		widget = get_screen_widget("ScreenFacebookInbox", currency_type);
+		if (const auto* const inbox = ScreenManager::get<ScreenFacebookInbox>())
+			widget = inbox->WidgetRewardKey();
 	} else if (currency_type == CurrencyType::TokenFortuneWheel) {
 		widget = get_screen_widget(ScreenFortuneWheel::CLASS_NAME, currency_type);
 	} else if (currency_type == CurrencyType::VIP) {

@@ -149,7 +149,7 @@ void ScreenSettings::on_feedback_click()
 {
 	if (!check_online(UISource::ScreenSettingsButtonFeedback)) return;
 	if (UserFeedback::IsAvailable())
-		ScreenManager::show("ScreenUserFeedback", {UISource::ScreenSettingsButtonFeedback});
+		ScreenManager::show<ScreenUserFeedback>({UISource::ScreenSettingsButtonFeedback});
 	else
 		UIManager::open_url(FEEDBACK_EMAIL);
 }

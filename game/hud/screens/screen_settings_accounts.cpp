@@ -3,11 +3,13 @@
 #include "framework/runtime/device/platforms.h"
 #include "framework/runtime/diagnostics/error_display.h"
 #include "framework/services/session/network_state_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
+#include "game/social/ui/popup_facebook_info.h"
+#include "game/social/ui/popup_facebook_info_cloud_save.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -41,7 +43,7 @@ void ScreenSettings::on_cloud_save_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudSave;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	dismiss(SOURCE);
 	PopupManager::show("PopupCloudSaveConfirmation", {SOURCE});
 }
@@ -50,7 +52,7 @@ void ScreenSettings::on_cloud_load_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonCloudLoad;
 	if (!check_online(SOURCE)) return;
-	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfoCloudSave", {SOURCE});
+	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	if (!CloudSaveHandler::IsAvailable()) return;
 	dismiss(SOURCE);
 	PopupManager::show("PopupCloudSaveRestore", {SOURCE});
@@ -75,7 +77,7 @@ void ScreenSettings::on_cloud_load_unavailable_click()
 void ScreenSettings::on_facebook_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonFacebook;
-	if (QVFacebookManager::IsLoggedIn()) return PopupManager::show("PopupFacebookInfo", {SOURCE});
+	if (QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfo>({SOURCE});
 	dismiss(SOURCE);
 	on_facebook_connect_click();
 }

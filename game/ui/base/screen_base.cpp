@@ -1,7 +1,7 @@
 #include "game/ui/base/screen_base.h"
 
 #include "engine/ui/particle_system.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/ui_manager.h"

@@ -2,9 +2,14 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
+#include "game/social/ui/popup_facebook_connecting.h"
+#include "game/social/ui/popup_facebook_info.h"
+#include "game/social/ui/popup_facebook_limit_reached.h"
+#include "game/social/ui/screen_facebook_inbox.h"
+#include "game/social/ui/screen_facebook_request.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -112,7 +117,7 @@ void UIBase::on_facebook_connect_click()
 {
 	constexpr UISource SOURCE = UISource::UIBaseButtonFacebookConnect;
 	if (GameplayAutomation::IsActive() || show_no_internet(SOURCE)) return;
-	if (QVFacebookManager::IsInitialized()) PopupManager::show("PopupFacebookConnecting", {SOURCE});
+	if (QVFacebookManager::IsInitialized()) PopupManager::show<PopupFacebookConnecting>({SOURCE});
 }
 
 void UIBase::on_facebook_inbox_click()
@@ -120,9 +125,9 @@ void UIBase::on_facebook_inbox_click()
 	constexpr UISource SOURCE = UISource::UIBaseButtonFacebookInbox;
 	if (show_no_internet(SOURCE)) return;
 	if (QVFacebookManager::IsLoggedIn())
-		ScreenManager::show("ScreenFacebookInbox", {SOURCE});
+		ScreenManager::show<ScreenFacebookInbox>({SOURCE});
 	else
-		PopupManager::show("PopupFacebookInfo", {SOURCE});
+		PopupManager::show<PopupFacebookInfo>({SOURCE});
 }
 
 void UIBase::show_facebook_request(CurrencyType type)
@@ -130,11 +135,11 @@ void UIBase::show_facebook_request(CurrencyType type)
 	constexpr UISource SOURCE = UISource::UIBaseButtonFacebookRequest;
 	if (show_no_internet(SOURCE)) return;
 	if (!QVFacebookManager::IsLoggedIn())
-		PopupManager::show("PopupFacebookInfo", {SOURCE});
+		PopupManager::show<PopupFacebookInfo>({SOURCE});
 	else if (FacebookRewardManager::can_send_requests(std::string(engine::name_of(type))))
-		ScreenManager::show("ScreenFacebookRequest", {type, SOURCE});
+		ScreenManager::show<ScreenFacebookRequest>({type, SOURCE});
 	else
-		PopupManager::show("PopupFacebookLimitReached", {false, SOURCE});
+		PopupManager::show<PopupFacebookLimitReached>({false, SOURCE});
 }
 
 } // namespace game

@@ -137,7 +137,7 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 
 			for (const auto& [result, title] : {std::pair{Result::Refused, "TITLE_PURCHASE_REFUSED"},
 			                                    {Result::NoAnswer, "TITLE_PURCHASE_DELAYED"}}) {
-				IAPReceiptValidator::PresetResult = result;
+				answer_receipts(result);
 				open_sheet(widget); // by touch, so the previous attempt has released the input
 				answer_sheet("Buy");
 				PopupGenericMessage* const message = await_popup<PopupGenericMessage>();
@@ -150,7 +150,7 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 			open_sheet(widget);
 			answer_sheet("Cancel");
 
-			IAPReceiptValidator::PresetResult = Result::Valid;
+			answer_receipts(Result::Valid);
 			run_for(IAPManager::VALIDATION_RETRY_INTERVAL);
 			goods.check_owned(1);
 		});

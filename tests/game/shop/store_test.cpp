@@ -136,7 +136,7 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 		run_to_habitat();
 		for (const auto result :
 		     {IAPReceiptValidator::Result::Refused, IAPReceiptValidator::Result::NoAnswer}) {
-			IAPReceiptValidator::PresetResult = result;
+			answer_receipts(result);
 			buy();
 			run_for(1);
 			CHECK(is_told());
@@ -148,12 +148,12 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 		      std::string::npos);
 	});
 	folder.play([&] {
-		IAPReceiptValidator::PresetResult = IAPReceiptValidator::Result::NoAnswer;
+		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
 		start();
 		run_for(1);
 		CHECK_FALSE(is_told());
 		CHECK(goods() == 0);
-		IAPReceiptValidator::PresetResult = IAPReceiptValidator::Result::Valid;
+		answer_receipts(IAPReceiptValidator::Result::Valid);
 		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL);
 	});
 	check_granted_once(folder);

@@ -1,4 +1,5 @@
 #include "game/shop/products/real_money/product_iap.h"
+#include "game/analytics/metrics_manager.h"
 
 #include "engine/content/texts.h"
 #include "engine/core/format.h"
@@ -76,8 +77,8 @@ bool ProductIAP::purchase(const Arguments& arguments)
 	if (!m_offer) return false;
 	m_purchase_source = QuibHelper::get<ValidationBehavior>(arguments);
 	m_purchase_type = get_purchase_type(arguments);
-	// Placeholder: the metric data of the source, from MetricsManager::get_product_data.
-	IAPManager::purchase(m_offer, "", {});
+	IAPManager::purchase(
+	    m_offer, "", MetricsManager::get_product_data(m_purchase_source.get()).value_or(engine::ValueMap()));
 	return true;
 }
 

@@ -1,6 +1,6 @@
 #include "game/shop/ui/popups/popup_not_enough_reward_key.h"
 
-#include "framework/social/qv_facebook_manager.h"
+#include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ui/helpers/ui_helper_displays.h"

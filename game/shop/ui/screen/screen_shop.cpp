@@ -87,7 +87,7 @@ ScreenShop::Section ScreenShop::find_section(const ProductStandard* product) con
 
 ScreenShop::Section ScreenShop::find_section(ProductType type) const { return find_first(sections(), type); }
 
-ScreenShop::Section ScreenShop::find_section(ProductTypeIAP type) const
+ScreenShop::Section ScreenShop::find_section(game::ProductTypeIAP type) const
 {
 	return find_first(sections(), type);
 }
@@ -106,7 +106,7 @@ ScreenShop::Section ScreenShop::find_target(const Arguments& arguments) const
 {
 	if (const auto product = QuibHelper::get<ProductBase>(arguments)) return find_section(product.get());
 	if (const auto type = EnumHelper::find_enum<ProductType>(arguments)) return find_section(*type);
-	if (const auto type = EnumHelper::find_enum<ProductTypeIAP>(arguments)) return find_section(*type);
+	if (const auto type = EnumHelper::find_enum<game::ProductTypeIAP>(arguments)) return find_section(*type);
 	if (const auto category = EnumHelper::find_enum<ShopCategory>(arguments)) return find_section(*category);
 	return find_section(QuibHelper::get_string(arguments, -1));
 }
@@ -167,10 +167,11 @@ void ScreenShop::go_to(ProductType type)
 	if (scroll_to(find_section(type))) on_screen_shop_hyperlink_event(EnumHelper::get_string(type));
 }
 
-void ScreenShop::go_to(ProductTypeIAP type)
+void ScreenShop::go_to(game::ProductTypeIAP type)
 {
-	if (scroll_to(find_section(type)) || scroll_to(find_section(HYPERLINK_IAP_VANILLA)))
-		on_screen_shop_hyperlink_event(EnumHelper::get_string(type));
+	if (!scroll_to(find_section(type)) && !scroll_to(find_section(HYPERLINK_IAP_VANILLA))) return;
+	m_product_type_iap = type;
+	on_screen_shop_hyperlink_event(EnumHelper::get_string(type));
 }
 
 void ScreenShop::go_to(std::string_view text)

@@ -20,19 +20,22 @@ class ScreenShop : public ScreenScrollable {
 
 	static constexpr ProductType HYPERLINK_CURRENCY_SOFT = ProductType::CurrencySoft;
 	static constexpr const char* HYPERLINK_IAP_PACK = "Pack";
-	static constexpr ProductTypeIAP HYPERLINK_IAP_VANILLA = ProductTypeIAP::CurrencyPremium_08900_USD050;
+	static constexpr game::ProductTypeIAP HYPERLINK_IAP_VANILLA =
+	    game::ProductTypeIAP::CurrencyPremium_08900_USD050;
 	static constexpr float SCROLL_DELAY = 0.5f; // seconds
 
 	// Raised by go_to() with the name of the ProductType or ProductTypeIAP that was asked for.
 	static inline engine::Event<const std::string&> on_screen_shop_hyperlink_event;
 
 	// ---- Moving to the first section that holds the target. Without such a section nothing happens.
-	void go_to(ProductType type);      // scrolls at once
-	void go_to(ProductTypeIAP type);   // falls back to the gems
-	void go_to(std::string_view text); // falls back to the gems
+	void go_to(ProductType type);          // scrolls at once
+	void go_to(game::ProductTypeIAP type); // falls back to the gems
+	void go_to(std::string_view text);     // falls back to the gems
 	// The target is a product, a ProductStandard (for its type), a ProductType, a ShopCategory or a text.
 	template<class Target> void scroll_to_data(const Target& target) { wait_to_scroll(find_section(target)); }
 	template<class Target> void snap_to_data(const Target& target) { snap_to(find_section(target)); }
+	// The store offer that go_to() last moved to, or Invalid.
+	game::ProductTypeIAP ProductTypeIAP() const { return m_product_type_iap; }
 
 	void on_animals_click() { go_to(ProductType::Animal); }
 	void on_currency_soft_click() { go_to(HYPERLINK_CURRENCY_SOFT); }
@@ -71,7 +74,7 @@ private:
 	Section find_section(const ProductBase* product) const;
 	Section find_section(const ProductStandard* product) const;
 	Section find_section(ProductType type) const;
-	Section find_section(ProductTypeIAP type) const;
+	Section find_section(game::ProductTypeIAP type) const;
 	Section find_section(ShopCategory category) const;
 	Section find_section(std::string_view text) const;
 	Section find_target(const Arguments& arguments) const;
@@ -88,6 +91,7 @@ private:
 	engine::Routine video_claim_routine();
 
 	std::string m_initial_hyperlink = HYPERLINK_IAP_PACK; // cleared once it has found a section
+	game::ProductTypeIAP m_product_type_iap = game::ProductTypeIAP::Invalid;
 	Section m_pending_scroll_target;
 	engine::RoutineSlot m_coroutine_product;
 	engine::RoutineSlot m_coroutine_video_claim;

@@ -1,0 +1,1 @@
+#include "game/social/ui/popup_facebook_connected.h"

@@ -1,0 +1,8 @@
+#include "platform/servers/services.h"
+
+namespace platform {
+
+// Placeholder: the actions of this service.
+void add_tournament_service(Servers&) {}
+
+} // namespace platform
