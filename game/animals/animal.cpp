@@ -178,10 +178,7 @@ std::string Animal::DisplayName() const
 	return m_display_name.is_stored() ? m_display_name.get() : DefinitionDisplayName();
 }
 
-void Animal::set_DisplayName(const std::string& name)
-{
-	m_display_name = name;
-}
+void Animal::set_DisplayName(const std::string& name) { m_display_name = name; }
 
 void Animal::set_display_name(const std::string& name_new)
 {

@@ -31,7 +31,9 @@ void PerkDefinition::localize_strings() const
 
 const PerkDefinition::Texts& PerkDefinition::texts() const
 {
-	if (m_texts.display_name.empty() || m_texts.description.empty() || m_texts.language != engine::Texts::language()) localize_strings();
+	if (m_texts.display_name.empty() || m_texts.description.empty() ||
+	    m_texts.language != engine::Texts::language())
+		localize_strings();
 	return m_texts;
 }
 

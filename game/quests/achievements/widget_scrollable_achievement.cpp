@@ -51,7 +51,8 @@ static std::string get_progress_text(const Achievement& achievement)
 	    achievement.IsComplete()
 	        ? engine::Texts::get("LABEL_COMPLETE")
 	        : StringHelper::build_progress(achievement.TierProgress(), achievement.TierGoal());
-	return engine::count_characters(text) > PROGRESS_LINE_MAX ? StringHelper::replace(text, "/ ", "/\n") : text;
+	return engine::count_characters(text) > PROGRESS_LINE_MAX ? StringHelper::replace(text, "/ ", "/\n")
+	                                                          : text;
 }
 
 void WidgetScrollableAchievement::refresh()

@@ -75,7 +75,8 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 	});
 }
 
-TEST_CASE("choosing a language changes the settings at once, and the quit button leaves its popup above the map")
+TEST_CASE(
+    "choosing a language changes the settings at once, and the quit button leaves its popup above the map")
 {
 	GameFolder().play([] {
 		ScreenSettings* const settings = open_settings();

@@ -66,7 +66,7 @@ TEST_CASE("a change of language rewrites the HUD and its numbers")
 namespace {
 
 constexpr float SMALLEST_PART = 0.6f; // of its authored size, to which a text may shrink
-constexpr float SMALLEST_SIZE = 13; // units; smaller letters cannot be read
+constexpr float SMALLEST_SIZE = 13;   // units; smaller letters cannot be read
 constexpr float SLACK = 4;            // units by which a text may cross an edge
 
 // Returns the rectangle of the label's letters in the local space of `space`.
@@ -109,7 +109,8 @@ public:
 	{
 		const TextTable translated = read_text_table(Texts::language());
 		for (const auto& [key, text] : read_text_table("en"))
-			if (translated.contains(key)) m_english.insert(text);
+			if (translated.contains(key) && !key.starts_with("CANDY_")) // Some pets are named after a candy.
+				m_english.insert(text);
 		for (const auto& [key, text] : translated) m_english.erase(text);
 	}
 
@@ -121,7 +122,8 @@ public:
 			return label->letter_count() == 0 || label->total_alpha() < 0.5f ||
 			       label->object().world().scale.x < 1e-6f;
 		});
-		const std::vector<WidgetButton*> buttons = object.all_in_children<WidgetButton>(/*with_inactive=*/false);
+		const std::vector<WidgetButton*> buttons =
+		    object.all_in_children<WidgetButton>(/*with_inactive=*/false);
 		for (const UILabel* const label : labels) {
 			std::string fault = m_english.contains(label->text()) ? "is still English" : misfit_of(*label);
 			if (fault.empty()) fault = collision_of(*label, labels, buttons);
@@ -137,30 +139,35 @@ private:
 		if (layout.is_cut()) return "is cut";
 		const float full = label.font_size() > 0 ? label.font_size() : layout.style()->size;
 		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, SMALLEST_SIZE)) - 0.01f)
-			return "shrinks from " + std::to_string(int(full)) + " to " + std::to_string(int(layout.letter_size()));
+			return "shrinks from " + std::to_string(int(full)) + " to " +
+			       std::to_string(int(layout.letter_size()));
 
 		if (const engine::UIWidget* const ground = ground_of(label)) {
 			const engine::Rect letters = letters_in(label, ground->object());
 			const engine::Vec2 inside = overlap(letters, ground->rect());
 			if (inside.x < letters.width - SLACK) return "is wider than its ground";
-			if (layout.line_count() > 1 && inside.y < letters.height - SLACK) return "is higher than its ground";
+			if (layout.line_count() > 1 && inside.y < letters.height - SLACK)
+				return "is higher than its ground";
 		}
 		return {};
 	}
 
 	// Only neighbours on the same ground count: anything else may cover the label on purpose.
-	static std::string collision_of(const UILabel& label, const std::vector<UILabel*>& labels, const std::vector<WidgetButton*>& buttons)
+	static std::string collision_of(const UILabel& label, const std::vector<UILabel*>& labels,
+	                                const std::vector<WidgetButton*>& buttons)
 	{
 		const engine::UIWidget* const ground = ground_of(label);
 		const engine::Rect own = letters_in(label, label.object());
 		for (const UILabel* const other : labels) {
 			if (other->panel() != label.panel() || other->text() == label.text()) continue;
 			const engine::Vec2 shared = overlap(own, letters_in(*other, label.object()));
-			if (shared.x > SLACK && shared.y > SLACK && ground_of(*other) == ground) return "runs into \"" + other->text() + "\"";
+			if (shared.x > SLACK && shared.y > SLACK && ground_of(*other) == ground)
+				return "runs into \"" + other->text() + "\"";
 		}
 		for (const WidgetButton* const button : buttons) {
 			const auto face = button->object().get<engine::UIWidget>();
-			if (!face || face->panel() != label.panel() || label.object().is_within(button->object())) continue;
+			if (!face || face->panel() != label.panel() || label.object().is_within(button->object()))
+				continue;
 			if (!ground || !button->object().is_within(ground->object())) continue;
 			const engine::Vec2 shared = overlap(letters_in(label, button->object()), face->rect());
 			if (shared.x > 0 && shared.y > 0) return "runs into a button";
@@ -204,7 +211,6 @@ void measure_speeches(Ruler& ruler)
 		label.set_text(Texts::format(key, {Texts::get("DISPLAY_NAME_HABITAT_TYPE_GRASSLAND_MEADOW")}));
 		run_for(0.01);
 		ruler.measure(key, speech);
-		if (is_heading && label.layout().line_count() > 1) MESSAGE("two lines " << label.text());
 	}
 	speech.destroy();
 }
@@ -221,7 +227,8 @@ void measure_samples(const std::string& language, bool is_english_first = false)
 		REQUIRE(UIManager::Language() == language);
 		run_for(2);
 		Ruler ruler;
-		Shots::show_each([&](const std::string& name) { ruler.measure(name, engine::Loop::current().root()); });
+		Shots::show_each(
+		    [&](const std::string& name) { ruler.measure(name, engine::Loop::current().root()); });
 		measure_templates(ruler);
 		measure_speeches(ruler);
 	});

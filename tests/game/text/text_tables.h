@@ -14,7 +14,8 @@ inline TextTable read_text_table(const std::string& language)
 {
 	TextTable table;
 	for (const std::string& path : engine::content_files_of_kind("texts")) {
-		if (!path.ends_with("texts/" + language + ".xml") && path.find("texts/" + language + "/") == path.npos)
+		if (!path.ends_with("texts/" + language + ".xml") &&
+		    path.find("texts/" + language + "/") == path.npos)
 			continue;
 		for (const engine::Node& node : engine::Document::load(path)->root.children)
 			CHECK_MESSAGE(table.emplace(node.find("key")->value, node.find("text")->value).second,

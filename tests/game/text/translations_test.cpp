@@ -51,7 +51,8 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 			CHECK(places_of(text) == places_of(original->second));
 			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
 			for (std::string_view rest = text; !rest.empty();)
-				if (const char32_t letter = engine::next_character(rest); !engine::Fonts::main().has_letter(letter))
+				if (const char32_t letter = engine::next_character(rest);
+				    !engine::Fonts::main().has_letter(letter))
 					FAIL_CHECK("no font has the code point " << uint32_t(letter));
 		}
 	}
@@ -64,15 +65,16 @@ TEST_CASE("amounts take the plural and the decimal mark of the language, but sto
 		const char* language;
 		double gems;
 		const char* text;
-	} cases[] = {{"de", 1, "1 Juwel"},        {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 кристалл"},
-	             {"ru", 3, "3 кристалла"},    {"ru", 11, "11 кристаллов"},   {"ru", 21, "21 кристалл"},
+	} cases[] = {{"de", 1, "1 Juwel"},      {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
+	             {"ru", 3, "3 алмаза"},     {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
 	             {"en", 1400, "1,400 Gems"}};
 	for (const auto& c : cases) {
 		engine::set_player_language(c.language);
 		Texts::set_language(c.language);
 		StringCache::cache();
 		CHECK(StringHelper::build_string(CurrencyType::Premium, c.gems, 0, 2, /*trim_zeros=*/true) == c.text);
-		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) == (Texts::language() == "en" ? "×1.5" : "×1,5"));
+		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) ==
+		      (Texts::language() == "en" ? "×1.5" : "×1,5"));
 		CHECK(StringHelper::to_stored_string(1400) == "1,400");
 	}
 }
