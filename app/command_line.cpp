@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 
 namespace game {
 
@@ -43,6 +44,16 @@ int run_command_line(const std::vector<std::string>& arguments)
 	const bool is_help = command == "--help" || command == "-h";
 	std::fputs(USAGE, is_help ? stdout : stderr);
 	return is_help ? EXIT_SUCCESS : EXIT_BAD_ARGUMENTS;
+}
+
+int run_program(const std::vector<std::string>& arguments)
+{
+	try {
+		return run_command_line(arguments);
+	} catch (const std::exception& failure) {
+		std::fprintf(stderr, "Tallowick cannot start: %s\n", failure.what());
+		return EXIT_FAILURE;
+	}
 }
 
 } // namespace game

@@ -19,6 +19,8 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/app/main.h"
+#include "game/base/build_flags.h"
+#include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -79,19 +81,27 @@ static void check_folders()
 	if (engine::content_folder().empty()) throw std::runtime_error("its content folder is missing.");
 	if (!engine::lock_data_folder())
 		throw std::runtime_error("it is already running on the data in " + engine::data_folder() + ".");
-	if (!SaveSystem::IsLoadSuccessful())
+	if (!SaveSystem::IsLoadSuccessful() && !BuildFlags::IsCustomerSupportTool)
 		throw std::runtime_error("the saved game cannot be read. It was left as it is.");
+}
+
+// The staff's tools leave the player's files alone, but share the servers' stand-in with the game.
+static void use_staff_folder()
+{
+	setenv("TALLOWICK_SERVERS", (engine::data_folder() + "/servers").c_str(), /*overwrite=*/false);
+	engine::set_data_folder(engine::data_folder() + "/support");
 }
 
 int Program::play()
 {
+	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
 	check_folders();
 	engine::Screen screen("Tallowick", 540, 960);
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // what waits beside the view is nobody's business
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
-	start(/*has_tutorials=*/true);
+	start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
 	engine::RealTime::run();
 	Loop::current().close();
@@ -141,6 +151,8 @@ int Program::run_headless(double seconds)
 		Loop::current().step(1 / 60.f);
 		is_at_habitat = is_at_habitat || advance_to_habitat();
 	}
+	if (BuildFlags::IsCustomerSupportTool && !ScreenManager::is_active<ScreenCloudPatch>())
+		engine::log_error("The support tool's screen is not shown.");
 	Loop::current().quit();
 	Loop::current().close();
 	std::printf("%.0f seconds of the game: %d reported\n", seconds, s_reported);

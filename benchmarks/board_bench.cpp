@@ -2,19 +2,15 @@
 // presented.
 #include "app/program.h"
 #include "benchmarks/bench.h"
-#include "engine/core/date.h"
+#include "benchmarks/running_game.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
-#include "engine/system/files.h"
 #include "engine/ui/root.h"
 #include "engine/ui/ui_camera.h"
 #include "framework/runtime/device/framework_settings.h"
-#include "game/animals/animal.h"
-#include "game/animals/animal_manager.h"
-#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
@@ -25,24 +21,15 @@
 #include "game/board/queue_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/habitat_ui/habitat/widget_habitat_complete.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
-#include <vector>
 
 using namespace game;
 using engine::Loop;
-
-static void step()
-{
-	engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(1 / 60.0));
-	Loop::current().step(1 / 60.f);
-}
 
 static engine::Vec2 place_of(size_t socket)
 {
@@ -77,24 +64,6 @@ static void measure_long_queue()
 	std::printf("One more at the head of a queue of 990 candies: %.3f ms\n", time);
 }
 
-// Gives the player every habitat with all its animals, each under a feed boost.
-static void fill_habitats()
-{
-	EggManager::set_ActiveObjective(nullptr); // The meals would fill the board with eggs.
-	while (BoardManager::remove(BoardManager::get_egg(), HabitatType::Invalid)) {}
-	const auto celebration = Loop::current().root().in_children<WidgetHabitatComplete>();
-	for (const HabitatType habitat_type : LineageManager::ActiveHabitatTypes()) {
-		HabitatManager::acquire_habitat(habitat_type);
-		celebration->set_viewed(habitat_type, true);
-		AnimalManager::create_animals(HabitatManager::get_animal_types(habitat_type), AnimalSource::Debug);
-		for (const Ptr<Animal>& animal : HabitatManager::get_animals(habitat_type)) {
-			animal->assign_feed_goal(12);
-			animal->feed(BoardManager::create_candy(CandyManager::get_definition(20), CandySource::Tutorial));
-			animal->assign_feed_goal(12);
-		}
-	}
-}
-
 // Visits each habitat for the first time and reports the worst frame of all these changes.
 static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen)
 {
@@ -104,7 +73,7 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 			const double start = processor_milliseconds();
 			screen.begin_frame();
 			if (frame == 0) HabitatManager::set_active_habitat(habitat_type);
-			step();
+			step_frame();
 			root.draw_panels(screen);
 			// The frame is not presented: in software that would take minutes, and it is not measured.
 			worst = std::max(worst, processor_milliseconds() - start);
@@ -114,13 +83,10 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 
 BENCH(board)
 {
-	char folder[] = "/tmp/board_bench.XXXXXX";
-	if (!mkdtemp(folder)) return;
-	setenv("SDL_VIDEODRIVER", "dummy", 0);
-	engine::set_data_folder(folder);
+	const BenchFolder folder;
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 	Program::start();
-	while (!Program::advance_to_habitat()) step();
+	while (!Program::advance_to_habitat()) step_frame();
 	PlayerManager::set_Level(30);
 	PlayerManager::on_player_level_changed_event(1, 30);
 	PlayerManager::refresh();
@@ -132,19 +98,19 @@ BENCH(board)
 	screen.atlas().make_sprites_in_background(); // as a window does
 	engine::UIRoot& root = *Loop::current().root().in_children<engine::UIRoot>();
 	for (int i = 0; i < 60; ++i) {
-		step();
+		step_frame();
 		root.draw_frame(screen);
 	}
 	measure_habitat_changes(root, screen);
 	HabitatManager::set_active_habitat(HabitatType::ForestAutumn); // Five animals, and leaves in the air.
 	for (int i = 0; i < 120; ++i) {
-		step();
+		step_frame();
 		root.draw_frame(screen);
 	}
 
 	if (!ScreenHabitat::IsScreenIdle())
 		std::printf("The habitat is covered; the figures below mean nothing.\n");
-	std::vector<double> times;
+	FrameTimes times;
 	engine::Input::current().press(place_of(17));
 	for (int frame = 0; frame < 800; ++frame) {
 		const float way = float(frame) / 20;
@@ -152,18 +118,15 @@ BENCH(board)
 		screen.begin_frame();
 		const double start = processor_milliseconds();
 		keep_busy(frame);
-		step();
+		step_frame();
 		root.draw_panels(screen);
-		times.push_back(processor_milliseconds() - start);
+		times.add(processor_milliseconds() - start);
 		screen.end_frame();
 	}
-	std::ranges::sort(times);
 	std::printf("Five animals over a board of %d cells, five merges and a candy in the hand: %.3f ms a "
 	            "frame, one in a hundred above "
 	            "%.3f ms (at most 1), the worst %.3f ms\n",
-	            BoardManager::NumSockets(), times[times.size() / 2], times[times.size() * 99 / 100],
-	            times.back());
+	            BoardManager::NumSockets(), times.median(), times.percentile_99(), times.worst());
 	measure_long_queue();
 	Loop::current().close();
-	engine::delete_recursively(folder);
 }

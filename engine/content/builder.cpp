@@ -2,7 +2,6 @@
 
 #include "engine/content/element_attributes.h"
 #include "engine/content/element_kinds.h"
-#include "engine/content/planned_classes.h"
 #include "engine/content/templates.h"
 #include "engine/content/value_text.h"
 #include "engine/core/callback_list.h"
@@ -254,8 +253,7 @@ void Builder::add_classes(ElementAttributes& attributes, Scope& scope)
 				continue;
 			}
 			scope.has_missing_class = true;
-			if (!is_planned_class(name))
-				report_mistake(attribute.place_of(name), "there is no class " + quoted(name));
+			report_mistake(attribute.place_of(name), "there is no class " + quoted(name));
 		}
 	}
 }
@@ -307,7 +305,7 @@ const FieldOwner* Builder::add_record(ElementAttributes& attributes, const Scope
 		const ClassEntry* const entry = ClassRegistry::find(name);
 		if (entry && entry->make)
 			return &m_owners.emplace_back(FieldOwner{nullptr, m_record = entry->make()});
-		if (!is_planned_class(name)) attributes.report("there is no class of records " + quoted(name));
+		attributes.report("there is no class of records " + quoted(name));
 		return nullptr;
 	}
 	const std::string name = attributes.text("field");
@@ -336,7 +334,7 @@ const FieldOwner* Builder::fill_record(const FieldOwner& owner, std::string_view
 	}
 	const ClassEntry* const entry = ClassRegistry::find(name);
 	if (!entry || !entry->make) {
-		if (!is_planned_class(name)) attributes.report("there is no class of records " + quoted(name));
+		attributes.report("there is no class of records " + quoted(name));
 		return nullptr;
 	}
 	const std::shared_ptr<Record> record = entry->make();

@@ -39,7 +39,7 @@ struct Scope {
 	std::vector<const FieldOwner*> owners{};
 	// The file gives the element a class; for the root element, a class that needs no enclosing owner.
 	bool has_class = false;
-	// A class is planned or misspelt, so unknown fields and actions are not reported.
+	// A class name was misspelt and reported, so its fields and actions are not reported too.
 	bool has_missing_class = false;
 
 	// True if the file is a fragment for other templates: its root element has no class, or fills a field.

@@ -2,7 +2,6 @@
 #include "engine/content/builder.h"
 #include "engine/content/element_attributes.h"
 #include "engine/content/element_kinds.h"
-#include "engine/content/planned_classes.h"
 #include "engine/content/templates.h"
 #include "engine/content/value_text.h"
 #include "engine/core/callback_list.h"
@@ -123,10 +122,9 @@ void Builder::refer(Field field, const GivenAttribute& attribute, SceneObject* f
 	for (const std::string_view name : split_words(attribute.value)) {
 		const Name* const found = find_name(name, from, type);
 		if (!found) {
-			if (!is_planned_class(type.class_name))
-				report_mistake(attribute.place_of(name), "there is no " + std::string(type.class_name) +
-				                                             " named " + quoted(name) + " for " +
-				                                             quoted(attribute.name));
+			report_mistake(attribute.place_of(name), "there is no " + std::string(type.class_name) +
+			                                             " named " + quoted(name) + " for " +
+			                                             quoted(attribute.name));
 			continue;
 		}
 		const Field place = field.type->kind == FieldType::List ? field.append() : field;
@@ -162,7 +160,7 @@ void Builder::bind(std::string_view name, const GivenAttribute& attribute, const
 		}
 		if (s->has_missing_class && (s != &scope || component)) return;
 	}
-	if (!scope.has_missing_class && !scope.is_for_others() && !is_planned_class(class_name))
+	if (!scope.has_missing_class && !scope.is_for_others())
 		report_mistake(attribute.place_of(name), "no class around has a field " + quoted(name));
 }
 
@@ -171,7 +169,7 @@ void Builder::fill(Field field, Living* target, std::string_view name, const Giv
 {
 	const std::string_view class_name = type_of_entries(field).class_name;
 	if (!target) {
-		if (!scope.has_missing_class && !is_planned_class(class_name))
+		if (!scope.has_missing_class)
 			report_mistake(attribute.place_of(name),
 			               quoted(name) + " should be a " + std::string(class_name));
 	} else if (field.type->kind == FieldType::List) {

@@ -43,7 +43,8 @@ void TextEntry::type(std::string_view text)
 {
 	size_t count = count_characters(m_text);
 	while (!text.empty()) {
-		const char32_t character = next_character(text);
+		const char32_t typed = next_character(text);
+		const char32_t character = m_filter ? m_filter(typed) : typed;
 		if (character < U' ' || character == 0x7F) continue;
 		if (m_max_characters && count >= m_max_characters) return;
 		std::string bytes;

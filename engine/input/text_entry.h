@@ -26,6 +26,9 @@ public:
 	void set_text(std::string text);         // moves the caret to the end
 	void close(Status status);               // does nothing when it is closed
 
+	// A filter returns the character to insert for a typed one, or 0 to drop it. Null admits all.
+	using Filter = char32_t (*)(char32_t typed);
+	void set_filter(Filter filter) { m_filter = filter; }
 	void type(std::string_view text); // drops control characters
 	void press(Key key);
 
@@ -36,6 +39,7 @@ private:
 	std::string m_text;
 	size_t m_caret = 0;
 	size_t m_max_characters;
+	Filter m_filter = nullptr;
 	Status m_status = Status::Visible;
 };
 

@@ -152,7 +152,11 @@ struct UIElements {
 
 	static void make_table(SceneObject& object, Attributes& attributes, int columns)
 	{
-		set_size_from(object.add<UIWidget>(), SizeFrom::Content);
+		if (attributes.has("shape"))
+			make_box(object, attributes);
+		else
+			object.add<UIWidget>();
+		set_size_from(*object.get<UIWidget>(), SizeFrom::Content);
 		UIGrid& grid = object.add<UIGrid>();
 		grid.m_columns = columns;
 		grid.m_gap = attributes.pair("gap");

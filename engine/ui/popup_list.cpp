@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/sprite.h"
 
 namespace engine {
@@ -13,6 +14,8 @@ namespace engine {
 static constexpr float MARGIN = 14;         // around the items
 static constexpr int DEPTH_ABOVE = 5;       // of what its screen draws
 static constexpr float CHOSEN_ALPHA = 0.5f; // alpha of the currently selected item
+static constexpr size_t MAX_ITEMS_UNSCROLLED = 16;
+static constexpr float ITEMS_IN_VIEW_SCROLLED = 7.5f; // the half item shows that there are more
 
 void UIPopupList::on_wake()
 {
@@ -52,6 +55,17 @@ static UIPanel* outermost_panel(const SceneObject& object)
 	return panel;
 }
 
+// Adds a scroll view that fills the open list, and returns the object that takes the items.
+static SceneObject& add_scroll_view(SceneObject& list, Vec2 size)
+{
+	SceneObject& view = list.add_child("Scroll View");
+	UIPanel& panel = view.add<UIPanel>();
+	panel.set_size({size.x, size.y - MARGIN});
+	panel.set_clipping(true);
+	view.add<UIScrollView>();
+	return view;
+}
+
 void UIPopupList::open()
 {
 	UIPanel* const around = outermost_panel(object());
@@ -62,16 +76,20 @@ void UIPopupList::open()
 	SceneObject& list = around->object().add_child("Drop-down List", false);
 	m_drop_down = &list;
 	UIPanel& panel = list.add<UIPanel>();
-	const Vec2 size{own->width(), m_item_height * float(m_items.size()) + 2 * MARGIN};
+	const bool is_scrolled = m_items.size() > MAX_ITEMS_UNSCROLLED;
+	const float items_in_view = is_scrolled ? ITEMS_IN_VIEW_SCROLLED : float(m_items.size());
+	const Vec2 size{own->width(), m_item_height * items_in_view + 2 * MARGIN};
 	panel.set_size(size);
 	UISprite& background = list.add_child("Background").add<UISprite>();
 	background.object().add<BoxCollider2D>(); // blocks touches to objects beneath
 	background.set_sprite_name(m_background);
 	background.set_size(size);
 	m_drop_down_background = &background;
-	for (size_t i = 0; i < m_items.size(); ++i) add_item(background.object(), i, size);
+	SceneObject& rows = is_scrolled ? add_scroll_view(list, size) : background.object();
+	for (size_t i = 0; i < m_items.size(); ++i) add_item(rows, i, size);
 	list.set_active(true);
 	panel.set_depth(own->panel()->depth() + DEPTH_ABOVE);
+	if (is_scrolled) rows.get<UIPanel>()->set_depth(panel.depth() + 1);
 
 	// Beneath its object, or above that where the view ends.
 	const Vec3 middle = around->object().world().apply_inverse(object().world().apply(own->local_center()));

@@ -61,7 +61,8 @@ void UIInput::show()
 	if (!m_label) return;
 	const bool shows_default = m_text.empty() && !m_entry;
 	const std::string* const localized = Texts::find(m_default_text);
-	m_label->set_text(!shows_default ? m_text : localized ? *localized : m_default_text);
+	const std::string typed = m_is_password ? std::string(m_text.size(), '*') : m_text;
+	m_label->set_text(!shows_default ? typed : localized ? *localized : m_default_text);
 	m_label->set_alpha(shows_default ? DEFAULT_TEXT_ALPHA : 1);
 	show_caret();
 }
@@ -80,6 +81,24 @@ void UIInput::show_caret()
 
 // ---- Writing
 
+static char32_t filter_username(char32_t typed)
+{
+	if (typed >= U'A' && typed <= U'Z') return typed - U'A' + U'a';
+	return (typed >= U'a' && typed <= U'z') || (typed >= U'0' && typed <= U'9') ? typed : 0;
+}
+
+static char32_t filter_number(char32_t typed)
+{
+	return (typed >= U'0' && typed <= U'9') || typed == U'.' ? typed : 0;
+}
+
+void UIInput::set_validation(Validation validation)
+{
+	m_validation = validation;
+	constexpr TextEntry::Filter FILTERS[] = {nullptr, &filter_username, &filter_number}; // by Validation
+	if (m_entry) m_entry->set_filter(FILTERS[size_t(validation)]);
+}
+
 void UIInput::on_press(SceneObject* touched, bool is_pressed)
 {
 	if (!is_pressed || !m_entry || (touched && touched->is_within(object()))) return;
@@ -93,6 +112,7 @@ void UIInput::set_selected(bool is_selected)
 	m_text_before = m_text;
 	m_typed_at = Loop::current().time().unscaled_now;
 	m_entry = is_selected ? std::make_unique<TextEntry>(m_text, size_t(m_character_limit)) : nullptr;
+	set_validation(m_validation);
 	show();
 }
 

@@ -19,9 +19,14 @@ class UIWidget;
 // touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
-	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_on_change, m_on_submit)
+	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change,
+	       m_on_submit)
 
 public:
+	// Which typed characters are admitted. Username admits the digits and the letters a to z, to which it
+	// converts capitals. NumberPad admits the digits and the decimal point.
+	enum class Validation { None, Username, NumberPad };
+
 	UIInput();
 	~UIInput() override;
 	static UIInput* Current(); // the field whose callbacks are running, or null
@@ -30,7 +35,9 @@ public:
 	void set_text(std::string text); // runs no callbacks
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
-	UILabel* label() const; // the label that shows the text
+	Validation validation() const { return m_validation; }
+	void set_validation(Validation validation); // leaves the present text as it is
+	UILabel* label() const;                     // the label that shows the text
 	void set_parts(UILabel* label, UIWidget* caret);
 	bool is_selected() const { return m_entry != nullptr; }
 	void set_selected(bool is_selected);
@@ -56,6 +63,8 @@ private:
 	std::string m_default_text;
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
+	bool m_is_password = false;    // shows an asterisk for each byte of the text
+	Validation m_validation = Validation::None;
 	CallbackList m_on_change;
 	CallbackList m_on_submit;
 	std::unique_ptr<TextEntry> m_entry; // null unless the field is selected

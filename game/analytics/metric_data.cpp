@@ -21,6 +21,7 @@
 #include "game/events/festival/festival_manager.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/product_lucky_event.h"
+#include "game/events/tournament/tournament_leauge.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/quests/quest.h"
@@ -205,14 +206,18 @@ MetricData& MetricData::append_festival_data()
 
 MetricData& MetricData::append_tournament_data()
 {
-	// Placeholder: the tournament's availability and the Facebook user.
-	return *this;
+	if (!TournamentManager::IsAvailable()) return *this;
+	set(DATA_KEY_FEATURE_STATE, TournamentManager::FeatureState());
+	set(DATA_KEY_IS_TOURNAMENT_ENROLLED, TournamentManager::IsEnrolled());
+	if (!TournamentManager::IsEnrolled()) return *this;
+	return set(DATA_KEY_IS_TOURNAMENT_GUEST, !hadrix::QVFacebookManager::IsLoggedIn())
+	    .set_int(DATA_KEY_NUM_TOURNAMENT_REWARDS, Statistics::get_num_rewards(RewardSource::Tournament));
 }
 
 MetricData& MetricData::append_league_data()
 {
-	// Placeholder: the active league.
-	return *this;
+	const Ptr<TournamentLeauge>& league = TournamentManager::ActiveLeague();
+	return league ? set(DATA_KEY_LEAGUE, league->UniqueID()) : *this;
 }
 
 MetricData& MetricData::append_sale_data()

@@ -42,6 +42,7 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/events/tournament/tournament_manager.h"
+#include "game/events/tournament/ui/toast_tournament_timer.h"
 #include "game/habitat_ui/habitat/widget_animal_radial.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toast_base.h"
@@ -79,6 +80,8 @@
 #include "game/shop/ui/toasts/toast_product_pack_shop.h"
 #include "game/shop/ui/toasts/toast_product_shop.h"
 #include "game/social/game_social_manager.h"
+#include "game/social/ui/popup_game_social.h"
+#include "game/social/ui/screen_facebook_inbox.h"
 #include "game/text/number_texts.h"
 #include "game/tutorials/hints/widget_hint.h"
 #include "game/tutorials/notifications/notification_manager.h"
@@ -479,7 +482,7 @@ void on_toast_listener(Data data, const ToastBase* toast, const char* name)
 	if (!toast) return;
 	data.set_int(DATA_KEY_PRIORITY, toast->Priority()).append_widget_data(toast);
 	if (is_any<ToastFestivalReward, ToastFestivalTimer>(toast)) data.append_festival_data();
-	// Placeholder: the tournament data of ToastTournamentTimer.
+	if (is_any<ToastTournamentTimer>(toast)) data.append_tournament_data();
 	const bool is_promo = is_any<ToastProductShop, ToastProductPackShop, ToastCrossPromo>(toast);
 	track({name, SUBTYPE_UI, SUBTYPE_TOAST, is_promo ? SUBTYPE_PROMO : SUBTYPE_GAMEPLAY}, data);
 }
@@ -605,7 +608,7 @@ void on_app_request_completed_listener(const std::vector<std::string>& friends,
 	if (!friends.empty()) track_friends(DATA_KEY_REQUEST_SENT, int32_t(friends.size()));
 }
 
-[[maybe_unused]] void on_facebook_requests_accepted_listener(int32_t count)
+void on_facebook_requests_accepted_listener(int32_t count)
 {
 	track_friends(DATA_KEY_REQUEST_ACCEPTED, count);
 }
@@ -621,12 +624,12 @@ void on_game_social_logout_complete_listener()
 	track({DATA_KEY_SIGNED_OUT, SUBTYPE_GAMEPLAY, GAME_SOCIAL});
 }
 
-[[maybe_unused]] void on_popup_game_social_achievements_listener()
+void on_popup_game_social_achievements_listener()
 {
 	track({DATA_KEY_CLICKED, SUBTYPE_UI, GAME_SOCIAL, SUBTYPE_ACHIEVEMENTS});
 }
 
-[[maybe_unused]] void on_popup_game_social_leaderboards_listener()
+void on_popup_game_social_leaderboards_listener()
 {
 	track({DATA_KEY_CLICKED, SUBTYPE_UI, GAME_SOCIAL, SUBTYPE_LEADERBOARDS});
 }
@@ -705,10 +708,10 @@ void MetricsManager::add_listeners()
 	    NotificationManager::on_push_notification_processed_event);
 	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<&on_popup_show_listener>(PopupBase::on_popup_show_event);
-	// Placeholder:
-	// listen<&on_popup_game_social_achievements_listener>(PopupGameSocial::on_popup_game_social_achievements_event);
-	// Placeholder:
-	// listen<&on_popup_game_social_leaderboards_listener>(PopupGameSocial::on_popup_game_social_leaderboards_event);
+	listen<&on_popup_game_social_achievements_listener>(
+	    PopupGameSocial::on_popup_game_social_achievements_event);
+	listen<&on_popup_game_social_leaderboards_listener>(
+	    PopupGameSocial::on_popup_game_social_leaderboards_event);
 	listen<&on_product_animal_purchased_listener>(ProductAnimal::on_product_animal_purchased_event);
 	listen<&on_product_animal_evolve_listener>(ProductAnimalEvolve::on_product_animal_evolve_purchased_event);
 	listen<&on_product_animal_gacha_purchased_listener>(
@@ -755,8 +758,7 @@ void MetricsManager::add_listeners()
 	listen<&on_quest_activated_listener>(QuestManager::on_quest_activated_event);
 	listen<&on_reward_bundle_claimed_listener>(RewardBundle::on_reward_bundle_claimed_event);
 	listen<&on_screen_show_listener>(ScreenBase::on_screen_show_event);
-	// Placeholder:
-	// listen<&on_facebook_requests_accepted_listener>(ScreenFacebookInbox::on_facebook_requests_accepted_event);
+	listen<&on_facebook_requests_accepted_listener>(ScreenFacebookInbox::on_facebook_requests_accepted_event);
 	listen<&on_screen_shop_hyperlink_listener>(ScreenShop::on_screen_shop_hyperlink_event);
 	listen<&on_toast_tweens_show_listener>(ToastBase::on_toast_tweens_show_event);
 	listen<&on_tournament_enroll_listener>(TournamentManager::on_tournament_enroll_event);

@@ -122,8 +122,8 @@ void LoadingSceneLogic::on_advertiser_id_obtained_listener(const std::string& id
 	run_start_step("QAToolkit", [] { QAToolkit::Instance().initialize(); });
 	run_start_step("CrashDetectionManager", &CrashDetectionManager::initialize);
 	log_start("Initializing Accounts Manager");
-	run_start_step("AccountsManager", &AccountsManager::initialize);
-	run_start_step("SocialManager", &SocialManager::login_all);
+	run_start_step("AccountsManager", [] { AccountsManager::Instance().initialize(); });
+	run_start_step("SocialManager", [] { SocialManager::Instance().login_all(); });
 	init_ab_test();
 	init_leanplum();
 }

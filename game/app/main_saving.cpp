@@ -11,6 +11,7 @@
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
+#include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency.h"
 #include "game/rewards/paid_rewards.h"
@@ -97,6 +98,7 @@ void Main::add_save_listeners()
 bool Main::is_saving_available()
 {
 	if (s_is_saving_locally || hadrix::UnitTestManager::IsSuiteRunning()) return false;
+	if (CloudPatchHandler::IsGranting()) return false;
 	if (const TutorialBase* const step = TutorialManager::get_active()) return step->IsFirstInChain();
 	return !TutorialManager::is_any_recent();
 }

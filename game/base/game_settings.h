@@ -1,4 +1,4 @@
-// Settings of an installation: the save key, a folder and a URL.
+// Settings of an installation: the save key, a folder, a URL and the support staff's addresses.
 #pragma once
 
 #include "engine/core/class.h"
@@ -18,7 +18,12 @@ class GameSettings : public engine::Record {
 	std::string m_developer_folder; // on developer devices each save is copied there, and a seed read from it
 	std::string m_store_page;       // URL of the game's store page
 
-	FIELDS(m_save_key, m_developer_folder, m_store_page)
+	// For the support tool; the shipped file has none of them. See docs/support.md.
+	std::string m_admin_email;
+	std::string m_developer_email;
+	std::string m_email_suffix;
+
+	FIELDS(m_save_key, m_developer_folder, m_store_page, m_admin_email, m_developer_email, m_email_suffix)
 };
 
 } // namespace game

@@ -4,6 +4,8 @@
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/device_utilities.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
+#include "game/base/game_settings.h"
 
 #include <bit>
 #include <cerrno>
@@ -123,9 +125,16 @@ std::optional<std::string> SaveStateExporter::save_to_file(std::string_view file
 	const std::string path = get_save_file_path(file_name);
 	if (path.empty()) return {};
 	std::optional<std::string> body = build_serialized_bytes(data);
-	if (!body || engine::replace_file(path, create_file_header() + *body)) return body;
-	engine::log_error("Can't write " + path + ": " + std::system_category().message(errno));
-	return {};
+	const auto write = [&](const std::string& to) {
+		if (engine::replace_file(to, create_file_header() + *body)) return true;
+		engine::log_error("Can't write " + to + ": " + std::system_category().message(errno));
+		return false;
+	};
+	if (!body || !write(path)) return {};
+	const std::string& developer_folder = GameSettings::Instance().m_developer_folder;
+	if (!developer_folder.empty() && hadrix::DebugManager::IsDeveloperDevice())
+		write(developer_folder + "/" + std::string(file_name) + ".sav");
+	return body;
 }
 
 std::optional<SaveData> SaveStateExporter::load_from_file(std::string_view file_name)

@@ -42,7 +42,8 @@ public:
 	static std::optional<std::string> build_serialized_bytes(const SaveData& data); // the body
 	static bool append_body(std::string& content, const SaveData& data);
 	static std::string create_file_header();
-	// Writes the file synchronously. Returns the body, or nullopt on failure.
+	// Writes the file synchronously, and a copy on developer devices. Returns the body, or nullopt on
+	// failure.
 	static std::optional<std::string> save_to_file(std::string_view file_name, const SaveData& data);
 
 	static std::optional<SaveData> load_from_file(std::string_view file_name);

@@ -4,6 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/system/files.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
+#include "game/base/build_flags.h"
 #include "game/base/game_settings.h"
 #include "game/save/save_numbers.h"
 #include "game/save/save_state_exporter.h"
@@ -478,6 +479,7 @@ void SaveSystem::set_IsLoadSuccessful(bool is_successful) { s_is_load_successful
 bool SaveSystem::load_game_state()
 {
 	prepare();
+	if (BuildFlags::IsCustomerSupportTool && hadrix::DebugManager::IsDeveloperDevice()) return false;
 	const std::string seed =
 	    developer_folder().empty() ? "" : file_in(developer_folder(), SAVE_FILE_NAME_SEED);
 	if (!seed.empty() && engine::file_exists(seed) && load_seed(seed)) return true;
@@ -527,7 +529,7 @@ bool SaveSystem::accept(std::optional<SaveData> loaded)
 
 std::optional<std::string_view> SaveSystem::save_game_state()
 {
-	if (!IsDataModified() || !s_is_load_successful) return {};
+	if (BuildFlags::IsCustomerSupportTool || !IsDataModified() || !s_is_load_successful) return {};
 	on_save_system_write_started_event();
 
 	SaveWriter& writer = SaveWriter::current();

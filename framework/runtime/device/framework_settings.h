@@ -29,9 +29,13 @@ class FrameworkSettings : public engine::Record {
 	std::string m_feedback_sender;      // mail address
 	std::string m_feedback_sender_host; // if empty, mail goes to the outbox folder
 
+	// Encrypts the save states in the cloud. Changing it makes all stored ones unreadable.
+	std::string m_data_obfuscation_key;
+
 	FIELDS(m_time_servers, m_request_salt_characters, m_install_key_suffix, m_default_server_url,
 	       m_unit_test_server_url, m_receipt_validation_key, m_terms_of_service_url, m_privacy_policy_url,
-	       m_offerwall_support_url, m_feedback_recipient, m_feedback_sender, m_feedback_sender_host)
+	       m_offerwall_support_url, m_feedback_recipient, m_feedback_sender, m_feedback_sender_host,
+	       m_data_obfuscation_key)
 };
 
 } // namespace hadrix

@@ -3,12 +3,12 @@
 
 #include "game/enums/product_type_iap.h"
 #include "game/hud/toasts/toast_base.h"
-#include "game/ui/base/popup_base.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
 
 namespace game {
 
-class PopupRemoveAds : public PopupBase {
-	COMPONENT(PopupRemoveAds, PopupBase)
+class PopupRemoveAds : public PopupProductPack {
+	COMPONENT(PopupRemoveAds, PopupProductPack)
 	FIELDS(m_product_type)
 
 	ProductTypeIAP ProductType() const { return m_product_type; } // the store offer that it sells

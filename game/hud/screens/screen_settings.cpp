@@ -9,6 +9,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"
+#include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/qa/screen_user_feedback.h"
@@ -163,7 +164,7 @@ void ScreenSettings::on_quit_click()
 void ScreenSettings::on_admin_click()
 {
 	if (CloudPatchHandler::IsAdminTool())
-		ScreenManager::show("ScreenCloudPatch", {UISource::ScreenSettingsButtonAdmin});
+		ScreenManager::show<ScreenCloudPatch>({UISource::ScreenSettingsButtonAdmin});
 }
 
 // ---- Life cycle

@@ -5,11 +5,14 @@
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/cloud/ui/popup_cloud_save_confirmation.h"
+#include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/popup_facebook_info_cloud_save.h"
+#include "game/social/ui/popup_game_social.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/widgets/widget_button.h"
@@ -36,7 +39,7 @@ void ScreenSettings::refresh_cloud_buttons()
 	    TournamentManager::FeatureState() == FeatureState::Active && TournamentManager::IsEnrolled();
 	m_widget_button_cloud_save->set_IsAvailable(is_current);
 	m_widget_button_cloud_load->set_IsAvailable(is_current && !is_competing &&
-	                                            !TournamentManager::unclaimed_reward());
+	                                            !TournamentManager::get_unclaimed_reward());
 }
 
 void ScreenSettings::on_cloud_save_click()
@@ -45,7 +48,7 @@ void ScreenSettings::on_cloud_save_click()
 	if (!check_online(SOURCE)) return;
 	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	dismiss(SOURCE);
-	PopupManager::show("PopupCloudSaveConfirmation", {SOURCE});
+	PopupManager::show<PopupCloudSaveConfirmation>({SOURCE});
 }
 
 void ScreenSettings::on_cloud_load_click()
@@ -55,7 +58,7 @@ void ScreenSettings::on_cloud_load_click()
 	if (!QVFacebookManager::IsLoggedIn()) return PopupManager::show<PopupFacebookInfoCloudSave>({SOURCE});
 	if (!CloudSaveHandler::IsAvailable()) return;
 	dismiss(SOURCE);
-	PopupManager::show("PopupCloudSaveRestore", {SOURCE});
+	PopupManager::show<PopupCloudSaveRestore>({SOURCE});
 }
 
 void ScreenSettings::on_cloud_save_unavailable_click()
@@ -66,7 +69,7 @@ void ScreenSettings::on_cloud_save_unavailable_click()
 void ScreenSettings::on_cloud_load_unavailable_click()
 {
 	const bool is_restricted = TournamentManager::IsEnrolled() &&
-	                           CloudSaveHandler::CloudDataTournamentID() != TournamentManager::TournamentID();
+	                           CloudSaveHandler::CloudDataTournamentID != TournamentManager::TournamentID();
 	show_flyoff_text(Texts::get(is_restricted ? "DESCRIPTION_TOURNAMENT_CLOUD_LOAD_RESTRICTED"
 	                                          : "DESCRIPTION_APP_UPDATE_REQUIRED"),
 	                 m_widget_button_cloud_load.get());
@@ -86,7 +89,7 @@ void ScreenSettings::on_game_social_click()
 {
 	constexpr UISource SOURCE = UISource::ScreenSettingsButtonGameSocial;
 	if (!hadrix::NetworkStateManager::isConnected()) return show_error("ERROR_NO_INTERNET", SOURCE);
-	if (GameSocialManager::IsLoggedIn()) return PopupManager::show("PopupGameSocial", {SOURCE});
+	if (GameSocialManager::IsLoggedIn()) return PopupManager::show<PopupGameSocial>({SOURCE});
 	disable_input(this);
 	try {
 		GameSocialManager::login();

@@ -13,6 +13,7 @@
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/ui/toast_lucky_event_timer.h"
 #include "game/events/tournament/tournament_manager.h"
+#include "game/events/tournament/ui/toast_tournament_timer.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -304,8 +305,7 @@ void Toaster::on_dismiss_start()
 
 void Toaster::on_achievement_tier_complete_listener() { request_toast<ToastAchievement>(); }
 void Toaster::on_festival_state_changed_listener() { request_toast<ToastFestivalTimer>(); }
-// Placeholder: the tournament's toast is named by string until it exists.
-void Toaster::on_tournament_state_changed_listener() { request_toast("ToastTournamentTimer"); }
+void Toaster::on_tournament_state_changed_listener() { request_toast<ToastTournamentTimer>(); }
 
 void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)
 {

@@ -41,8 +41,10 @@ void ScreenAchievements::on_show_start()
 
 void ScreenAchievements::on_platform_click()
 {
-	// Placeholder: the platform's achievements view, for a player who is signed in.
-	if (!GameSocialManager::IsLoggedIn()) GameSocialManager::login();
+	if (GameSocialManager::IsLoggedIn())
+		GameSocialManager::show_platform_achievements();
+	else
+		GameSocialManager::login();
 }
 
 } // namespace game

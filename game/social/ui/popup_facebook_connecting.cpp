@@ -5,9 +5,9 @@
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/social/ui/popup_facebook_connected.h"
 #include "game/social/ui/popup_facebook_disconnected.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 
 namespace game {
@@ -30,10 +30,8 @@ void PopupFacebookConnecting::add_listeners()
 {
 	using Self = PopupFacebookConnecting;
 	PopupBase::add_listeners();
-	// Placeholder:
-	// listen<&Self::on_cloud_save_header_failed_listener>(QVCloudSaveManager::OnHeaderInfoLoadFailedEvent);
-	// Placeholder:
-	// listen<&Self::on_cloud_save_save_state_failed_listener>(QVCloudSaveManager::OnSaveStateLoadFailedEvent);
+	listen<&Self::on_cloud_save_header_failed_listener>(QVCloudSaveManager::OnHeaderInfoLoadFailedEvent);
+	listen<&Self::on_cloud_save_save_state_failed_listener>(QVCloudSaveManager::OnSaveStateLoadFailedEvent);
 	listen<&Self::on_login_failed_listener>(QVFacebookManager::on_login_failed_event);
 	listen<&Self::on_login_complete_listener>(QVFacebookManager::on_login_complete_event);
 }
@@ -66,7 +64,7 @@ void PopupFacebookConnecting::on_cloud_save_save_state_failed_listener(const std
 void PopupFacebookConnecting::on_cloud_save_available_listener()
 {
 	CloudSaveHandler::on_cloud_save_available_event.remove<&on_cloud_save_available_listener>();
-	PendingPopups::flag("PopupCloudSaveRestore") = true;
+	PopupCloudSaveRestore::set_IsPending(true);
 	PopupManager::queue_pending_popups(UISource::PopupFacebookConnectingCloudSaveAvailable, 0.1);
 }
 

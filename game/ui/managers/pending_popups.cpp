@@ -4,11 +4,14 @@
 #include "game/ads/ui/popup_video_event_state.h"
 #include "game/ads/ui/popup_video_incent.h"
 #include "game/ads/ui/popup_video_not_ready.h"
+#include "game/cloud/ui/popup_cloud_patch.h"
+#include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
 #include "game/hud/screens/popup_version_updated.h"
@@ -53,13 +56,13 @@ std::span<Row> rows()
 	    {HomeScreen, PopupWelcomeBack::CLASS_NAME},
 	    {HomeScreen, PopupNewContent::CLASS_NAME},
 	    {HomeScreen, PopupDailyReward::CLASS_NAME},
-	    {HomeScreen, "PopupCloudPatch"},
-	    {HomeScreen, "PopupCloudSaveRestore"},
+	    {HomeScreen, PopupCloudPatch::CLASS_NAME},
+	    {HomeScreen, PopupCloudSaveRestore::CLASS_NAME},
 	    {HomeScreen, PopupCurrencyPremiumRefund::CLASS_NAME},
 	    {HomeScreen, PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME},
 	    {HomeScreen, PopupVersionAvailable::CLASS_NAME},
 	    {HomeScreen, PopupFestivalState::CLASS_NAME},
-	    {HomeScreen, "PopupTournamentState"},
+	    {HomeScreen, PopupTournamentState::CLASS_NAME},
 	    {HomeScreen, PopupVideoEventState::CLASS_NAME},
 	    {HomeScreen, PopupNotificationRewardCurrencyPremium::CLASS_NAME},
 	    {HomeScreen, PopupNotificationsReminder::CLASS_NAME},

@@ -8,12 +8,14 @@
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/cloud/ui/popup_cloud_save_restore_complete.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/tournament/tournament_manager.h"
+#include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"
@@ -55,7 +57,7 @@ static void mark_festival_state()
 
 static void on_cloud_save_load_complete_listener()
 {
-	PopupManager::show("PopupCloudSaveRestoreComplete", {UISource::PopupManagerCloudSaveLoad});
+	PopupManager::show<PopupCloudSaveRestoreComplete>({UISource::PopupManagerCloudSaveLoad});
 }
 
 static void on_bundle_download_failed_listener(const std::string&, DownloadManager::ErrorStatus)
@@ -86,7 +88,7 @@ static void on_save_system_load_started_listener()
 
 static void on_tournament_enrolled_listener()
 {
-	set_pending("PopupTournamentState");
+	set_pending(PopupTournamentState::CLASS_NAME);
 	queue(UISource::PopupManagerTournamentEnrolled);
 }
 
@@ -94,9 +96,9 @@ static void on_tournament_state_changed_listener()
 {
 	const FeatureState state = TournamentManager::FeatureState();
 	if (state == FeatureState::Preview)
-		set_pending("PopupTournamentState");
+		set_pending(PopupTournamentState::CLASS_NAME);
 	else if (state == FeatureState::Scoring || state == FeatureState::Concluding)
-		set_pending("PopupTournamentState", TournamentManager::IsEnrolled());
+		set_pending(PopupTournamentState::CLASS_NAME, TournamentManager::IsEnrolled());
 	queue(UISource::PopupManagerTournamentStateChanged);
 }
 

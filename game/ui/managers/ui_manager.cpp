@@ -20,6 +20,7 @@
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
 #include "game/cloud/cloud_patch_handler.h"
+#include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
@@ -105,7 +106,7 @@ void UIManager::show()
 {
 	if (CloudPatchHandler::IsCustomerSupportTool()) {
 		dismiss_loading_ux();
-		ScreenManager::show("ScreenCloudPatch", {UISource::UIManager});
+		ScreenManager::show<ScreenCloudPatch>({UISource::UIManager});
 		HUD::dismiss(UISource::UIManager);
 		return;
 	}

@@ -1,6 +1,5 @@
 // Everything authored can be opened.
 #include "engine/content/mistakes.h"
-#include "engine/content/planned_classes.h"
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
 #include "engine/content/texts.h"
@@ -25,7 +24,6 @@ TEST_CASE("every file of the content folder can be opened without a mistake")
 		Texts::set_language(language);
 		Texts::find("");
 	}
-	is_planned_class(""); // reads the list, which must name no class that exists
 	size_t count = 0;
 	for (const std::string& path : content_files("", ".xml")) {
 		const std::string name = path.substr(0, path.size() - 4);

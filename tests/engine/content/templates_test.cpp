@@ -138,8 +138,7 @@ struct TestCell : Component {
 struct TestBoard : Component {
 	COMPONENT(TestBoard, Component)
 	std::vector<Ref<TestCell>> m_cells;
-	Ref<SceneObject> m_planned;
-	FIELDS(m_cells, m_planned)
+	FIELDS(m_cells)
 	int picked = 0;
 	void on_pick() { ++picked; }
 	void on_add(int32_t more) { picked += more; }
@@ -286,7 +285,7 @@ TEST_CASE("every mistake is told with its line, and the rest is built")
 		      }) == 1);
 	}
 	const size_t count = content_mistakes().size();
-	CHECK(count == std::size(expected) + 1); // and one in the list of planned classes
+	CHECK(count == std::size(expected));
 	CHECK(popup.name == "mistakes");
 	CHECK(popup.get<TestPopupDailyReward>()->m_tweens_show.size() == 1); // the entrance that every popup has
 	make("mistakes");
@@ -296,7 +295,7 @@ TEST_CASE("every mistake is told with its line, and the rest is built")
 TEST_CASE("parts, repeats, contents and calls make a tree whose fields are filled")
 {
 	SceneObject& made = make("nested");
-	CHECK(all_mistakes() == "planned_classes.txt:3: TestWidgetCurrency exists: take it off this list\n");
+	CHECK(all_mistakes() == "");
 	CHECK_FALSE(made.active_self());
 	CHECK(made.name == "nested");
 	CHECK(made.position() == Vec3{1, 2, 3});
@@ -310,7 +309,6 @@ TEST_CASE("parts, repeats, contents and calls make a tree whose fields are fille
 	CHECK(last.m_inner->m_label->m_text == "red ");
 	CHECK(last.m_inner->object().find("deep"));
 	CHECK(last.m_label->m_text == "red last");
-	CHECK(board.m_planned->name == "planned");
 	CHECK(made.all_in_children<TestSprite>().size() == 1);
 	last.object().get<TestFace>()->m_click();
 	CHECK(board.picked == 3);

@@ -32,6 +32,7 @@ namespace {
 // Adds the action "test/echo" to the stand-in, and gives both sides a session with keys.
 void start_session()
 {
+	run_for(0.5); // until the game's own account has logged in, which sets the token and the keys
 	platform::Servers::stand_in().add_action("/core", "test/echo", [](const ServerCall& call) {
 		return Json{{"zulu", call.body}, {"alpha", call.session ? call.session->owner : "nobody"}};
 	});

@@ -11,6 +11,7 @@
 #include "game/economy/ui/widget_perk_info.h"
 #include "game/economy/wallet/currency.h"
 #include "game/enums/push_notification_type.h"
+#include "game/events/tournament/ui/toast_tournament_timer.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/achievement_definition.h"
@@ -35,13 +36,17 @@
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack_shop.h"
 #include "game/shop/ui/toasts/toast_product_shop.h"
+#include "game/social/ui/popup_game_social.h"
+#include "game/social/ui/screen_facebook_inbox.h"
 #include "game/tutorials/notifications/notification_manager.h"
 #include "game/ui/popups/popup_no_internet.h"
 #include "tests/game/analytics/analytics_fixture.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/game/events/lucky_fixture.h"
+#include "tests/game/events/tournament_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
 #include "tests/game/rewards/reward_fixture.h"
+#include "tests/game/social/facebook_fixture.h"
 #include "tests/support/festival.h"
 
 using namespace analytics_test;
@@ -250,6 +255,60 @@ TEST_CASE("analytics: duplicates, rewards, promotions and push notifications")
 	});
 }
 
+TEST_CASE("analytics: friends and the game platform")
+{
+	GameFolder().play([] {
+		using Facebook = hadrix::QVFacebookManager;
+		start_recording();
+		start_with_festivals();
+		facebook_test::start_with_friends(2);
+		expect("Facebook:LoginComplete");
+		s_sent.clear();
+		Facebook::on_app_invite_completed_event({}, "id");
+		Facebook::on_app_request_completed_event({}, "RewardKey");
+		CHECK(s_sent.empty());
+		Facebook::on_app_invite_completed_event({"a", "b"}, "id");
+		expect("Facebook:InvitesSent", "Amount=#2");
+		unlock_festivals();
+		Facebook::on_app_request_completed_event({"a"}, "RewardKey");
+		expect("Facebook:RequestSent", "Amount=#1 FestivalType=* FeatureState=Active");
+		ScreenFacebookInbox::on_facebook_requests_accepted_event(0);
+		expect("Facebook:RequestAccepted", "Amount=#0 FestivalType=* FeatureState=Active");
+		Facebook::logout();
+		run_for(1);
+		expect("Facebook:LogoutComplete");
+
+		PopupGameSocial::on_popup_game_social_achievements_event();
+		expect("UI:GooglePlayGames:Achievements:Clicked");
+		PopupGameSocial::on_popup_game_social_leaderboards_event();
+		expect("UI:GooglePlayGames:Leaderboards:Clicked");
+	});
+}
+
+TEST_CASE("analytics: a tournament adds its state, which replaces the festival's, and names the league")
+{
+	GameFolder().play([] {
+		start_recording();
+		tournament::begin_at(tournament::ACTIVE, FeatureState::Active);
+		ToastBase::on_toast_tweens_show_event(make_piece<ToastTournamentTimer>());
+		expect("UI:Toast:Gameplay:Displayed",
+		       "Priority=#* WidgetName=ToastTournamentTimer FeatureState=Active IsTournamentEnrolled=False");
+
+		tournament::enroll();
+		const std::string league = "League=" + TournamentManager::ActiveLeague()->UniqueID();
+		const std::string state = "FeatureState=Active IsTournamentEnrolled=True IsTournamentGuest=True";
+		expect("Gameplay:Tournament:Enrolled", league + " NumTournamentRewards=#1 " + state);
+		ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(
+		    1); // unlocked, but none runs
+		ScreenFacebookInbox::on_facebook_requests_accepted_event(3);
+		expect("Facebook:RequestAccepted",
+		       "Amount=#3 FestivalType=Invalid " + state + " NumTournamentRewards=#1");
+		const Ptr<RewardBase> reward = reward_fixture::reward_of("Treat,A:3", RewardSource::Tournament);
+		CHECK(matches(describe(MetricData().append_reward_data(reward)),
+		              "RewardTierType=* RewardID=* " + league + " Percentile=*"));
+	});
+}
+
 TEST_CASE("analytics: each popup and screen has its own data, and a source is named unless it is on top")
 {
 	play_recorded([] {
@@ -268,7 +327,7 @@ TEST_CASE("analytics: each popup and screen has its own data, and a source is na
 		     "Declined=False ProductType=PackStarter"},
 		    {make_piece<PopupProductPack>(), "OfferDisplayed=PackStarter",
 		     "Declined=False ProductType=PackStarter"},
-		    {remove_ads, "OfferDisplayed=PackWeekend", ""},
+		    {remove_ads, "OfferDisplayed=PackWeekend", "Declined=False ProductType=PackStarter"},
 		    {make_piece<PopupRateUs>(), "Placement= ViewCount=#0", "Placement="},
 		    {make_piece<PopupNotEnoughCurrencySoft>(), "", "Declined=False OfferDisplayed=()"},
 		    {make_piece<PopupWelcomeBack>(), "", "OfferDisplayed=Invalid"},

@@ -6,6 +6,7 @@
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/festival/ui/toast_festival_reward.h"
+#include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
@@ -32,6 +33,8 @@
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
+#include "game/social/ui/popup_game_social.h"
+#include "game/tutorials/chains/tutorial_merge.h"
 #include "platform/local_notifications/desktop_local_notifications.h"
 #include "platform/recorder.h"
 #include "tests/game/analytics/analytics_fixture.h"
@@ -116,7 +119,9 @@ void play_the_intro()
 void linger()
 {
 	reach_level(TutorialManager::PlayerLevelRequirementHints());
-	TutorialManager::unlock_hint("TutorialMerge_00");
+	SaveSystem::set_bool(TutorialManager::get_save_key(TutorialMerge_00::CLASS_NAME), false);
+	TutorialMerge_00::register_step();
+	TutorialManager::unlock_hint(TutorialMerge_00::CLASS_NAME);
 	habitat_test::put_candy(1);
 	habitat_test::put_candy(1);
 	run_for(100);
@@ -171,7 +176,7 @@ void exchange_gems_for_cash()
 	expect("Currency:Premium:Spent",
 	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
 	       "UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 "
-	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* AuxSource={WidgetName:*} Value=1");
+	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* Value=1");
 	CHECK(count_sent("Currency:Soft:Spent") == 0); // the candy of the quick-buy
 }
 
@@ -193,7 +198,7 @@ void shop_with_game_currency()
 	expect("Currency:Premium:Spent",
 	       "Price=630 ProductType=CurrencySoft PurchaseType=Default Source=ProductCurrencySoft "
 	       "UniqueID=ProductCurrencySoft_01 Currency_Current_Premium=70 " +
-	           SHOP + " AuxSource={WidgetName:*} Value=630");
+	           SHOP + " Value=630");
 	go_home();
 	economy_test::give(CurrencyType::Treat, 30);
 	expect("Currency:Treat:Earned", "Source=DailyReward Currency_Current_Treat=* " + HABITAT + " Value=30");
@@ -201,7 +206,7 @@ void shop_with_game_currency()
 	expect("Currency:Treat:Spent",
 	       "AnimalCategory=* AnimalType=Peacock HabitatType=GrasslandMeadow Source=ProductAnimal Price=30 "
 	       "ProductType=Animal PurchaseType=Default UniqueID=ProductAnimalPeacock Currency_Current_Treat=* " +
-	           SHOP + " AuxSource={WidgetName:*} Value=30");
+	           SHOP + " Value=30");
 }
 
 void shop_with_money()
@@ -213,8 +218,7 @@ void shop_with_money()
 	const std::string product = "ProductType=CurrencyPremium_00630_USD005";
 	expect("UI:Shop:Clicked", "ShowSource=* " + product + " Value=630");
 	expect("Gameplay:Coupon:Claimed", "CouponType=BOGO " + product + " Source=Reward " + SHOP);
-	expect("Currency:PremiumIAP:Earned",
-	       "PriceTierTarget=* " + product + " " + SHOP + " AuxSource={WidgetName:*} Value=630");
+	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* " + product + " " + SHOP + " Value=630");
 }
 
 void earn_from_adverts()
@@ -224,7 +228,7 @@ void earn_from_adverts()
 	wait_for_popup<PopupOfferwall>();
 	const std::string menu = "ScreenName=ScreenMenu ShowSource=*";
 	expect("Offerwall:Displayed", "IncentType=TapjoyMenu " + menu);
-	expect("Offerwall:Completed", "Amount=#" + points + " IncentType=Tapjoy* " + menu);
+	expect("Offerwall:Completed", "Amount=#" + points + " IncentType=TapjoyMenu ScreenName=* ShowSource=*");
 	expect("UI:Popup:Displayed", "PopupName=PopupOfferwall ShowSource=* Placement=* ViewCount=#0");
 }
 
@@ -245,14 +249,14 @@ void spin_the_wheel()
 	       "RewardTierType=* RewardID=* Section=#" + std::to_string(FortuneWheelManager::IndexOfReward()) +
 	           " Price=1 ProductType=FortuneWheel PurchaseType=* Source=ProductFortuneWheel "
 	           "UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
-	           wheel + " AuxSource={WidgetName:*} Value=1");
+	           wheel + " Value=1");
 	go_home();
 	click(open_menu(), "on_fortune_wheel_click");
 	buy_in<WidgetProductIAP>(wait_for_screen<ScreenFortuneWheel>());
 	run_for(3);
 	expect("UI:Shop:Clicked", "ShowSource=* Value=15");
-	expect("Currency:PremiumIAP:Earned", "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel +
-	                                         " AuxSource={WidgetName:*} Value=15");
+	expect("Currency:PremiumIAP:Earned",
+	       "PriceTierTarget=* ProductType=TokenFortuneWheel15_USD05 " + wheel + " Value=15");
 }
 
 void spin_the_gacha()
@@ -267,7 +271,7 @@ void spin_the_gacha()
 	const auto purchase = [](const std::string& source) {
 		return "PurchaseType=* ProductType=AnimalGacha Price=1 Source=" + source +
 		       " UniqueID=ProductAnimalGachaBronzeToken Currency_Current_TokenGachaBronze=0 "
-		       "ScreenName=ScreenAnimalGacha ShowSource=* AuxSource={WidgetName:*} Value=1";
+		       "ScreenName=ScreenAnimalGacha ShowSource=* Value=1";
 	};
 	expect("Currency:TokenGachaBronze:Spent", purchase("ProductAnimalGacha"));
 	expect("Gameplay:Gacha:Spin",
@@ -282,11 +286,10 @@ void unlock_a_lucky_event()
 	lucky_test::collect();
 	const std::string event = "BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Price=9";
 	expect("UI:Popup:Displayed", "PopupName=PopupLuckyEvent ShowSource=* " + event);
-	expect(
-	    "Currency:Premium*:Spent",
-	    "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent "
-	    "UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent "
-	    "ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush AuxSource={WidgetName:*} Value=9");
+	expect("Currency:Premium*:Spent",
+	       "Price=9 ProductType=LuckyEvent PurchaseType=Default Source=ProductLuckyEvent "
+	       "UniqueID=ProductLuckyEventCandyRushDeluxe Currency_Current_Premium=* PopupName=PopupLuckyEvent "
+	       "ShowSource=* BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Value=9");
 	expect("UI:LuckyEvent:Claimed", event);
 }
 
@@ -317,17 +320,19 @@ void evolve_the_wolf()
 	buy_in<WidgetProductAnimalEvolve>(wait_for_popup<PopupProductAnimalEvolve>());
 	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* "
 	                              "AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
-	expect(
-	    "Currency:Treat:Spent",
-	    "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 "
-	    "ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve Currency_Current_Treat=* "
-	    "PopupName=PopupProductAnimalEvolve ShowSource=* AuxSource={WidgetName:*} Value=10");
+	expect("Currency:Treat:Spent",
+	       "AnimalCategory=* AnimalType=WolfArctic HabitatType=TundraDusk Source=* Price=10 "
+	       "ProductType=AnimalEvolve PurchaseType=Default UniqueID=ProductAnimalEvolve "
+	       "Currency_Current_Treat=* PopupName=PopupProductAnimalEvolve ShowSource=* Value=10");
 }
 
 void buy_a_pack()
 {
 	reach_level(15);
-	pass(2 * DAY); // Packs rest after a purchase.
+	for (int day = 0; day < 30 && !count_sent("Monetization:SpecialPack:Changed"); ++day) {
+		pass(DAY); // until the next pack's turn
+		run_for(5);
+	}
 	tap_toast<ToastProductPack>();
 	buy_in<WidgetProductPack>(wait_for_popup<PopupProductPack>());
 	run_for(3);
@@ -335,13 +340,14 @@ void buy_a_pack()
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);
-	expect("Currency:PremiumIAP:Earned",
-	       pack + " PriceTierTarget=* " + popup + " AuxSource={WidgetName:*} Value=*");
+	expect("Currency:PremiumIAP:Earned", pack + " PriceTierTarget=* " + popup + " Value=*");
 }
 
 void join_the_festival()
 {
 	unlock_festivals();
+	run_for(1);
+	REQUIRE(FestivalManager::IsActive());
 	festival::earn(5000);
 	tap_toast<ToastFestivalReward>();
 	expect("UI:Toast:Gameplay:Displayed", "Priority=#* WidgetName=ToastFestivalReward " + FESTIVAL);
@@ -358,10 +364,9 @@ void join_the_festival()
 	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>())
 		click(screen, "on_launcher_click");
 	buy_in<WidgetProductFestivalRewardBundle>(wait_for_screen<ScreenFestivalLauncher>());
-	expect("Currency:Premium*:Spent",
-	       "TierType=Bronze Price=25 ProductType=FestivalRewardBundle PurchaseType=Default "
-	       "Source=ProductFestivalRewardBundle UniqueID=* Currency_Current_Premium=* ScreenName=* "
-	       "ShowSource=* AuxSource={WidgetName:*} Value=25");
+	expect("Currency:Premium*:Spent", "TierType=Bronze Price=25 ProductType=FestivalRewardBundle "
+	                                  "PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* "
+	                                  "Currency_Current_Premium=* ScreenName=* ShowSource=* Value=25");
 }
 
 void leave_and_return()
@@ -381,12 +386,25 @@ void leave_and_return()
 	expect("Notifications:Toggled", "IsActive=False");
 }
 
+void sign_out_and_in()
+{
+	click(open_menu(), "on_settings_click");
+	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
+	click(wait_for_popup<PopupGameSocial>(), "on_confirm_click");
+	run_for(1);
+	expect("Gameplay:GooglePlayGames:SignedOut");
+	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
+	run_for(1);
+	expect("Gameplay:GooglePlayGames:SignedIn");
+}
+
 } // namespace
 
 TEST_CASE("analytics: a session through the shipped game sends the event of each step")
 {
 	GameFolder().play([] {
 		start_recording();
+		economy_test::set_device_hours(12);
 		start_with_festivals();
 		tutorial_test::start_with_only("TutorialIntro", 1);
 		start_ads();
@@ -394,8 +412,8 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 		for (const auto step :
 		     {linger, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
 		      collect_the_daily_reward, shop_with_money, earn_from_adverts, spin_the_wheel, spin_the_gacha,
-		      unlock_a_lucky_event, move_to_the_desert, evolve_the_wolf, buy_a_pack, join_the_festival,
-		      leave_and_return}) {
+		      move_to_the_desert, evolve_the_wolf, join_the_festival, buy_a_pack, unlock_a_lucky_event,
+		      leave_and_return, sign_out_and_in}) {
 			go_home();
 			step();
 		}

@@ -18,6 +18,7 @@
 #include "game/ui/widgets/widget_button.h"
 #include "platform/device_utilities/web_pages.h"
 #include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/framework/social/social_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace hud_test;
@@ -100,6 +101,7 @@ TEST_CASE(
 TEST_CASE("the settings' links and accounts need a connection")
 {
 	GameFolder().play([] {
+		ScriptedAdapter::install({"GooglePlayGames"}); // never answers
 		ScreenSettings* const settings = open_settings();
 		using Handler = void (ScreenSettings::*)();
 		const auto call = [&](Handler handler) {

@@ -7,6 +7,7 @@
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/diagnostics/file_logger.h"
+#include "game/cloud/cloud_patch_handler.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/qa/screen_user_feedback.h"
@@ -14,6 +15,7 @@
 #include "game/save/save_system.h"
 #include "platform/device_utilities/web_pages.h"
 #include "platform/mail_outbox/mail_outbox.h"
+#include "tests/game/cloud/cloud_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/film.h"
 #include "tests/support/smtp_server.h"
@@ -133,6 +135,24 @@ TEST_CASE("feedback: without a mail host, a complete form goes to the outbox and
 		CHECK(contains(texts_of(screen()), path));
 		CHECK(ReceivedMail(engine::read_file(path).value()).body.starts_with("Hello\n"));
 		CHECK(ScreenUserFeedback::NumEmailSent() == 1);
+	});
+}
+
+TEST_CASE("feedback: closing the screen fetches support's patch, but only once a mail has been sent")
+{
+	GameFolder().play([] {
+		open_feedback();
+		SaveData patch;
+		patch.strings[CloudPatchHandler::SAVE_KEY_MESSAGE_TO_USER] = "Sorry!";
+		patch.doubles["Premium"] = 5;
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch);
+		tap(screen(), "on_dismiss_click");
+		CHECK_FALSE(CloudPatchHandler::IsCloudDataAvailable());
+
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		send("ada@example.org", "My gems are gone");
+		tap(screen(), "on_dismiss_click");
+		CHECK(CloudPatchHandler::IsCloudDataAvailable());
 	});
 }
 

@@ -10,6 +10,7 @@
 #include "game/quests/achievements/widget_scrollable_achievement.h"
 #include "game/social/game_social_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "tests/framework/social/social_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
 
 using namespace quest_test;
@@ -125,16 +126,19 @@ TEST_CASE("achievements: a social entry completes once it is reached and the pla
 		AchievementManager::ACHIEVEMENTS_SOCIAL = {
 		    {"rich", StatisticType::AcquiredCurrencySoft, LineageType::Earth, 1e6},
 		    {"gems", StatisticType::AcquiredCurrencyPremium, LineageType::Invalid, 900}};
+		ScriptedPlayGames& platform = ScriptedPlayGames::install();
+		platform.accepts = false;
 		start_with({});
 		run_for(10);
+		platform.accepts = true;
 		const Ptr<Achievement> local = install(achievement("Local", "", 1e5))[0];
 		add(CurrencyType::Soft, 1e6);
 		run_for(5);
 		local->claim();
 		CHECK_FALSE(is_completed("rich"));
 
-		GameSocialManager::s_is_logged_in = true;
-		GameSocialManager::on_game_social_login_complete_event();
+		GameSocialManager::login();
+		run_for(0.1);
 		CHECK_FALSE(is_completed("rich"));
 		local->claim();
 		CHECK(is_completed("rich"));
@@ -145,7 +149,6 @@ TEST_CASE("achievements: a social entry completes once it is reached and the pla
 		CHECK(is_completed("Master of the Universe"));
 	});
 	GameFolder().play([] {
-		GameSocialManager::s_is_logged_in = true;
 		run_until([] { return AchievementManager::Data(); });
 		run_for(9.8);
 		CHECK_FALSE(is_completed("Master of the Universe"));

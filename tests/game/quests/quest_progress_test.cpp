@@ -5,7 +5,6 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/product_lucky_event.h"
-#include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/quests/quest_meta_data.h"
@@ -28,6 +27,7 @@
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "tests/game/events/lucky_fixture.h"
+#include "tests/game/events/tournament_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
 #include "tests/support/ads.h"
 
@@ -146,7 +146,6 @@ std::vector<Row> rows()
 	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }, 2},
 	    {LuckyEventBoost, "lucky_event_type='CurrencySoft'", "lucky_event_type='Egg'",
 	     [] { claim_lucky_cash(/*is_boosted=*/false), claim_lucky_cash(/*is_boosted=*/true); }},
-	    {TournamentEnroll, "", elsewhere, [] { TournamentManager::on_tournament_enroll_event(); }},
 	    {EggAccelerate, "egg_type='Basic_01_02'", "egg_type='Hybrid'",
 	     [] {
 		     const Ptr<Egg> egg = new_egg();
@@ -190,6 +189,25 @@ TEST_CASE("quests: every kind of event advances exactly the quests that wait for
 			CHECK(other->Progress() == 0);
 			remove_all();
 		}
+	});
+}
+
+TEST_CASE("quests: enrolling in a tournament advances its quest, which lasts until the scoring")
+{
+	GameFolder().play([] {
+		engine::Date::set_utc_now(tournament::at(tournament::ACTIVE));
+		start_with({});
+		tournament::set_days("Friday");
+		tournament::unlock();
+		TournamentManager::setup();
+		tournament::await_state(FeatureState::Active);
+
+		const std::string type = "quest_type='TournamentEnroll' value='100' ";
+		const Ptr<Quest> counted = activate(type), ignored = activate(type + "lineage_type='Global'");
+		CHECK(counted->TimeExpires() - Main::CurrentTime() == doctest::Approx(47 * 3600).epsilon(0.001));
+		tournament::enroll();
+		CHECK(counted->Progress() == 1);
+		CHECK(ignored->Progress() == 0);
 	});
 }
 

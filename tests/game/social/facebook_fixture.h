@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/economy/ui/flyoff_currency.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -24,6 +25,7 @@ inline void start_online()
 	go_online();
 	run_to_habitat();
 	run_until(&QVFacebookManager::IsInitialized, 5);
+	UITemplateManager::register_dormant<FlyoffRewardKey>();
 	for (const engine::ClassEntry* const entry :
 	     engine::ClassRegistry::derived_from(UIBase::CLASS_NAME_UI_BASE))
 		if (std::string_view(entry->name).find("Facebook") != std::string_view::npos)

@@ -133,6 +133,7 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		inbox.send();
 		Player::tap(engine::Key::Escape);
 		for (const float x : {-288.f, -144.f, 288.f}) Player::click({x, -570});
+		CHECK(FlyoffManager::is_active(CurrencyType::RewardKey, FlyoffDepth::UI));
 		inbox.await_close();
 
 		CHECK(inbox.self->DismissSource() == UISource::ScreenFacebookInboxButtonAccept);

@@ -1,0 +1,182 @@
+#include "game/cloud/cloud_patch_handler.h"
+
+#include "engine/core/guarded.h"
+#include "engine/core/number_text.h"
+#include "engine/system/cryptography.h"
+#include "framework/accounts/qv_cloud_save_manager.h"
+#include "game/animals/animal_manager.h"
+#include "game/app/main.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/cloud/cloud_payload.h"
+#include "game/cloud/cloud_save_handler.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_source.h"
+#include "game/enums/animal_type.h"
+#include "game/enums/candy_source.h"
+#include "game/enums/egg_source.h"
+#include "game/enums/egg_type.h"
+#include "game/save/save_system.h"
+#include "game/save/save_writer.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace game {
+
+using hadrix::QVCloudSaveManager;
+
+void CloudPatchHandler::add_listeners()
+{
+	remove_listeners();
+	listen<&on_header_info_load_success_listener>(QVCloudSaveManager::OnHeaderInfoLoadSuccessEvent);
+	listen<&on_header_info_load_failed_listener>(QVCloudSaveManager::OnHeaderInfoLoadFailedEvent);
+	listen<&on_save_state_load_success_listener>(QVCloudSaveManager::OnSaveStateLoadSuccessEvent);
+	listen<&on_save_state_load_failed_listener>(QVCloudSaveManager::OnSaveStateLoadFailedEvent);
+	listen<&on_save_state_post_success_listener>(QVCloudSaveManager::OnSaveStatePostSuccessEvent);
+	listen<&on_save_state_post_failed_listener>(QVCloudSaveManager::OnSaveStatePostFailedEvent);
+	s_is_listening = true;
+}
+
+void CloudPatchHandler::remove_listeners()
+{
+	stop_listening();
+	s_is_listening = false;
+}
+
+std::string CloudPatchHandler::CloudPatchID() { return CloudSaveHandler::PlayerID(); }
+
+// ---- Fetching
+
+void CloudPatchHandler::get_new_cloud_data()
+{
+	if (!s_is_listening || IsRequestingHeader || CloudSaveHandler::IsRequestingHeader) return;
+	IsRequestingHeader = true;
+	QVCloudSaveManager::load_header(CloudPatchID(), engine::ValueMap());
+}
+
+void CloudPatchHandler::on_header_info_load_success_listener()
+{
+	if (!IsRequestingHeader) return;
+	if (!QVCloudSaveManager::get_available_save_states(SAVE_TYPE).empty())
+		QVCloudSaveManager::load_latest_save_state(CloudPatchID(), engine::ValueMap(), SAVE_TYPE);
+	IsRequestingHeader = false;
+}
+
+void CloudPatchHandler::on_save_state_load_success_listener(const std::string& save_type, int32_t save_id,
+                                                            const std::string& data)
+{
+	if (save_type != SAVE_TYPE) return;
+	if (save_id == SaveSystem::get_int(SAVE_KEY_GRANTED_SAVE_ID)) return post_marker_once_saved();
+	if (!parse_data(data)) return;
+	s_save_id = save_id;
+	on_cloud_patch_available_event();
+}
+
+bool CloudPatchHandler::parse_data(const std::string& data)
+{
+	clear_cloud_data();
+	std::string bytes = CloudPayload::decode(data);
+	if (bytes.size() <= 1) return false; // the marker
+	std::optional<SaveData> patch = SaveStateExporter::load_from_data(std::move(bytes));
+	if (!patch) return false;
+	const auto message = patch->strings.extract(SAVE_KEY_MESSAGE_TO_USER);
+	if (!message) return false;
+	if (patch->ints.empty() && patch->floats.empty() && patch->doubles.empty() && patch->strings.empty())
+		return false;
+
+	const auto take = [](const auto& entry) { return take_grant(entry.first, entry.second); };
+	std::erase_if(patch->ints, take);
+	std::erase_if(patch->doubles, take);
+	s_message_to_user = message.mapped();
+	s_save_values = std::move(patch);
+	return true;
+}
+
+// Returns true if the key names a grant, even one that is dropped for its count or its candy level.
+bool CloudPatchHandler::take_grant(const std::string& key, int32_t count)
+{
+	count = std::min(count, QueueManager::QUEUE_LIMIT);
+	if (const AnimalType type = engine::parse_enum(key, AnimalType::Invalid); type != AnimalType::Invalid) {
+		s_animal_types.push_back(type);
+		return true;
+	}
+	if (const EggType type = engine::parse_enum(key, EggType::Invalid); type != EggType::Invalid) {
+		if (count >= 1) s_egg_types[type] = count;
+		return true;
+	}
+	constexpr std::string_view PREFIX = SAVE_KEY_CANDY_LEVEL;
+	if (!key.starts_with(PREFIX)) return false;
+	const std::optional<int32_t> level = engine::parse_int(key.substr(PREFIX.size()));
+	if (level && count >= 1 && CandyManager::get_definition(*level)) s_candy[*level] = count;
+	return level.has_value();
+}
+
+bool CloudPatchHandler::take_grant(const std::string& key, double amount)
+{
+	const CurrencyType type = engine::parse_enum(key, CurrencyType::Invalid);
+	if (type == CurrencyType::Invalid) return false;
+	s_currency_deltas.emplace_back(type, amount, CurrencySource::CloudPatch);
+	return true;
+}
+
+void CloudPatchHandler::clear_cloud_data()
+{
+	s_save_values.reset();
+	s_save_id = 0;
+	s_animal_types.clear();
+	s_candy.clear();
+	s_currency_deltas.clear();
+	s_egg_types.clear();
+	s_message_to_user.clear();
+}
+
+// ---- Granting
+
+void CloudPatchHandler::load()
+{
+	if (!IsCloudDataAvailable()) return;
+	on_cloud_patch_load_begin_event();
+	s_is_granting = true; // an egg can start a tutorial, which would save at once
+	engine::guarded(Main::Data(), &grant);
+	s_is_granting = false;
+	SaveSystem::set_int(SAVE_KEY_GRANTED_SAVE_ID, s_save_id);
+	clear_cloud_data();
+	post_marker_once_saved();
+	on_cloud_patch_load_complete_event();
+}
+
+void CloudPatchHandler::grant()
+{
+	CloudPayload::write_to_save(*s_save_values);
+	AnimalManager::create_animals(s_animal_types, AnimalSource::CloudPatch);
+	// Eggs come before candies, which could fill the queue.
+	for (const auto& [type, count] : s_egg_types)
+		BoardManager::create_egg(type, count, EggSource::CloudPatch);
+	BoardManager::create_candy_boxes(s_candy, CandySource::CloudPatch);
+	CurrencyManager::add_amount(s_currency_deltas);
+}
+
+void CloudPatchHandler::post_marker_once_saved()
+{
+	if (std::exchange(s_is_marker_waiting, true)) return;
+	SaveWriter::current().call_when_next_is_written([] {
+		s_is_marker_waiting = false;
+		if (IsCloudDataAvailable())
+			return; // the marker would hide the newer patch that has arrived meanwhile
+		post(CloudPatchID(), std::string(1, '\0'));
+	});
+	SaveSystem::set_IsDataModified(true);
+	Main::accelerate_auto_save();
+}
+
+void CloudPatchHandler::post(const std::string& user_id, const std::string& serialized_bytes)
+{
+	if (user_id.empty() || serialized_bytes.empty()) return;
+	clear_cloud_data();
+	s_pending_id = user_id;
+	QVCloudSaveManager::post_state(user_id, SAVE_TYPE, engine::to_base64(serialized_bytes));
+}
+
+} // namespace game

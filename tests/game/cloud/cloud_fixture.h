@@ -1,0 +1,45 @@
+// Helpers for the tests of cloud saves and support patches.
+#pragma once
+
+#include "engine/system/cryptography.h"
+#include "engine/ui/button.h"
+#include "framework/accounts/qv_cloud_data_handler.h"
+#include "framework/accounts/qv_cloud_save_manager.h"
+#include "game/cloud/cloud_save_handler.h"
+#include "game/ui/base/popup_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "tests/support/game_run.h"
+
+#include <doctest/doctest.h>
+
+inline std::string payload_of(const game::SaveData& data)
+{
+	return engine::to_base64(game::SaveStateExporter::build_serialized_bytes(data).value());
+}
+
+inline void wait_for_posts()
+{
+	run_until([] { return !hadrix::QVCloudDataHandler::IsPostProcessBusy(); });
+}
+
+// Stores a state for this player on the servers' stand-in.
+inline void put_in_cloud(const char* save_type, const game::SaveData& data)
+{
+	hadrix::QVCloudSaveManager::post_state(game::CloudSaveHandler::PlayerID(), save_type, payload_of(data));
+	wait_for_posts();
+}
+
+template<class Popup> Popup& wait_for_popup()
+{
+	run_until([] { return game::PopupManager::is_active<Popup>(); }, /*seconds=*/20);
+	run_for(0.5);
+	return *game::PopupManager::get<Popup>();
+}
+
+// Clicks the visible button that calls the action.
+inline void click_action(game::InterfacePiece& piece, std::string_view action)
+{
+	for (engine::UIButton* const button : piece.get_buttons(action))
+		if (button->object().active_in_hierarchy()) return Player::click(button->object());
+	FAIL("no visible button calls ", std::string(action));
+}

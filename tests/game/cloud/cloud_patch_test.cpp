@@ -1,0 +1,213 @@
+// Support patches in the player's game.
+#include "engine/core/loop.h"
+#include "game/animals/animal_manager.h"
+#include "game/animals/eggs/ui/widget_egg_info.h"
+#include "game/app/main.h"
+#include "game/board/board_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/cloud/cloud_patch_handler.h"
+#include "game/cloud/ui/popup_cloud_patch.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/enums/egg_source.h"
+#include "game/enums/egg_type.h"
+#include "game/qa/screen_user_feedback.h"
+#include "game/save/save_system.h"
+#include "game/save/save_writer.h"
+#include "game/ui/popups/popup_generic_message.h"
+#include "tests/game/cloud/cloud_fixture.h"
+#include "tests/support/servers.h"
+
+using namespace game;
+using hadrix::QVCloudSaveManager;
+
+static constexpr const char* MESSAGE = CloudPatchHandler::SAVE_KEY_MESSAGE_TO_USER;
+static const std::string CANDY = CloudPatchHandler::SAVE_KEY_CANDY_LEVEL;
+
+static SaveData patch_of_bronze_tickets(double amount)
+{
+	SaveData patch;
+	patch.strings[MESSAGE] = "Sorry!";
+	patch.doubles["TokenGachaBronze"] = amount;
+	return patch;
+}
+
+static double tickets() { return CurrencyManager::get_amount(CurrencyType::TokenGachaBronze); }
+
+static void start_online()
+{
+	go_online();
+	run_to_habitat();
+	run_for(1);
+}
+
+static void fetch()
+{
+	CloudPatchHandler::get_new_cloud_data();
+	run_for(1);
+}
+
+static bool s_is_marker = false;
+static void note_state(const std::string&, int32_t, const std::string& data) { s_is_marker = data == "AA=="; }
+
+// Asks the server without the handler's knowledge.
+static bool is_marker_on_server()
+{
+	SaveSystem::finish_writing();
+	run_for(0.1);
+	wait_for_posts();
+	CloudPatchHandler::remove_listeners();
+	QVCloudSaveManager::OnSaveStateLoadSuccessEvent.add<&note_state>();
+	QVCloudSaveManager::load_header(CloudPatchHandler::CloudPatchID(), {});
+	run_for(0.3);
+	QVCloudSaveManager::load_latest_save_state(CloudPatchHandler::CloudPatchID(), {},
+	                                           CloudPatchHandler::SAVE_TYPE);
+	run_for(0.3);
+	CloudPatchHandler::add_listeners();
+	return s_is_marker;
+}
+
+TEST_CASE("cloud patch: what is no patch is refused, and counts from the network are checked")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		expect_report("not Base64");
+		expect_report("The save is damaged");
+		SaveData only_message, no_message;
+		only_message.strings[MESSAGE] = "Hello";
+		no_message.ints["Tiger"] = 1;
+		for (const std::string& payload : {std::string("AA=="), std::string("?"), std::string("AAAAAAAA"),
+		                                   payload_of(only_message), payload_of(no_message)}) {
+			CHECK_FALSE(CloudPatchHandler::parse_data(payload));
+			CHECK_FALSE(PopupCloudPatch::IsPending());
+		}
+
+		SaveData patch = only_message;
+		patch.ints = {{CANDY + "3", 2'000'000'000},
+		              {CANDY + "4", -1},
+		              {CANDY + "9999", 1},
+		              {CANDY + "x", 5},
+		              {"Basic_01_05", 0},
+		              {"Basic_01_03", 1},
+		              {"Invalid", 6},
+		              {"tiger", 7},
+		              {"Giraffe", -3}};
+		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		CHECK(CloudPatchHandler::Candy() == std::map{std::pair{3, QueueManager::QUEUE_LIMIT}});
+		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 1}});
+		CHECK(CloudPatchHandler::AnimalTypes().size() == 1);
+		CloudPatchHandler::load();
+		CHECK(BoardManager::get_egg(EggSource::CloudPatch));
+		CHECK(SaveSystem::get_int(CANDY + "x") == 5);
+		CHECK(SaveSystem::get_int("Invalid") == 6);
+		CHECK(SaveSystem::get_int("tiger") == 7);
+		CHECK_FALSE(SaveSystem::has_key(CANDY + "4", SaveKeyType::Int));
+		CHECK_FALSE(SaveSystem::has_key(MESSAGE, SaveKeyType::String));
+	});
+}
+
+TEST_CASE("cloud patch: a fetch after an offline start does not block later ones, and the back key claims")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		fetch();
+		go_online();
+		run_for(3);
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
+		CloudSaveHandler::IsRequestingHeader = true;
+		fetch();
+		CHECK_FALSE(PopupCloudPatch::IsPending());
+		CloudSaveHandler::IsRequestingHeader = false;
+		cut_off_servers();
+		fetch();
+		restore_servers();
+		fetch();
+
+		const double before = tickets();
+		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		CHECK(popup.object().all_in_children<WidgetEggInfo>(/*with_inactive=*/false).empty());
+		Player::tap(engine::Key::Escape);
+		run_for(3);
+		CHECK(tickets() == before + 3);
+		CHECK(PopupManager::stack().empty());
+		CHECK(is_marker_on_server());
+	});
+}
+
+TEST_CASE("cloud patch: a popup that is covered during its claim does not come back empty")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		SaveData patch = patch_of_bronze_tickets(1);
+		patch.doubles["Premium"] = 50;
+		CloudPatchHandler::parse_data(payload_of(patch));
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		PopupManager::show<PopupGenericMessage>({"Title", "Message", UISource::DebugMenu});
+		wait_for_popup<PopupGenericMessage>().on_dismiss_click();
+		run_for(1);
+		CHECK(PopupManager::stack().empty());
+	});
+}
+
+TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed")
+{
+	enum Step { Offered, Granted, Saved, MarkerRefused, MarkerSent, MarkerPosted };
+	for (const Step last_step : {Offered, Granted, Saved, MarkerRefused, MarkerSent, MarkerPosted}) {
+		CAPTURE(last_step);
+		GameFolder folder;
+		folder.play_and_kill([last_step] {
+			start_online();
+			CurrencyManager::set_amount(CurrencyType::TokenGachaBronze, 0, CurrencySource::Debug);
+			SaveSystem::set_int(ScreenUserFeedback::SAVE_KEY_NUM_EMAIL_SENT, 1);
+			engine::Loop::current().pause(true); // saves, with the player id
+			engine::Loop::current().pause(false);
+			put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
+			PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>(); // fetched 10 s after the return
+			if (last_step == Offered) return;
+			popup.on_claim_click();
+			CHECK(tickets() == 3);
+			CHECK_FALSE(hadrix::QVCloudDataHandler::IsPostProcessBusy());
+			if (last_step == Granted) return;
+			Main::save();
+			SaveSystem::finish_writing();
+			if (last_step == Saved) return;
+			if (last_step == MarkerRefused) cut_off_servers();
+			run_until(&hadrix::QVCloudDataHandler::IsPostProcessBusy);
+			if (last_step != MarkerSent) wait_for_posts();
+		});
+		folder.play([last_step] {
+			start_online();
+			CHECK(tickets() == (last_step >= Saved ? 3 : 0));
+			run_for(10.5);
+			CHECK(PopupCloudPatch::IsPending() == (last_step < Saved));
+			if (last_step < Saved) click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+			run_for(1);
+			CHECK(is_marker_on_server());
+			CHECK(tickets() == 3);
+		});
+	}
+}
+
+TEST_CASE("cloud patch: the marker waits for a save, and does not hide a newer patch")
+{
+	GameFolder().play([] {
+		start_online();
+		const double before = tickets();
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(1));
+		fetch();
+		SaveSystem::set_IsLoadSuccessful(false); // no save is written
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		run_for(5);
+		fetch();
+		CHECK_FALSE(PopupCloudPatch::IsPending());
+		CHECK_FALSE(is_marker_on_server());
+
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(2));
+		fetch();
+		SaveSystem::set_IsLoadSuccessful(true);
+		Main::save();
+		SaveSystem::finish_writing();
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		CHECK(tickets() == before + 3);
+	});
+}
