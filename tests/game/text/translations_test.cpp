@@ -38,10 +38,12 @@ static std::string without_plural_form(const std::string& key)
 
 TEST_CASE("every translation has the English keys, places and colour codes, and letters that the fonts have")
 {
+	CHECK(Texts::languages().size() == 14);
 	const TextTable english = read_text_table("en");
 	for (const std::string& language : Texts::languages()) {
 		CAPTURE(language);
 		const TextTable table = read_text_table(language);
+		for (const auto& [key, text] : english) CHECK_MESSAGE(table.contains(key), key << " is missing");
 		for (const auto& [key, text] : table) {
 			INFO(key << ": " << text);
 			const auto original = english.find(without_plural_form(key));
