@@ -1,5 +1,6 @@
 #include "app/command_line.h"
 
+#include "app/bundle_packer.h"
 #include "app/program.h"
 #include "engine/core/developer_build.h"
 #include "engine/core/number_text.h"
@@ -19,6 +20,7 @@ static const char* const USAGE =
     "tallowick --shot NAME FILE.png   draws a screen, popup or widget without a window\n"
     "tallowick --shot all FOLDER      draws every one of them, with a page to leaf through\n"
     "tallowick --headless SECONDS     plays by itself without a window\n"
+    "tallowick --pack-bundles         rebuilds content/DLC after a change in content/bundles\n"
     "tallowick --help                 prints this text\n"
     "--narrate, --shot and --headless exit with 1 when an error was reported.\n";
 
@@ -28,6 +30,13 @@ static int run_headless(const std::string& seconds_text)
 	if (seconds && std::isfinite(*seconds) && *seconds > 0) return Program::run_headless(*seconds);
 	std::fprintf(stderr, "--headless needs a number of seconds above 0, not \"%s\".\n", seconds_text.c_str());
 	return EXIT_BAD_ARGUMENTS;
+}
+
+static int pack_bundles()
+{
+	if (BundlePacker::write()) return EXIT_SUCCESS;
+	std::perror("The bundles cannot be written");
+	return EXIT_FAILURE;
 }
 
 int run_command_line(const std::vector<std::string>& arguments)
@@ -41,6 +50,7 @@ int run_command_line(const std::vector<std::string>& arguments)
 	if (command == "--narrate" && arguments.size() == 1) return Program::play_narrated();
 	if (command == "--headless" && arguments.size() == 2) return run_headless(arguments[1]);
 	if (command == "--shot" && arguments.size() == 3) return Program::save_shot(arguments[1], arguments[2]);
+	if (command == "--pack-bundles" && arguments.size() == 1) return pack_bundles();
 	const bool is_help = command == "--help" || command == "-h";
 	std::fputs(USAGE, is_help ? stdout : stderr);
 	return is_help ? EXIT_SUCCESS : EXIT_BAD_ARGUMENTS;

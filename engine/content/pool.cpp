@@ -9,6 +9,13 @@ namespace engine {
 
 SceneObject& Pool::take(const std::string& template_path, SceneObject& into)
 {
+	return take(template_path, into,
+	            [&]() -> SceneObject& { return Templates::instantiate(template_path, into); });
+}
+
+SceneObject& Pool::take(const std::string& template_path, SceneObject& into,
+                        const std::function<SceneObject&()>& make)
+{
 	Bucket& bucket = m_buckets[template_path];
 	while (!bucket.instances.empty()) {
 		const Ref<SceneObject> instance = bucket.instances.back();
@@ -19,7 +26,7 @@ SceneObject& Pool::take(const std::string& template_path, SceneObject& into)
 		instance->name = bucket.name;
 		return *instance;
 	}
-	SceneObject& made = Templates::instantiate(template_path, into);
+	SceneObject& made = make();
 	bucket.pose = made.local();
 	bucket.name = made.name;
 	return made;
@@ -43,7 +50,8 @@ size_t Pool::size(const std::string& template_path) const
 {
 	const auto at = m_buckets.find(template_path);
 	if (at == m_buckets.end()) return 0;
-	return size_t(std::ranges::count_if(at->second.instances, [](const auto& each) { return bool(each); }));
+	return size_t(std::ranges::count_if(at->second.instances,
+	                                    [](const auto& each) { return each && !each->is_doomed(); }));
 }
 
 } // namespace engine

@@ -33,6 +33,7 @@ public:
 
 	// One kind of element in all files, then the next: looks refer to colours, effects to pictures.
 	void read(std::string_view file_kind, std::initializer_list<std::string_view> kinds);
+	void read_root_sprite(const Document& document, Image& image);
 
 private:
 	using Names = std::initializer_list<std::string_view>;
@@ -57,6 +58,7 @@ private:
 
 	void read_shape(const Node& node);
 	void read_sprite(const Node& node);
+	void read_sprite(const Node& node, Image* image) const;
 	void read_layer(const Node& node, Sprite& sprite) const;
 	void read_text(const Node& node);
 	void read_effect(const Node& node);
@@ -238,10 +240,19 @@ void LookReader::read_layer(const Node& node, Sprite& sprite) const
 
 void LookReader::read_sprite(const Node& node)
 {
+	if (Image* const image = add(m_names.images, node)) read_sprite(node, image);
+}
+
+void LookReader::read_root_sprite(const Document& document, Image& image)
+{
+	m_document = &document;
+	read_sprite(document.root, &image);
+}
+
+void LookReader::read_sprite(const Node& node, Image* image) const
+{
 	check_attributes(node, {"name", "glyph", "tint", "dye", "silhouette", "flip", "turn", "size", "move",
 	                        "outline", "slice", "from", "half"});
-	Image* image = add(m_names.images, node);
-	if (!image) return;
 	if (node.find("from")) {
 		const Image* const original = m_look.find_image(node.value("from"));
 		if (!original) return report(node, "there is no earlier sprite " + std::string(node.value("from")));
@@ -340,6 +351,18 @@ void Look::load()
 	}
 	for (auto& [name, style] : m_names->styles) style.name = name;
 	for (auto& [name, effect] : m_names->effects) effect.name = name;
+}
+
+const Image* Look::add_sprite(const std::string& name, const Document& document)
+{
+	if (document.root.name != "sprite") return nullptr;
+	const auto [entry, is_new] = m_names->images.try_emplace(name);
+	Image& image = entry->second;
+	if (!is_new) return &image;
+	image.name = name;
+	image.number = int(m_names->images.size());
+	LookReader(*this).read_root_sprite(document, image);
+	return &image;
 }
 
 template<class T> static const T* find(const Table<T>& table, std::string_view name)

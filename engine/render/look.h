@@ -11,6 +11,7 @@
 namespace engine {
 
 class Curve;
+class Document;
 struct Effect;
 
 // A rounded shape, drawn from these parameters at any size. Lengths are in view units.
@@ -86,6 +87,9 @@ public:
 	~Look();
 	static Look& main(); // The game's instance, loaded from the content folder on first use.
 	void load();
+	// Adds the <sprite> at the document's root under `name`, unless an image has that name already. Returns
+	// the image of that name, or null if the root is another element.
+	const Image* add_sprite(const std::string& name, const Document& document);
 
 	// These return null or false for an unknown name, so that a loader can report it with file and line.
 	const Image* find_image(std::string_view name) const;

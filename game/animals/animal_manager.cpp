@@ -1,7 +1,7 @@
 // The animals that the player owns.
 #include "game/animals/animal_manager.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"

@@ -142,6 +142,7 @@ void Main::on_start()
 	run_start_step("The session", [] { increment_session(1); });
 	run_start_step("The clock", &set_time);
 	setup_global_managers();
+	run_start_step("Loading the content bundles", &AssetBundleManager::load_cached_bundles);
 	run_start_step("Listening for what is worth saving", &add_save_listeners);
 	start_coroutine(start_routine(), s_coroutine_start);
 }

@@ -1,17 +1,26 @@
 #include "game/resources/asset_bundle_manager.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
+#include "framework/net/downloads/preinstalled_bundles.h"
+#include "framework/services/session/network_state_manager.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/player/player_manager.h"
 
 #include <algorithm>
 #include <iterator>
+#include <limits>
+#include <utility>
 
 namespace game {
 
 using hadrix::DownloadManager;
+using hadrix::NetworkStateManager;
+using NetworkType = hadrix::DeviceUtilities::NetworkType;
 
 static int32_t s_level_requirements[std::size(AssetBundleManager::BUNDLES)] = {};
+
+static DownloadManager& downloads() { return DownloadManager::Instance(); }
 
 const AssetBundleManager::Bundle* AssetBundleManager::find(Type type)
 {
@@ -27,10 +36,62 @@ AssetBundleType AssetBundleManager::get_asset_bundle_type(std::string_view path)
 
 void AssetBundleManager::setup()
 {
+	add_listeners();
 	set_player_level_requirement(Type::Festivals_00, hadrix::ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT);
 	set_player_level_requirement(Type::ProductPack_00,
 	                             hadrix::ABVariables::SHOP_PACKS_PLAYER_LEVEL_REQUIREMENT);
+	hadrix::PreinstalledBundles::copy_to_cache();
+	downloads().initialize(/*purge_cached_bundles=*/false);
 }
+
+// ---- Listeners
+
+static void on_system_init_failed_listener() { DownloadManager::set_IsForceManifest(true); }
+
+static void on_habitat_acquired_listener()
+{
+	AssetBundleManager::check_asset_bundles();
+	AssetBundleManager::auto_download_asset_bundles();
+}
+
+static void on_network_type_changed_listener(NetworkType, NetworkType type)
+{
+	if (type != NetworkType::Invalid) AssetBundleManager::auto_download_asset_bundles();
+}
+
+void AssetBundleManager::add_listeners()
+{
+	constexpr auto ON_DOWNLOAD_FAILED =
+	    +[](const std::string& id, DownloadManager::ErrorStatus) { on_bundle_failed_listener(id); };
+	listen<ON_DOWNLOAD_FAILED>(DownloadManager::on_bundle_download_failed_event);
+	listen<&remove_pending>(DownloadManager::on_bundle_download_succeeded_event);
+	listen<&on_bundle_failed_listener>(DownloadManager::on_bundle_load_failed_event);
+	listen<&on_new_manifest_downloaded_listener>(DownloadManager::on_new_manifest_downloaded_event);
+	listen<&on_system_init_failed_listener>(DownloadManager::on_system_init_failed_event);
+	listen<&auto_download_asset_bundles>(DownloadManager::on_system_ready_event);
+	listen<&on_habitat_acquired_listener>(HabitatManager::on_habitat_acquired_event);
+	listen<&on_network_type_changed_listener>(NetworkStateManager::OnNetworkTypeChangedEvent);
+	listen<&auto_download_asset_bundles>(PlayerManager::on_player_level_changed_event);
+}
+
+void AssetBundleManager::remove_pending(const std::string& id)
+{
+	std::erase_if(s_pending_asset_bundle_types, [&](Type type) { return find(type)->id == id; });
+}
+
+// The manifest may be out of date, so the next forced download fetches a new one first.
+void AssetBundleManager::on_bundle_failed_listener(const std::string& id)
+{
+	DownloadManager::set_IsForceManifest(true);
+	remove_pending(id);
+}
+
+void AssetBundleManager::on_new_manifest_downloaded_listener()
+{
+	force_download_asset_bundles(std::exchange(s_pending_asset_bundle_types, {}));
+}
+
+// ---- Unlocking
 
 bool AssetBundleManager::is_ready_for_download(Type type)
 {
@@ -52,44 +113,33 @@ void AssetBundleManager::set_player_level_requirement(const Types& types, int32_
 	for (const Type type : types) set_player_level_requirement(type, level);
 }
 
+// ---- Availability
+
+bool AssetBundleManager::is_in_manifest(Type type)
+{
+	const Bundle* const bundle = find(type);
+	return bundle && downloads().get_bundle_size_in_bytes(bundle->id) > 0;
+}
+
 bool AssetBundleManager::is_available_on_disk(Type type)
 {
 	const Bundle* const bundle = find(type);
-	return bundle && DownloadManager::is_bundle_downloaded(bundle->id);
+	return bundle && downloads().is_bundle_downloaded(bundle->id);
+}
+
+bool AssetBundleManager::is_available_on_disk(const Types& types)
+{
+	return !types.empty() && std::ranges::all_of(types, [](Type t) { return is_available_on_disk(t); });
 }
 
 AssetBundleManager::Types AssetBundleManager::get_missing_asset_bundles()
 {
 	Types missing;
 	for (const Bundle& bundle : BUNDLES)
-		if (!is_available_on_disk(bundle.type) && is_ready_for_download(bundle.type))
+		if (downloads().has_new_version(bundle.id) &&
+		    (is_available_on_disk(bundle.type) || is_ready_for_download(bundle.type)))
 			missing.push_back(bundle.type);
 	return missing;
-}
-
-float AssetBundleManager::get_download_progress(Type type)
-{
-	const Bundle* const bundle = find(type);
-	return bundle && !is_available_on_disk(type) ? DownloadManager::get_download_progress(bundle->id) : 0;
-}
-
-float AssetBundleManager::get_download_progress(const Types& types)
-{
-	float sum = 0;
-	for (const Type type : types) sum += get_download_progress(type);
-	return types.empty() ? 0 : sum / float(types.size());
-}
-
-void AssetBundleManager::force_download_asset_bundles(const Types& types)
-{
-	for (const Type type : types)
-		if (const Bundle* const bundle = find(type); bundle && !is_available_on_disk(type))
-			DownloadManager::on_bundle_download_start_event(bundle->id);
-}
-
-bool AssetBundleManager::is_available_on_disk(const Types& types)
-{
-	return !types.empty() && std::ranges::all_of(types, [](Type t) { return is_available_on_disk(t); });
 }
 
 bool AssetBundleManager::IsWaitingForAssetBundle()
@@ -101,6 +151,75 @@ void AssetBundleManager::check_asset_bundles()
 {
 	for (const User& user : s_users)
 		if (user.check_asset_bundles) user.check_asset_bundles();
+}
+
+// ---- Downloading
+
+void AssetBundleManager::download_again(Type type, bool auto_load)
+{
+	delete_asset_bundle(type);
+	downloads().download_bundle(find(type)->id, /*wifi_only=*/false, /*auto_resume=*/true, auto_load,
+	                            RETRY_COUNT);
+}
+
+void AssetBundleManager::auto_download_asset_bundles()
+{
+	if (!NetworkStateManager::isConnected()) return;
+	for (const Type type : get_missing_asset_bundles()) download_again(type, /*auto_load=*/false);
+}
+
+void AssetBundleManager::force_download_asset_bundle(Type type)
+{
+	Types& pending = s_pending_asset_bundle_types;
+	if (!find(type) || std::ranges::count(pending, type) > 0 || !downloads().IsSystemReady()) return;
+	if (!DownloadManager::IsForceManifest() && is_in_manifest(type))
+		return download_again(type, /*auto_load=*/true);
+	pending.push_back(type);
+	downloads().force_download_server_manifest();
+}
+
+void AssetBundleManager::force_download_asset_bundles(Types types)
+{
+	for (const Type type : types) force_download_asset_bundle(type);
+}
+
+float AssetBundleManager::get_download_progress(Type type)
+{
+	const Bundle* const bundle = find(type);
+	if (!bundle || !downloads().is_bundle_download_active_or_queued(bundle->id)) return 0;
+	return std::max(downloads().get_download_progress(bundle->id), std::numeric_limits<float>::denorm_min());
+}
+
+float AssetBundleManager::get_download_progress(const Types& types)
+{
+	float sum = 0;
+	for (const Type type : types) sum += get_download_progress(type);
+	// Dividing the smallest float gives 0, which would read as "not downloading".
+	return sum > 0 ? std::max(sum / float(types.size()), std::numeric_limits<float>::denorm_min()) : 0;
+}
+
+// ---- Loading and deleting
+
+void AssetBundleManager::load_cached_bundles()
+{
+	if (std::exchange(s_is_cache_loaded, true)) return;
+	for (const std::string& id : downloads().get_cached_bundle_ids()) downloads().load_bundle_async(id);
+}
+
+std::shared_ptr<engine::AssetBundle> AssetBundleManager::get_asset_bundle(Type type)
+{
+	if (is_available_on_disk(type)) return downloads().load_bundle(find(type)->id);
+	force_download_asset_bundle(type);
+	return nullptr;
+}
+
+void AssetBundleManager::delete_asset_bundle(Type type)
+{
+	const Bundle* const bundle = find(type);
+	if (!bundle) return;
+	if (downloads().is_bundle_loaded(bundle->id))
+		downloads().unload_bundle(bundle->id, /*unload_all_loaded_objects=*/true);
+	downloads().delete_bundle(bundle->id);
 }
 
 } // namespace game

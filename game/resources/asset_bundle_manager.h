@@ -1,16 +1,24 @@
 // The downloadable content bundles: their ids, their paths, and when a player needs them.
 #pragma once
 
+#include "game/base/listening.h"
 #include "game/enums/asset_bundle_type.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+namespace engine {
+class AssetBundle;
+}
+
 namespace game {
 
-class AssetBundleManager {
+// Decides what to download and when; hadrix::DownloadManager does the downloading.
+class AssetBundleManager : public StaticListening<AssetBundleManager> {
 public:
+	static constexpr int32_t RETRY_COUNT = 3; // of each chunk
 	using Type = AssetBundleType;
 	using Types = std::vector<AssetBundleType>;
 	struct Bundle {
@@ -38,8 +46,11 @@ public:
 		return type != Type::Invalid && !asset_path.empty();
 	}
 
+	// Takes the levels from the remote variables, fills the cache at the first start, and starts the download
+	// manager.
+	static void setup();
+
 	// ---- Unlocking
-	static void setup(); // takes the levels from the remote variables
 	static bool is_ready_for_download(Type type);
 	static void set_player_level_requirement(Type type, int32_t level); // a negative one is ignored
 	static void set_player_level_requirement(const Types& types, int32_t level);
@@ -48,6 +59,7 @@ public:
 	static inline bool (*s_is_habitat_acquired_or_full)(int32_t index) = nullptr;
 
 	// ---- Availability and downloads
+	static bool is_in_manifest(Type type);
 	static bool is_available_on_disk(Type type);
 	static bool is_available_on_disk(Type type, std::string_view asset_path)
 	{
@@ -55,10 +67,19 @@ public:
 	}
 	static bool is_available_on_disk(const Types& types); // true if all are on disk; false for an empty list
 
-	static Types get_missing_asset_bundles();               // only bundles the player already needs
-	static float get_download_progress(Type type);          // 0 while it is not being fetched
-	static float get_download_progress(const Types& types); // combined progress
-	static void force_download_asset_bundles(const Types& types);
+	static Types get_missing_asset_bundles();  // those that are outdated, or unlocked and not on disk
+	static void auto_download_asset_bundles(); // downloads the missing ones, if there is a connection
+	// Downloads a bundle anew, locked or not. After a failure it first waits for a fresh manifest.
+	static void force_download_asset_bundle(Type type);
+	static void force_download_asset_bundles(Types types);  // a copy: listeners may change the caller's list
+	static float get_download_progress(Type type);          // above 0 exactly while it is queued or active
+	static float get_download_progress(const Types& types); // the mean
+
+	// ---- Loading and deleting
+	static void load_cached_bundles(); // asynchronously; later calls do nothing
+	// Loads the bundle if necessary. Returns null, and forces its download, if it is not on disk.
+	static std::shared_ptr<engine::AssetBundle> get_asset_bundle(Type type);
+	static void delete_asset_bundle(Type type);
 
 	// Hooks of a manager that uses bundle content and tracks whether it is waiting for a bundle.
 	struct User {
@@ -69,6 +90,16 @@ public:
 	static inline User s_users[NUM_USERS]; // asked in this order
 	static bool IsWaitingForAssetBundle();
 	static void check_asset_bundles(); // also runs whenever a habitat is acquired
+
+private:
+	static void add_listeners();
+	static void remove_pending(const std::string& id);
+	static void on_bundle_failed_listener(const std::string& id);
+	static void on_new_manifest_downloaded_listener();
+	static void download_again(Type type, bool auto_load);
+
+	static inline Types s_pending_asset_bundle_types; // forced downloads that wait for a fresh manifest
+	static inline bool s_is_cache_loaded = false;
 };
 
 } // namespace game

@@ -4,13 +4,18 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/render/look.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/scene/transform_extensions.h"
 #include "game/app/main.h"
 #include "game/resources/asset_bundle_manager.h"
 
 #include <map>
+#include <utility>
 
 namespace game {
+
+using engine::TemplateAsset;
+using hadrix::DownloadManager;
 
 // A template or picture is known by its name alone, wherever it lies.
 static std::string name_of_path(const std::string& path) { return path.substr(path.rfind('/') + 1); }
@@ -27,11 +32,38 @@ static std::map<std::string, std::shared_ptr<ResourceRequest>>& requests()
 	return s_requests;
 }
 
+static bool is_built_in(const std::string& path) { return !path.starts_with(ResourceManager::DIRECTORY_DLC); }
+
+static bool has_built_in_template(const std::string& path)
+{
+	return !path.empty() && is_built_in(path) && engine::Templates::exists(name_of_path(path));
+}
+
+static std::string asset_name(const ResourceID& id) { return id.FilePath() + id.FileExtension(); }
+
+// An id that loads asynchronously gives null until its request is done, and then its template once.
+ResourceManager::BundledTemplate ResourceManager::load_from_asset_bundle(const game::ResourceID& id)
+{
+	const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType());
+	if (!bundle || !id.IsLoadedAsync())
+		return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id));
+	if (!request_template(id)) return nullptr;
+	const BundledTemplate asset = std::exchange(requests().at(id.FilePath())->asset, nullptr);
+	return asset && !asset->is_released() ? asset : nullptr;
+}
+
 engine::SceneObject* ResourceManager::take(const game::ResourceID& id, Object* parent)
 {
-	if ((id.IsUI() && !parent) || !has_template(id)) return nullptr;
-	Object& made =
-	    pool().take(name_of_path(id.FilePath()), parent ? *parent : engine::Loop::current().root());
+	if (id.IsUI() && !parent) return nullptr;
+	BundledTemplate bundled;
+	if (!is_in_pool(id)) {
+		bundled = load_from_asset_bundle(id);
+		if (!bundled && !has_built_in_template(id.FilePath())) return nullptr;
+	}
+	const std::string name = name_of_path(id.FilePath());
+	Object& into = parent ? *parent : engine::Loop::current().root();
+	Object& made = bundled ? pool().take(name, into, [&]() -> Object& { return bundled->instantiate(into); })
+	                       : pool().take(name, into);
 	if (const auto resource = made.get<ResourceBase>()) resource->m_resource_id = id;
 	return &made;
 }
@@ -97,14 +129,22 @@ void ResourceManager::unload(const game::ResourceID& id)
 
 bool ResourceManager::has_template(const game::ResourceID& id)
 {
-	return !id.FilePath().empty() && engine::Templates::exists(name_of_path(id.FilePath()));
+	const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType());
+	return DownloadManager::load_asset<TemplateAsset>(bundle, asset_name(id)) ||
+	       has_built_in_template(id.FilePath());
 }
 
 ResourceManager::Request ResourceManager::request_template(const game::ResourceID& id)
 {
 	if (const Request running = get_request(id); running || id.FilePath().empty()) return running;
 	const auto request = requests()[id.FilePath()] = std::make_shared<ResourceRequest>();
-	engine::Templates::load_async(name_of_path(id.FilePath()), [request] { request->is_done = true; });
+	if (const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType()))
+		DownloadManager::Instance().load_asset_async<TemplateAsset>(
+		    bundle, asset_name(id), [request](const std::string&, const std::string&, BundledTemplate asset) {
+			    *request = {true, std::move(asset)};
+		    });
+	else
+		engine::Templates::load_async(name_of_path(id.FilePath()), [request] { request->is_done = true; });
 	return request;
 }
 
@@ -118,10 +158,19 @@ void ResourceManager::clear_request(const game::ResourceID& id) { requests().era
 
 std::string ResourceManager::load_texture(const std::string& texture_path, game::AssetBundleType type)
 {
-	const bool is_built_in = type == game::AssetBundleType::Invalid;
-	if (!is_built_in && !AssetBundleManager::is_available_on_disk(type)) return {};
-	std::string name = name_of_path(texture_path);
-	return engine::Look::main().find_image(name) ? name : std::string();
+	static auto& s_textures =
+	    *new std::map<std::string, std::shared_ptr<const engine::TextureAsset>>; // from bundles
+	if (const auto at = s_textures.find(texture_path); at != s_textures.end() && !at->second->is_released())
+		return at->second->image_name();
+	if (type == game::AssetBundleType::Invalid) {
+		const std::string name = name_of_path(texture_path);
+		return is_built_in(texture_path) && engine::Look::main().find_image(name) ? name : std::string();
+	}
+	const auto texture = DownloadManager::load_asset<engine::TextureAsset>(
+	    AssetBundleManager::get_asset_bundle(type), texture_path + game::ResourceID::FILE_EXTENSION_PNG);
+	if (!texture) return {};
+	s_textures[texture_path] = texture;
+	return texture->image_name();
 }
 
 void ResourceBase::return_to_pool(bool send_to_recycling)

@@ -9,14 +9,21 @@
 #include <memory>
 #include <string>
 
+namespace engine {
+class TemplateAsset;
+}
+
 namespace game {
 
 // Status of a template's background load.
 struct ResourceRequest {
-	bool is_done = false; // also set if the template does not exist
+	bool is_done = false;                               // also set if the template does not exist
+	std::shared_ptr<const engine::TemplateAsset> asset; // from a bundle; handed out once
 };
 
-// create() returns null, without reporting an error, if the template or the requested component is missing.
+// Paths below DIRECTORY_DLC exist only in content bundles; asking for one whose bundle is not on disk forces
+// the download. create() returns null, without reporting an error, if the template or the requested component
+// is missing.
 class ResourceManager : public ManagerSingleton<ResourceManager> {
 	COMPONENT(ResourceManager, ManagerSingleton<ResourceManager>)
 
@@ -64,7 +71,7 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	static void unload(const game::ResourceID& id); // destroys up to PreloadCount() pooled instances
 
 	// ---- Background loading of templates, so that the first create() does not block
-	static bool has_template(const game::ResourceID& id);
+	static bool has_template(const game::ResourceID& id);        // loads its bundle, if it has one
 	static Request request_template(const game::ResourceID& id); // reuses a request that is in progress
 	static Request get_request(const game::ResourceID& id);
 	static void clear_request(const game::ResourceID& id);
@@ -79,6 +86,8 @@ class ResourceManager : public ManagerSingleton<ResourceManager> {
 	}
 
 private:
+	using BundledTemplate = std::shared_ptr<const engine::TemplateAsset>;
+	static BundledTemplate load_from_asset_bundle(const game::ResourceID& id);
 	static Object* take(const game::ResourceID& id, Object* parent);
 };
 

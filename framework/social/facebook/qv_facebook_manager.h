@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
 #include "framework/social/facebook/qv_facebook_friend.h"
 #include "framework/social/facebook/qv_facebook_request.h"
@@ -110,10 +111,11 @@ private:
 
 	static inline engine::Ref<QVFacebookManager> s_instance;
 	// The kinds of cloud user data that a module loads for each friend.
-	static constexpr const char* s_requested_user_data_types[] = {
-	    "FriendsInvited",        "TotalAppRequestsAccepted",
-	    "TotalAppRequestsSent",  "RecentAppRequestsAccepted",
-	    "RecentAppRequestsSent", "LastPlayedTime"};
+	using DataType = QVCloudDataHandler::UserDataTypes;
+	static constexpr DataType s_requested_user_data_types[] = {
+	    DataType::FriendsInvited,        DataType::TotalAppRequestsAccepted,
+	    DataType::TotalAppRequestsSent,  DataType::RecentAppRequestsAccepted,
+	    DataType::RecentAppRequestsSent, DataType::LastPlayedTime};
 
 	// ---- Settings; most are meant for a module
 	std::vector<std::string> READ_PERMISSIONS{"user_friends"};

@@ -2,7 +2,7 @@
 #include "game/animals/eggs/egg_manager.h"
 
 #include "engine/content/texts.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"

@@ -66,7 +66,8 @@ void PopupCloudPatch::populate_widgets()
 	fill(m_widgets_animal_info, CloudPatchHandler::AnimalTypes(),
 	     [](WidgetAnimalInfo& widget, AnimalType type) {
 		     widget.populate(type);
-		     widget.toggle_hidden(false);
+		     widget.toggle_hidden(false); // also a species that the player has not met
+		     widget.load_resources();
 	     });
 	fill(m_widgets_candy_info, CloudPatchHandler::Candy(),
 	     [](WidgetCandyInfo& widget, const auto& candy) { widget.populate(candy.first, candy.second); });

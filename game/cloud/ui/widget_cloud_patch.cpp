@@ -250,7 +250,10 @@ std::string WidgetCloudPatch::preview_animal()
 	const Ptr<AnimalDefinition> definition = AnimalManager::get_definition(AnimalType());
 	if (m_widget_animal_info) {
 		m_widget_animal_info->populate(definition);
-		if (definition) m_widget_animal_info->toggle_hidden(false);
+		if (definition) {
+			m_widget_animal_info->toggle_hidden(false);
+			m_widget_animal_info->load_resources();
+		}
 	}
 	if (!definition) return DEFAULT_LIST_VALUE;
 	return engine::format("{0} [Level: {1}]", definition->DisplayName(), SaveValueInt());

@@ -1,7 +1,7 @@
 // Which festival is current, and its state.
 #include "game/events/festival/festival_manager.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"

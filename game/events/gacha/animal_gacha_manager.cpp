@@ -1,6 +1,6 @@
 #include "game/events/gacha/animal_gacha_manager.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"

@@ -2,7 +2,7 @@
 #include "game/events/tournament/tournament_manager.h"
 
 #include "engine/core/split.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
@@ -90,7 +90,7 @@ void TournamentManager::add_listeners()
 {
 	remove_listeners();
 	listen<&on_animal_profit_changed_listener>(Animal::on_animal_profit_changed_event);
-	listen<&on_bundle_load_succeeded_listener>(hadrix::DownloadManager::on_bundle_loaded_event);
+	listen<&on_bundle_load_succeeded_listener>(hadrix::DownloadManager::on_bundle_load_succeeded_event);
 	listen<&on_friends_loaded_listener>(hadrix::QVFacebookManager::on_friends_loaded_event);
 	listen<&on_main_unpause_listener>(Main::on_main_unpause_event);
 	listen<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);

@@ -3,7 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/label.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/habitat_ui/collection/widget_animal_hybrid_info.h"

@@ -1,6 +1,6 @@
 #include "game/habitat_ui/habitat/widget_lineage_display.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 
 namespace game {
@@ -35,7 +35,8 @@ void WidgetLineageDisplay::on_dismiss_start()
 void WidgetLineageDisplay::add_listeners()
 {
 	WidgetBase::add_listeners();
-	listen<&WidgetLineageDisplay::on_bundle_loaded_listener>(hadrix::DownloadManager::on_bundle_loaded_event);
+	listen<&WidgetLineageDisplay::on_bundle_loaded_listener>(
+	    hadrix::DownloadManager::on_bundle_load_succeeded_event);
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "game/habitat_ui/world/animal_resource_loader.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/resources/asset_bundle_manager.h"
@@ -108,7 +108,7 @@ engine::Routine AnimalResourceLoader::world_object_routine()
 	while (m_resource_load_counter > 1) co_await engine::next_frame;
 	if (!owner() || !owner()->WorldObjectID()) co_return;
 	if (owner()->WorldObjectID()->AssetBundleType() != AssetBundleType::Invalid)
-		while (!hadrix::DownloadManager::IsSystemReady()) co_await engine::next_frame;
+		while (!hadrix::DownloadManager::Instance().IsSystemReady()) co_await engine::next_frame;
 	const CountedLoad load(this);
 	if (attach_world_object()) co_await engine::next_frame;
 }

@@ -3,7 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/board_manager.h"

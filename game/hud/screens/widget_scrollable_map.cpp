@@ -3,7 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/core/format.h"
 #include "engine/ui/widget.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"

@@ -1,10 +1,8 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
-
-#include <utility>
 
 namespace game {
 
@@ -17,28 +15,45 @@ void PopupAssetBundle::show_for(const Types& types, UISource source)
 
 bool PopupAssetBundle::show_if_pending(UISource source)
 {
-	bool& is_pending = PendingPopups::flag(CLASS_NAME);
-	if (!is_pending || !DownloadManager::IsSystemReady() || DownloadManager::IsBusy()) return false;
-	is_pending = false;
+	if (!IsPending() || !DownloadManager::Instance().IsSystemReady() || DownloadManager::Instance().IsBusy())
+		return false;
 	AssetBundleManager::check_asset_bundles();
 	const Types missing = AssetBundleManager::get_missing_asset_bundles();
 	if (!missing.empty()) show_for(missing, source);
+	IsPending() = false;
 	return !missing.empty();
 }
 
-static void append_types(const Arguments& arguments, AssetBundleManager::Types& types)
+// Returns the bundle types of the first list among the arguments, or nullopt if there is no list.
+static std::optional<AssetBundleManager::Types> find_types(const Arguments& arguments)
 {
 	for (const engine::Value& argument : arguments) {
-		if (const Arguments* const nested = argument.get_if<Arguments>()) append_types(*nested, types);
-		if (const auto type = argument.get_if_enum<AssetBundleType>()) types.push_back(*type);
+		const Arguments* const list = argument.get_if<Arguments>();
+		if (!list) continue;
+		AssetBundleManager::Types types;
+		for (const engine::Value& entry : *list)
+			if (const auto type = entry.get_if_enum<AssetBundleType>()) types.push_back(*type);
+		if (types.size() == list->size()) return types;
+		if (const auto nested = find_types(*list)) return nested;
 	}
+	return {};
 }
 
 void PopupAssetBundle::show(const Arguments& arguments)
 {
-	m_asset_bundle_types.clear();
-	append_types(arguments, m_asset_bundle_types);
-	if (m_asset_bundle_types.empty()) {
+	Type type = AssetBundleType::Invalid;
+	for (const engine::Value& argument : arguments)
+		if (type == AssetBundleType::Invalid) type = argument.get_if_enum<Type>().value_or(type);
+	invoke_show(type, find_types(arguments), arguments);
+}
+
+void PopupAssetBundle::invoke_show(Type type, const std::optional<Types>& types, const Arguments& arguments)
+{
+	if (type != AssetBundleType::Invalid) {
+		m_asset_bundle_types = {type};
+	} else if (types) {
+		m_asset_bundle_types = *types;
+	} else {
 		AssetBundleManager::check_asset_bundles();
 		m_asset_bundle_types = AssetBundleManager::get_missing_asset_bundles();
 	}

@@ -5,6 +5,8 @@
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 
+#include <optional>
+
 namespace game {
 
 class WidgetAssetBundle;
@@ -14,7 +16,9 @@ class PopupAssetBundle : public PopupBase {
 	COMPONENT(PopupAssetBundle, PopupBase)
 	FIELDS(m_widget_asset_bundle)
 
+	using Type = AssetBundleManager::Type;
 	using Types = AssetBundleManager::Types;
+	static bool& IsPending() { return PendingPopups::flag<PopupAssetBundle>(); }
 	static void show_for(const Types& types, UISource source);
 	static bool show_if_pending(UISource source); // not shown while a download is running
 
@@ -26,6 +30,7 @@ protected:
 	void add_listeners() override;
 
 private:
+	void invoke_show(Type type, const std::optional<Types>& types, const Arguments& arguments);
 	void on_bundle_download_succeeded_listener(const std::string& id);
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};

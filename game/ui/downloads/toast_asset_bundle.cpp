@@ -1,6 +1,6 @@
 #include "game/ui/downloads/toast_asset_bundle.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/app/main.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 
@@ -11,7 +11,7 @@ using hadrix::DownloadManager;
 bool ToastAssetBundle::is_relevant()
 {
 	if (m_remaining_wait > 0) return true;
-	if (!DownloadManager::IsSystemReady() || DownloadManager::IsBusy()) return false;
+	if (!DownloadManager::Instance().IsSystemReady() || DownloadManager::Instance().IsBusy()) return false;
 	if (Main::CurrentTime() - m_time_query > SECONDS_PER_QUERY) {
 		m_time_query = Main::CurrentTime();
 		AssetBundleManager::check_asset_bundles();
@@ -30,10 +30,10 @@ void ToastAssetBundle::on_click()
 void ToastAssetBundle::add_listeners()
 {
 	ToastBase::add_listeners();
-	listen<&ToastAssetBundle::on_bundle_loaded_listener>(DownloadManager::on_bundle_loaded_event);
+	listen<&ToastAssetBundle::on_bundle_loaded_listener>(DownloadManager::on_bundle_load_succeeded_event);
 }
 
-void ToastAssetBundle::on_bundle_loaded_listener(const std::string&)
+void ToastAssetBundle::on_bundle_loaded_listener()
 {
 	if (!is_relevant()) WidgetBase::dismiss();
 }

@@ -18,7 +18,7 @@ protected:
 	void add_listeners() override;
 
 private:
-	void on_bundle_loaded_listener(const std::string& id);
+	void on_bundle_loaded_listener();
 	double m_time_query = 0;
 };
 

@@ -1,6 +1,8 @@
 #include "game/ui/downloads/widget_asset_bundle.h"
 
 #include "engine/ui/basic_sprite.h"
+#include "framework/net/downloads/download_manager.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -15,14 +17,11 @@ using hadrix::NetworkStateManager;
 void WidgetAssetBundle::add_listeners()
 {
 	WidgetBase::add_listeners();
-	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_deleted_event);
-	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_download_start_event);
-	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_download_succeeded_event);
-	listen<&WidgetAssetBundle::on_bundle_download_failed_listener>(
-	    DownloadManager::on_bundle_download_failed_event);
-	listen<&WidgetAssetBundle::on_bundle_listener>(DownloadManager::on_bundle_unloaded_event);
-	listen<&WidgetAssetBundle::on_network_type_changed_listener>(
-	    NetworkStateManager::OnNetworkTypeChangedEvent);
+	listen<&WidgetAssetBundle::refresh>(DownloadManager::on_bundle_deleted_event);
+	listen<&WidgetAssetBundle::refresh>(DownloadManager::on_bundle_download_start_event);
+	listen<&WidgetAssetBundle::refresh>(DownloadManager::on_bundle_download_succeeded_event);
+	listen<&WidgetAssetBundle::refresh>(DownloadManager::on_bundle_unloaded_event);
+	listen<&WidgetAssetBundle::refresh>(NetworkStateManager::OnNetworkTypeChangedEvent);
 }
 
 // ---- What it shows
@@ -66,16 +65,17 @@ void WidgetAssetBundle::start_progress()
 	if (is_enabled()) m_coroutine_progress.start(this, progress_routine());
 }
 
-// Until all is there, or nothing comes any more.
+// Also ends when the download manager falls idle, so that a failed download brings the buttons back.
 engine::Routine WidgetAssetBundle::progress_routine()
 {
 	co_await engine::next_frame;
 	show_display(m_display_progress);
-	for (;;) {
-		const float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
-		show_progress(progress);
-		if (progress <= 0 || progress >= 1) break;
+	float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
+	show_progress(progress);
+	while (progress < 1 && !m_asset_bundle_types.empty() && DownloadManager::Instance().IsBusy()) {
 		co_await UIManager::WAIT_FOR_UI_REFRESH;
+		progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
+		show_progress(progress);
 	}
 	co_await UIManager::WAIT_FOR_UI_REFRESH;
 	refresh();
@@ -85,7 +85,7 @@ engine::Routine WidgetAssetBundle::progress_routine()
 
 void WidgetAssetBundle::on_confirm_click()
 {
-	if (!DownloadManager::IsSystemReady()) return;
+	if (!DownloadManager::Instance().IsSystemReady()) return;
 	AssetBundleManager::force_download_asset_bundles(m_asset_bundle_types);
 	start_progress();
 }
@@ -94,14 +94,14 @@ void WidgetAssetBundle::on_decline_click() { show_display(m_display_decline); }
 
 void WidgetAssetBundle::on_download_popup_click()
 {
-	if (!DownloadManager::IsSystemReady()) return;
+	if (!DownloadManager::Instance().IsSystemReady()) return;
 	AssetBundleManager::force_download_asset_bundles(m_asset_bundle_types);
 	on_show_popup_click();
 }
 
 void WidgetAssetBundle::on_show_popup_click()
 {
-	if (DownloadManager::IsSystemReady())
+	if (DownloadManager::Instance().IsSystemReady())
 		PopupAssetBundle::show_for(m_asset_bundle_types, UISource::WidgetAssetBundleButton);
 }
 

@@ -1,8 +1,6 @@
 // The state of content that is still missing, with buttons to fetch it.
 #pragma once
 
-#include "framework/net/download_manager.h"
-#include "framework/services/session/network_state_manager.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/ui/base/widget_base.h"
 
@@ -33,17 +31,10 @@ protected:
 
 private:
 	using Display = engine::Ref<engine::SceneObject>;
-	using NetworkType = hadrix::DeviceUtilities::NetworkType;
 	void show_display(const Display& display); // hides the other displays
 	void show_progress(float progress);
 	void start_progress();
 	engine::Routine progress_routine();
-	void on_bundle_listener(const std::string& /*id*/) { refresh(); }
-	void on_bundle_download_failed_listener(const std::string&, hadrix::DownloadManager::ErrorStatus)
-	{
-		refresh();
-	}
-	void on_network_type_changed_listener(NetworkType, NetworkType) { refresh(); }
 
 	int32_t m_progress_bar_width_max = 0;
 	Display m_display_decline;

@@ -1,5 +1,5 @@
 // When popups are asked for.
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"

@@ -321,7 +321,10 @@ TEST_CASE("server calls: a nonce serves once and for its own action; three refus
 		CHECK(relay->ResponseErrorCode == Code::ServerInvalidNonce);
 
 		int requests = relay->sends = 0;
-		intercept_servers([&](const HttpRequest&) { return ++requests, HttpReply{.status = 500}; });
+		intercept_servers([&](const HttpRequest& request) {
+			requests += request.url.find("/core") != std::string::npos; // the game also checks its manifest
+			return HttpReply{.status = 500};
+		});
 		await(*relay, [&] { relay->get_nonce("test/echo"); });
 		CHECK(requests == 3);
 		CHECK(relay->sends == 0);

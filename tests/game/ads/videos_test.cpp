@@ -131,7 +131,8 @@ const Requester REQUESTERS[] = {
 	     offer_quick_buy_upgrades();
 	     set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MIN, 0.f);
 	     set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MAX, 0.f);
-	     for (int i = 0; i < 4; ++i) BoardManager::free_up_socket();
+	     // Boxes that drop during the video must not fill the board, or the candy would be queued.
+	     while (const Ptr<CandyBox> box = BoardManager::get_candy_box()) BoardManager::remove(box);
 	     click(quick_buy(), "on_purchase_click");
 	     return wait_for_popup<PopupCandyUpgrade>();
      },

@@ -17,6 +17,7 @@
 #include "game/ui/popups/popup_generic_message.h"
 #include "platform/facebook/scripted_facebook_module.h"
 #include "tests/game/cloud/cloud_fixture.h"
+#include "tests/game/events/tournament_fixture.h"
 #include "tests/support/servers.h"
 
 using namespace game;
@@ -197,5 +198,17 @@ TEST_CASE("cloud save: posting is safe only while the device is behind in no mea
 		};
 		raise_each(equal.ints);
 		raise_each(equal.doubles);
+	});
+}
+
+TEST_CASE("cloud save: during a tournament, only a copy of that tournament is offered")
+{
+	tournament::play_active([] {
+		tournament::enroll();
+		SaveData copy = cloud_copy();
+		CHECK_FALSE(CloudSaveHandler::parse_data(payload_of(copy)));
+		CHECK(CloudSaveHandler::IsPendingData()); // it can still be restored by hand
+		copy.strings["TournamentManager::ID"] = TournamentManager::TournamentID();
+		CHECK(CloudSaveHandler::parse_data(payload_of(copy)));
 	});
 }

@@ -1,6 +1,9 @@
 // Which festival runs when, and what its end wipes.
-#include "framework/net/download_manager.h"
+#include "engine/ui/label.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/economy/player/perk_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/text/list_texts.h"
 #include "tests/game/events/festival_fixture.h"
@@ -155,14 +158,26 @@ TEST_CASE("festival: the first usable entry of a schedule wins, and a moved fest
 TEST_CASE("festival: it is hidden while its content is missing")
 {
 	play_initial([] {
-		using Downloads = hadrix::DownloadManager;
-		Downloads::s_missing["festivals_00"] = 0;
-		Downloads::on_bundle_deleted_event("festivals_00");
+		engine::SceneObject& countdown = engine::find_field(*HUD::Bottom(), "label_timer_festival")
+		                                     .as<engine::Ref<engine::UILabel>>()
+		                                     ->object();
+		AssetBundleManager::delete_asset_bundle(AssetBundleType::Festivals_00);
 		CHECK(AssetBundleManager::IsWaitingForAssetBundle());
 		CHECK(Festivals::FeatureState() == State::Invalid);
-		Downloads::s_missing.clear();
-		Downloads::on_bundle_download_succeeded_event("festivals_00");
-		CHECK(Festivals::IsActive());
+		CHECK_FALSE(countdown.active_self());
+		AssetBundleManager::force_download_asset_bundle(AssetBundleType::Festivals_00);
+		run_until(&Festivals::IsActive, 1);
+		CHECK(countdown.active_self());
+
+		// The bar looks again whenever a bundle comes or goes, even if the festival's state stays the same.
+		using Downloads = hadrix::DownloadManager;
+		for (const auto* const event :
+		     {&Downloads::on_bundle_deleted_event, &Downloads::on_bundle_download_succeeded_event,
+		      &Downloads::on_bundle_unloaded_event}) {
+			countdown.set_active(false);
+			(*event)("habitats_02");
+			CHECK(countdown.active_self());
+		}
 	});
 }
 

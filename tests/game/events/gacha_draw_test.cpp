@@ -1,4 +1,4 @@
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"

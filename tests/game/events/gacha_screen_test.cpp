@@ -1,5 +1,4 @@
 #include "engine/ui/button.h"
-#include "framework/net/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"
@@ -14,6 +13,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/resources/asset_bundle_manager.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
@@ -199,13 +199,12 @@ TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
 		open_all_habitats();
 		shop::set_gems(200);
 		open_screen(1);
-		hadrix::DownloadManager::s_missing["animals_00"] = 0;
+		AssetBundleManager::delete_asset_bundle(AssetBundleType::Animals_00);
 		tap_spin("bronze");
 		run_for(1);
 		CHECK(PopupManager::is_active<PopupAssetBundle>());
 		CHECK(Statistics::get_num_gacha_spins() == 0);
-		hadrix::DownloadManager::s_missing.clear();
-		hadrix::DownloadManager::on_bundle_download_succeeded_event("animals_00");
+		AssetBundleManager::force_download_asset_bundle(AssetBundleType::Animals_00);
 		run_for(1);
 
 		screen().WidgetProductBronze()->toggle_free(true);

@@ -28,6 +28,7 @@ TEST_CASE("the back key leads from every screen to the habitat, and then to the 
 	constexpr int MAX_PRESSES = 20; // one a second; a celebration ignores the key until it has played
 	for (const std::string_view class_name : UITemplateManager::class_names()) {
 		if (!class_name.starts_with("Screen") || !UITemplateManager::has_template(class_name)) continue;
+		if (class_name == "ScreenCloudPatch") continue; // the support tool asks to quit at once
 		const std::string name(class_name);
 		CAPTURE(name);
 		GameFolder().play([&] {

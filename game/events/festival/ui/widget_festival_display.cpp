@@ -1,6 +1,6 @@
 #include "game/events/festival/ui/widget_festival_display.h"
 
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/events/festival/festival_manager.h"
 
 namespace game {
@@ -30,7 +30,7 @@ void WidgetFestivalDisplay::load_decorations()
 void WidgetFestivalDisplay::add_listeners()
 {
 	WidgetEnumDisplay::add_listeners();
-	listen<&WidgetFestivalDisplay::refresh>(hadrix::DownloadManager::on_bundle_loaded_event);
+	listen<&WidgetFestivalDisplay::refresh>(hadrix::DownloadManager::on_bundle_load_succeeded_event);
 	listen<&WidgetFestivalDisplay::refresh>(FestivalManager::on_festival_state_changed_event);
 }
 

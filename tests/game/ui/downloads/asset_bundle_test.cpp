@@ -1,7 +1,7 @@
 // Content that is still missing is offered and fetched.
 #include "engine/content/templates.h"
 #include "engine/ui/basic_sprite.h"
-#include "framework/net/download_manager.h"
+#include "framework/net/downloads/download_manager.h"
 #include "game/app/main.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/downloads/toast_asset_bundle.h"
@@ -10,36 +10,36 @@
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
-#include "tests/framework/services/session/fake_time_servers.h"
+#include "tests/game/hud/hud_fixture.h"
 #include "tests/support/game_run.h"
+#include "tests/support/servers.h"
 
 #include <doctest/doctest.h>
 
-using namespace game;
+using namespace hud_test;
 using hadrix::DownloadManager;
 
 TEST_CASE("missing content is offered, fetched, and offered again when that failed")
 {
 	GameFolder folder;
 	folder.play([] {
+		go_online();
 		run_to_habitat();
-		FakeTimeServers servers;
-		run_until([] { return hadrix::NetworkStateManager::isConnected(); });
-		run_for(2);
-		bool& is_pending = PendingPopups::flag("PopupAssetBundle");
-		is_pending = true;
+		run_for(12); // until the network's type is known, which would start downloads
+		PopupAssetBundle::IsPending() = true;
 		CHECK_FALSE(PopupAssetBundle::show_if_pending(UISource::DebugMenu)); // nothing is missing
-		CHECK_FALSE(is_pending);
+		CHECK_FALSE(PopupAssetBundle::IsPending());
 
-		const std::string id = "animals_00";
-		DownloadManager::s_missing = {{id, 0.f}, {"animals_01", 0.5f}};
-		is_pending = true;
+		constexpr AssetBundleType TYPE = AssetBundleType::Festivals_00;
+		AssetBundleManager::delete_asset_bundle(TYPE);
+		AssetBundleManager::set_player_level_requirement(TYPE, 0);
+		AssetBundleManager::force_download_asset_bundle(AssetBundleType::Animals_01);
+		PopupAssetBundle::IsPending() = true;
 		CHECK_FALSE(PopupAssetBundle::show_if_pending(UISource::DebugMenu)); // something is being fetched
-		CHECK(is_pending);
-		DownloadManager::s_missing.erase("animals_01");
-
-		PopupAssetBundle::show_for({AssetBundleType::Animals_00}, UISource::DebugMenu);
+		run_until([] { return !DownloadManager::Instance().IsBusy(); });
+		CHECK(PopupAssetBundle::show_if_pending(UISource::DebugMenu));
 		run_for(1);
+
 		const auto* const popup = PopupManager::get<PopupAssetBundle>();
 		REQUIRE(popup);
 		WidgetAssetBundle& widget = *popup->object().in_children<WidgetAssetBundle>();
@@ -50,23 +50,24 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		};
 		enum { MISSING, DECLINED, NO_INTERNET, PROGRESS };
 		CHECK(face() == MISSING);
-		widget.on_decline_click();
+		tap(&widget, "on_decline_click");
 		CHECK(face() == DECLINED);
 
-		DownloadManager::s_missing[id] = 0.3f;
-		widget.on_confirm_click();
-		run_for(0.5);
+		intercept_servers([](const engine::HttpRequest& request) {
+			engine::HttpReply reply = serve_normally(request);
+			if (request.url.ends_with("-part0")) reply.body += "damage";
+			return reply;
+		});
+		tap(&widget, "on_confirm_click");
 		CHECK(face() == PROGRESS);
 		const auto& bar = engine::find_field(widget, "progress_bar").as<engine::Ref<engine::UIBasicSprite>>();
-		CHECK(UIHelper::get_fill(bar) == doctest::Approx(0.3));
-		DownloadManager::s_missing[id] = 0;
-		DownloadManager::on_bundle_download_failed_event(id, DownloadManager::ErrorStatus::DownloadError);
-		run_for(0.5);
-		CHECK(face() == MISSING);
-		CHECK(is_pending);
+		CHECK(UIHelper::get_fill(bar) == doctest::Approx(AssetBundleManager::get_download_progress(TYPE)));
+		run_until([&] { return face() == MISSING; });
+		CHECK(PopupAssetBundle::IsPending());
 
-		DownloadManager::s_missing.clear();
-		DownloadManager::on_bundle_download_succeeded_event(id);
+		restore_servers();
+		tap(&widget, "on_confirm_click", 0.3);
+		CHECK(AssetBundleManager::is_available_on_disk(TYPE));
 		CHECK(popup->DismissSource() == UISource::PopupAssetBundleDownloadComplete);
 	});
 }

@@ -1,0 +1,26 @@
+// The stand-in's content network.
+#include "engine/content/resources.h"
+#include "platform/servers/servers.h"
+#include "tests/engine/system/scratch.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("content network: it serves chunks, and nothing that is not published")
+{
+	const ScratchFolder folder;
+	const platform::Servers servers(folder.path);
+	const auto status = [&](const std::string& path) {
+		return servers.serve({.url = "https://content.stand-in" + path}).status;
+	};
+	const std::string path = engine::content_files("DLC/tallowick/bundles").at(0);
+	const std::string file = path.substr(path.rfind('/') + 1);
+	const std::string store = "/v1/tallowick/android/", chunks = store + "bundles/animals_00/" + file;
+	CHECK(status(chunks + "-part0") == 200);
+	for (const std::string& other :
+	     {chunks, chunks + "-part99", chunks + "-part-1", store + "manifest-v0.json",
+	      store + "bundles/../../../data/Servers.json", store + "bundles/" + file,
+	      "/v1/../android/bundles/animals_00/" + file + "-part0", std::string("/")}) {
+		CAPTURE(other);
+		CHECK(status(other) == 404);
+	}
+}
