@@ -227,10 +227,10 @@ void measure_samples(const std::string& language, bool is_english_first = false)
 		REQUIRE(UIManager::Language() == language);
 		run_for(2);
 		Ruler ruler;
-		Shots::show_each(
-		    [&](const std::string& name) {
-// The support tool is written in English only.
-if (name != "ScreenCloudPatch") ruler.measure(name, engine::Loop::current().root()); });
+		Shots::show_each([&](const std::string& name) {
+			// The support tool is written in English only.
+			if (name != "ScreenCloudPatch") ruler.measure(name, engine::Loop::current().root());
+		});
 		measure_templates(ruler);
 		measure_speeches(ruler);
 	});
