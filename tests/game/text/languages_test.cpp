@@ -9,6 +9,7 @@
 #include "engine/render/text_layout.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
+#include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/hud/hud_fixture.h"
@@ -118,7 +119,9 @@ public:
 	void measure(const std::string& name, const SceneObject& object)
 	{
 		std::vector<UILabel*> labels = object.all_in_children<UILabel>(/*with_inactive=*/false);
-		std::erase_if(labels, [](const UILabel* label) {
+		const ScreenBase* const support_tool = ScreenManager::get<ScreenCloudPatch>(); // English only
+		std::erase_if(labels, [&](const UILabel* label) {
+			if (support_tool && label->object().is_within(support_tool->object())) return true;
 			return label->letter_count() == 0 || label->total_alpha() < 0.5f ||
 			       label->object().world().scale.x < 1e-6f;
 		});
@@ -227,10 +230,8 @@ void measure_samples(const std::string& language, bool is_english_first = false)
 		REQUIRE(UIManager::Language() == language);
 		run_for(2);
 		Ruler ruler;
-		Shots::show_each([&](const std::string& name) {
-			// The support tool is written in English only.
-			if (name != "ScreenCloudPatch") ruler.measure(name, engine::Loop::current().root());
-		});
+		Shots::show_each(
+		    [&](const std::string& name) { ruler.measure(name, engine::Loop::current().root()); });
 		measure_templates(ruler);
 		measure_speeches(ruler);
 	});
