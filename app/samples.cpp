@@ -8,6 +8,7 @@
 
 #include <cmath>
 #include <map>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -61,6 +62,10 @@ void Sample::prepare_state()
 	for (const auto prepare : state_functions()) prepare();
 }
 
+static std::function<void()> s_undo;
+
+void Sample::undo_before_next(std::function<void()> undo) { s_undo = std::move(undo); }
+
 static Arguments load_arguments(const std::string& class_name)
 {
 	const std::string path = "samples/arguments/" + class_name + ".json";
@@ -72,6 +77,7 @@ static Arguments load_arguments(const std::string& class_name)
 
 Arguments Sample::arguments_of(const std::string& class_name)
 {
+	if (s_undo) std::exchange(s_undo, nullptr)();
 	const auto at = argument_functions().find(class_name);
 	Arguments arguments = at != argument_functions().end() ? at->second() : load_arguments(class_name);
 	arguments.emplace_back(UISource::DebugMenu);

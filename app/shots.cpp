@@ -74,7 +74,7 @@ static bool draw(engine::UIRoot& root, const std::string& path)
 	return screen.save_picture(path, FACTOR);
 }
 
-static bool save_toast(engine::UIRoot& root, const std::string& name, const std::string& path)
+static void show_toast(const std::string& name, const Shots::Look& look)
 {
 	Sample::arguments_of(name); // A toast takes no arguments, but its sample makes it relevant.
 	ToastBase* const toast = HUD::Toaster()->get(name);
@@ -83,15 +83,14 @@ static bool save_toast(engine::UIRoot& root, const std::string& name, const std:
 	if (toast) toast->show();
 	run_for(0.45); // Its first test for relevance follows half a second after it is shown.
 	if (!toast || !toast->IsShowing()) engine::log_warning(name + " has nothing to show in the sample game.");
-	const bool is_saved = draw(root, path);
+	look(name);
 	if (toast) toast->dismiss(UISource::DebugMenu);
 	run_for(1);
-	return is_saved;
 }
 
-static bool save_piece(engine::UIRoot& root, const std::string& name, const std::string& path)
+static void show_piece(const std::string& name, const Shots::Look& look)
 {
-	if (is_sample_toast(name)) return save_toast(root, name, path);
+	if (is_sample_toast(name)) return show_toast(name, look);
 	UITemplateManager::register_dormant(name); // in case the registry lacks it
 	if (is_screen(name))
 		ScreenManager::show(name, Sample::arguments_of(name));
@@ -102,10 +101,9 @@ static bool save_piece(engine::UIRoot& root, const std::string& name, const std:
 	if (is_screen(name) && !ScreenManager::is_idle(name)) run_for(1.5); // A long entrance, such as a hatch.
 	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
 	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");
-	const bool is_saved = draw(root, path);
+	look(name);
 	PopupManager::dismiss_all();
 	run_for(1);
-	return is_saved;
 }
 
 // ---- What is asked for
@@ -116,7 +114,9 @@ bool Shots::save(const std::string& name, const std::string& path)
 {
 	stay_offline();
 	if (!needs_game(name)) return engine::save_shot(name, path);
-	const bool is_saved = save_piece(start_game(), name, path);
+	engine::UIRoot& root = start_game();
+	bool is_saved = false;
+	show_piece(name, [&](const std::string&) { is_saved = draw(root, path); });
 	Loop::current().close();
 	return is_saved;
 }
@@ -131,6 +131,12 @@ static std::vector<std::string> all_names()
 	return names;
 }
 
+void Shots::show_each(const Look& look)
+{
+	for (const std::string& name : all_names())
+		if (needs_game(name)) show_piece(name, look);
+}
+
 bool Shots::save_all(const std::string& folder)
 {
 	stay_offline();
@@ -141,8 +147,7 @@ bool Shots::save_all(const std::string& folder)
 	for (const std::string& name : names)
 		if (!needs_game(name)) is_good &= engine::save_shot(name, path_of(name));
 	engine::UIRoot& root = start_game();
-	for (const std::string& name : names)
-		if (needs_game(name)) is_good &= save_piece(root, name, path_of(name));
+	show_each([&](const std::string& name) { is_good &= draw(root, path_of(name)); });
 	Loop::current().close();
 
 	std::string page = "<!doctype html><meta charset=\"utf-8\"><title>Tallowick</title>\n"
