@@ -1,6 +1,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 
 #include "engine/content/templates.h"
+#include "game/ui/managers/spare_templates.h"
 #include "engine/core/log.h"
 #include "engine/core/scene_object.h"
 
@@ -212,7 +213,7 @@ engine::Component* UITemplateManager::instantiate(std::string_view class_name, e
 			return nullptr;
 		}
 	}
-	engine::SceneObject& object = engine::Templates::instantiate(class_name, parent);
+	engine::SceneObject& object = take_spare_or_instantiate(class_name, parent);
 	for (const auto& component : object.components())
 		if (component->is_a(class_name) && !object.active_self()) {
 			if (is_singleton) s_instantiated_singletons[std::string(class_name)] = component.get();
