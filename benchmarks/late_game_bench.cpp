@@ -85,8 +85,8 @@ static void measure_start(engine::Screen& screen)
 		return std::chrono::duration<double>(Clock::now() - start).count();
 	};
 	const double shown = seconds_until([] { return Main::IsGameInitialized() && !UIManager::IsLoading(); });
-	std::printf("The loading picture has gone after %.2f s (at most 2); the start-up ends after %.2f s\n", shown,
-	            seconds_until(&Main::IsGamePlayable));
+	std::printf("The loading picture has gone after %.2f s (at most 2); the start-up ends after %.2f s\n",
+	            shown, seconds_until(&Main::IsGamePlayable));
 }
 
 static void close_popups(engine::Screen& screen)

@@ -2,7 +2,6 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/main_thread.h"
-#include "game/ui/managers/spare_templates.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
@@ -30,6 +29,7 @@
 #include "game/ui/lists/screen_scrollable.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_transition.h"
+#include "game/ui/managers/spare_templates.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 

@@ -1,9 +1,9 @@
 #include "game/ui/managers/ui_template_manager.h"
 
 #include "engine/content/templates.h"
-#include "game/ui/managers/spare_templates.h"
 #include "engine/core/log.h"
 #include "engine/core/scene_object.h"
+#include "game/ui/managers/spare_templates.h"
 
 #include <algorithm>
 #include <set>
