@@ -21,8 +21,9 @@ TEST_CASE("spare screens: the one built ahead is shown, in the language chosen s
 
 		UIManager::set_Language("German");
 		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
-		run_until(&ScreenAnimalInventory::IsScreenIdle);
+		run_for(2);
 		const ScreenAnimalInventory* const screen = ScreenManager::get<ScreenAnimalInventory>();
+		REQUIRE(screen);
 		CHECK(&screen->object() == spare.get());
 		CHECK(engine::Texts::language() == "de");
 		CHECK(economy_test::shows_text(screen, engine::Texts::get("TITLE_ANIMAL_INVENTORY")));
