@@ -21,6 +21,7 @@
 #include "game/save/save_writer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace game {
@@ -117,7 +118,8 @@ bool CloudPatchHandler::take_grant(const std::string& key, double amount)
 {
 	const CurrencyType type = engine::parse_enum(key, CurrencyType::Invalid);
 	if (type == CurrencyType::Invalid) return false;
-	s_currency_deltas.emplace_back(type, amount, CurrencySource::CloudPatch);
+	if (std::isfinite(amount) && amount > 0)
+		s_currency_deltas.emplace_back(type, amount, CurrencySource::CloudPatch);
 	return true;
 }
 
@@ -163,8 +165,8 @@ void CloudPatchHandler::post_marker_once_saved()
 	if (std::exchange(s_is_marker_waiting, true)) return;
 	SaveWriter::current().call_when_next_is_written([] {
 		s_is_marker_waiting = false;
-		if (IsCloudDataAvailable())
-			return; // the marker would hide the newer patch that has arrived meanwhile
+		// The marker would hide a newer patch that has arrived meanwhile.
+		if (IsCloudDataAvailable()) return;
 		post(CloudPatchID(), std::string(1, '\0'));
 	});
 	SaveSystem::set_IsDataModified(true);

@@ -122,11 +122,13 @@ void ScreenCloudPatch::on_menu_click()
 
 // ---- The login and the target player
 
-// A missing setting lets nobody in.
+// A missing setting lets nobody in. Neither does the players' program, where edited content could open this
+// screen and supply the settings.
 void ScreenCloudPatch::on_login_click()
 {
 	m_admin_address = engine::trimmed(m_input_admin->text());
-	const bool is_staff = !EMAIL_SUFFIX().empty() && m_admin_address.ends_with(EMAIL_SUFFIX());
+	const bool is_tool = CloudPatchHandler::IsAdminTool() || CloudPatchHandler::IsCustomerSupportTool();
+	const bool is_staff = is_tool && !EMAIL_SUFFIX().empty() && m_admin_address.ends_with(EMAIL_SUFFIX());
 	const std::string typed_64 = engine::to_base64(engine::trimmed(m_input_password->text()));
 	const bool is_password_right = !PASSWORD_64().empty() && engine::equal_secrets(typed_64, PASSWORD_64());
 	m_is_logged_in = is_staff && is_password_right;

@@ -23,8 +23,7 @@ enum class AnimalType : int32_t;
 enum class CurrencyType : int32_t;
 enum class EggType : int32_t;
 
-// A row's template has only the parts that its type needs. A missing or unreadable input counts as empty or
-// 0.
+// A row's template has only the parts that its type needs. A missing or unreadable input reads as "" or 0.
 class WidgetCloudPatch : public WidgetBase {
 	COMPONENT(WidgetCloudPatch, WidgetBase)
 	FIELDS(m_widget_type, m_widget_animal_info, m_widget_candy_info, m_widget_currency_delta,

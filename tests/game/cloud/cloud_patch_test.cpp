@@ -8,6 +8,7 @@
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/ui/popup_cloud_patch.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_type.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
 #include "game/qa/screen_user_feedback.h"
@@ -16,6 +17,8 @@
 #include "game/ui/popups/popup_generic_message.h"
 #include "tests/game/cloud/cloud_fixture.h"
 #include "tests/support/servers.h"
+
+#include <limits>
 
 using namespace game;
 using hadrix::QVCloudSaveManager;
@@ -91,7 +94,9 @@ TEST_CASE("cloud patch: what is no patch is refused, and counts from the network
 		              {"Invalid", 6},
 		              {"tiger", 7},
 		              {"Giraffe", -3}};
+		patch.doubles = {{"Premium", -5}, {"Soft", std::numeric_limits<double>::infinity()}};
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		CHECK(CloudPatchHandler::CurrencyDelta().empty());
 		CHECK(CloudPatchHandler::Candy() == std::map{std::pair{3, QueueManager::QUEUE_LIMIT}});
 		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 1}});
 		CHECK(CloudPatchHandler::AnimalTypes().size() == 1);
@@ -186,6 +191,51 @@ TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed"
 			CHECK(tickets() == 3);
 		});
 	}
+}
+
+static void save_now()
+{
+	Main::save();
+	SaveSystem::finish_writing();
+}
+
+static void save_on_egg(BoardSocket&, const Ptr<Egg>&) { save_now(); }
+
+TEST_CASE("cloud patch: no save holds only a part of it")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		run_to_habitat();
+		save_now();
+		SaveData patch = patch_of_bronze_tickets(3);
+		patch.ints = {{"Basic_01_03", 1}, {"Test::Patched", 1}};
+		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		BoardManager::on_egg_created_event.add<&save_on_egg>(); // as a tutorial that the egg starts would
+		CloudPatchHandler::load();
+		REQUIRE(BoardManager::get_egg(EggSource::CloudPatch));
+	});
+	folder.play([] { CHECK(SaveSystem::get_int("Test::Patched") == 0); });
+}
+
+TEST_CASE("cloud patch: one with every animal, egg and currency name is shown, claimed and saved")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_to_habitat();
+		SaveData patch = patch_of_bronze_tickets(1);
+		for (const auto& member : engine::members_of<AnimalType>()) patch.ints[member.name] = 1;
+		for (const auto& member : engine::members_of<EggType>()) patch.ints[member.name] = 1;
+		for (const auto& member : engine::members_of<CurrencyType>()) patch.doubles[member.name] = 1;
+		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		run_for(5);
+		CHECK_FALSE(PopupManager::is_active<PopupCloudPatch>());
+	});
+	folder.play([] {
+		run_to_habitat();
+		CHECK(AnimalManager::is_acquired(AnimalType::Giraffe));
+	});
 }
 
 TEST_CASE("cloud patch: the marker waits for a save, and does not hide a newer patch")

@@ -171,7 +171,9 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 		          "Test::string: 0.25");
 		Main::save();
 		SaveSystem::finish_writing();
-		CHECK(SaveStateExporter::is_file_on_disk(ScreenCloudPatch::SAVE_FILE_NAME_PATCH));
+		const SaveData file =
+		    SaveStateExporter::load_from_file(ScreenCloudPatch::SAVE_FILE_NAME_PATCH).value();
+		CHECK(file.doubles.at("Premium") == 14000);
 		CHECK_FALSE(SaveStateExporter::is_file_on_disk(SaveSystem::SAVE_FILE_NAME_DEFAULT));
 	});
 	for (const bool is_first_visit : {true, false})
@@ -216,6 +218,19 @@ TEST_CASE("support tool: only staff with the password get in, and nobody with th
 		CHECK(is_shown("display_form"));
 		Player::tap(engine::Key::Escape);
 		wait_for_popup<PopupQuitGame>();
+	});
+}
+
+TEST_CASE("support tool: the players' program lets nobody in, whatever its settings")
+{
+	GameFolder().play([] {
+		configure_staff();
+		run_to_habitat();
+		ScreenManager::show<ScreenCloudPatch>({UISource::DebugMenu});
+		run_for(1);
+		log_in();
+		CHECK(is_shown("error_admin"));
+		CHECK_FALSE(is_shown("display_form"));
 	});
 }
 
@@ -300,6 +315,14 @@ TEST_CASE("support tool: it says which of the post and the receipt failed")
 		expect_report("ScreenCloudPatch: [send_message]");
 		check_outcome("The patch was posted", "The receipt was NOT mailed");
 		CHECK(ScreenCloudPatch::NumMailFailures() == 1);
+
+		mail_server.is_refusing = false;
+		const std::string path =
+		    SaveStateExporter::get_save_file_path(ScreenCloudPatch::SAVE_FILE_NAME_PATCH);
+		engine::delete_recursively(path);
+		REQUIRE(engine::create_folders(path)); // a folder cannot be replaced by the patch file
+		expect_report("Can't write");
+		check_outcome("The patch was NOT posted: the patch file", "The receipt was mailed");
 	});
 }
 
