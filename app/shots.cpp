@@ -11,6 +11,7 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/hud/toasts/toaster.h"
@@ -60,6 +61,7 @@ static engine::UIRoot& start_game()
 	Sample::write_save();
 	Program::start();
 	Sample::run_until(&Program::advance_to_habitat);
+	Toaster::set_IsUnlocked(false); // Toasts would cover the titles of pages.
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }
@@ -191,8 +193,13 @@ static std::vector<std::string> all_names()
 
 void Shots::show_each(const Look& look)
 {
-	for (const std::string& name : all_names())
-		if (is_screen(name) || is_popup(name) || is_toast(name)) show_piece(name, look);
+	for (const std::string& name : all_names()) {
+		if (!is_screen(name) && !is_popup(name) && !is_toast(name)) continue;
+		show_piece(name, look);
+		// Samples expect to begin offline.
+		hadrix::FrameworkSettings::Instance().m_time_servers.clear();
+		if (hadrix::NetworkStateManager::isConnected()) hadrix::NetworkStateManager::debug_disconnect();
+	}
 }
 
 static std::string index_page(const std::vector<std::string>& names)

@@ -2,6 +2,7 @@
 // made up.
 #include "app/samples.h"
 #include "engine/core/scene_object.h"
+#include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/ui/widget_egg_menu.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_manager.h"
@@ -27,6 +28,7 @@
 #include "game/shop/products/currencies/product_currency_treat.h"
 #include "game/shop/products/currencies/product_token_gacha.h"
 #include "game/shop/products/product_base.h"
+#include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/products/widget_product_animal.h"
@@ -92,6 +94,7 @@ static Arguments every_kind_of_product()
 	field<CurrencyDelta>(author<ProductCurrencyTreat>("products_currency_treat", 30),
 	                     "currency_delta") = {CurrencyType::Treat, 25, CurrencySource::Debug};
 	auto& tickets = author<ProductTokenGacha>("products_token_gacha", 120);
+	field<std::string>(tickets, "sprite_name") = "ticket_silver";
 	field<TierType>(tickets, "tier_type") = TierType::Silver;
 	field<CurrencyDelta>(tickets, "currency_delta") = {CurrencyType::TokenGachaSilver, 5,
 	                                                   CurrencySource::Debug};
@@ -130,11 +133,10 @@ static const Sample s_exchange{
     }};
 
 static const Sample s_egg_menu{WidgetEggMenu::CLASS_NAME, &every_kind_of_product, [](SceneObject& piece) {
-	                               WidgetEggMenu& menu = *piece.get<WidgetEggMenu>();
-	                               menu.populate(
-	                                   BoardManager::create_egg(EggType::Basic_01_03, EggSource::Debug));
-	                               Sample::run_for(0.5);
-	                               menu.on_incubate_click();
+	                               const Ptr<Egg> egg =
+	                                   BoardManager::create_egg(EggType::Basic_01_03, EggSource::Debug);
+	                               egg->start_incubation();
+	                               piece.get<WidgetEggMenu>()->populate(egg);
                                }};
 
 static Arguments running_quest()
@@ -164,30 +166,26 @@ template<ShopCategory Category> static Arguments shop_at()
 	return {};
 }
 
-static Arguments shop_with_pack()
-{
-	Sample::arguments_of(std::string(PopupProductPack::CLASS_NAME));
-	return shop_at<ShopCategory::Pack>();
-}
-
-static Arguments shop_with_crate()
-{
-	ProductRewardBundle& crate = author<ProductRewardBundle>("products_reward", 60);
-	field<TierType>(crate, "tier_type") = TierType::Silver;
-	field<ShopCategory>(crate, "shop_category") = ShopCategory::RewardBundle;
-	ProductManager::setup();
-	return shop_at<ShopCategory::RewardBundle>();
-}
-
 static const Sample s_rows[] = {
     {WidgetShopRowAnimal::CLASS_NAME, &shop_at<ShopCategory::Animal_00>},
     {WidgetShopRowCurrencyPremium::CLASS_NAME, &shop_at<ShopCategory::CurrencyPremium_00>},
     {WidgetShopRowCurrencySoft::CLASS_NAME, &shop_at<ShopCategory::CurrencySoft_01>},
     {WidgetShopRowOfferwall::CLASS_NAME, &shop_at<ShopCategory::Offerwall>},
-    {WidgetShopRowPack::CLASS_NAME, &shop_with_pack},
-    {WidgetShopRowRewardBundle::CLASS_NAME, &shop_with_crate},
     {WidgetShopRowVideo::CLASS_NAME, &shop_at<ShopCategory::Video>},
     {WidgetShopFooter::CLASS_NAME, &shop_at<ShopCategory::Footer>},
 };
+
+// ---- Rows that the shop does not list
+
+static Arguments offered_pack() { return Sample::arguments_of(std::string(PopupProductPack::CLASS_NAME)); }
+static const Sample s_pack_row{WidgetShopRowPack::CLASS_NAME, &offered_pack, [](SceneObject& piece) {
+	                               piece.get<WidgetShopRow>()->populate(
+	                                   {ProductManager::get_active_product_pack()});
+                               }};
+
+static const SampleOfEach<WidgetShopRow, WidgetShopRowRewardBundle> s_crate_rows{
+    &every_kind_of_product, [](SceneObject& piece) {
+	    piece.get<WidgetShopRow>()->populate({ProductManager::get_first<ProductRewardBundle>()});
+    }};
 
 } // namespace game

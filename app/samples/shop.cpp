@@ -30,6 +30,8 @@
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/toasts/toast_product_coupon.h"
+#include "game/shop/ui/toasts/toast_product_pack_shop.h"
+#include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -97,13 +99,22 @@ static const Sample s_pack{PopupProductPack::CLASS_NAME,
 static const Sample s_profit_pack{PopupProfitBoostProduct::CLASS_NAME,
                                   [] { return offer_pack(ProductTypeIAP::PackTokenGacha); }};
 
+static Arguments packs_on_cooldown()
+{
+	SaveSystem::set_double("ProductManager::PackTimeEnd", Main::CurrentTime());
+	return {};
+}
+static const Sample s_toast_packs{ToastProductPackShop::CLASS_NAME, &packs_on_cooldown};
+
 static Arguments bought_pack()
 {
 	ProductPack* const pack = reach_pack(ProductTypeIAP::PackDesertCactus);
 	hadrix::IAPManager::on_receipt_validated_event({pack->OfferID()}, pack->Offer());
 	return {std::make_shared<ProductMetaData>(pack, UISource::DebugMenu)};
 }
-static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pack};
+static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pack, [](engine::SceneObject&) {
+	                                 Sample::run_for(2);
+                                 }}; // until its fly-offs have landed
 
 // ---- Offers that the shipped game does not make
 

@@ -145,6 +145,13 @@ static Arguments hungry_animal()
 	return {};
 }
 
+static Arguments stuck_board()
+{
+	meadow_with<1, 3, 4, 5>();
+	AnimalManager::get_animal(AnimalType::Tiger)->assign_feed_goal(6);
+	return {};
+}
+
 static Arguments first_egg_objective()
 {
 	meadow_at<2>();
@@ -169,7 +176,7 @@ static Arguments lucky_box()
 static const Sample s_board[] = {
     {TutorialFeed_00::CLASS_NAME, &hungry_animal},
     {TutorialMerge_00::CLASS_NAME, &meadow_with<1, 1>},
-    {TutorialCandySell_00::CLASS_NAME, &meadow_with<1, 3, 4, 5>},
+    {TutorialCandySell_00::CLASS_NAME, &stuck_board},
     {TutorialQuickBuy_00::CLASS_NAME, &meadow},
     {TutorialQuickBuyIncrement_00::CLASS_NAME, &meadow_at<5>},
     {TutorialEggObjective_00::CLASS_NAME, &first_egg_objective},
@@ -267,17 +274,22 @@ static const Sample s_shop[] = {
 
 // ---- The wheel, the animal draw and festivals
 
-static Arguments wheel_toast()
+static void earn_spin()
 {
 	meadow_at<8>();
 	CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
+}
+
+static Arguments wheel_toast()
+{
+	earn_spin();
 	show_toast<ToastFortuneWheel>();
 	return {};
 }
 
 static Arguments wheel()
 {
-	wheel_toast();
+	earn_spin();
 	open<ScreenFortuneWheel>();
 	return {};
 }
@@ -306,26 +318,31 @@ static Arguments gacha()
 
 static Arguments festival()
 {
-	meadow_at<4>();
-	PlayerManager::set_Level(FestivalManager::PlayerLevelRequirement());
+	meadow();
+	reach_level(FestivalManager::PlayerLevelRequirement());
 	FestivalManager::refresh();
 	PopupFestivalState::set_IsPending(false);
 	HUD::refresh();
 	return {};
 }
 
-static Arguments festival_toast()
+static void earn_festival_reward()
 {
 	festival();
 	CurrencyManager::set_amount(CurrencyType::Festival, 120, CurrencySource::Debug);
 	HUD::Bottom()->toggle_currency_festival(false);
+}
+
+static Arguments festival_toast()
+{
+	earn_festival_reward();
 	show_toast<ToastFestivalReward>();
 	return {};
 }
 
 static Arguments festival_objectives()
 {
-	festival_toast();
+	earn_festival_reward();
 	open<ScreenFestivalObjectives>();
 	return {};
 }
