@@ -106,7 +106,9 @@ int Program::play()
 	engine::RealTime::run();
 	Loop::current().close();
 	engine::SoundOutput::current().close();
-	if (SaveSystem::finish_writing()) return EXIT_SUCCESS;
+	const bool is_saved = SaveSystem::finish_writing();
+	engine::LocalHosts::wait_until_idle();
+	if (is_saved) return EXIT_SUCCESS;
 	engine::log_error("The game could not be saved: progress since the last save is lost.");
 	return EXIT_FAILURE;
 }

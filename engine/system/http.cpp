@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <curl/curl.h>
 #include <deque>
 #include <mutex>
@@ -14,12 +15,24 @@
 
 namespace engine {
 
+using Clock = std::chrono::steady_clock;
+
 struct HttpTransfer::State {
 	HttpRequest request;
 	std::atomic<bool> is_abandoned = false;
 	std::atomic<float> progress = 0;
-	bool is_done = false; // main thread only, like the reply
+
+	// Main thread only:
+	bool is_done = false;
 	HttpReply reply;
+	std::optional<Clock::time_point> deadline; // for a local host; libcurl keeps its own
+
+	void end_with(HttpReply outcome) // the first outcome counts
+	{
+		if (std::exchange(is_done, true)) return;
+		reply = std::move(outcome);
+		progress = 1;
+	}
 };
 
 namespace {
@@ -44,9 +57,7 @@ HttpReply failure(std::string error) { return {.error = std::move(error)}; }
 void finish(std::shared_ptr<State> state, HttpReply reply)
 {
 	call_on_main_thread([state = std::move(state), reply = std::move(reply)]() mutable {
-		state->reply = std::move(reply);
-		state->progress = 1;
-		state->is_done = true;
+		state->end_with(std::move(reply));
 	});
 }
 
@@ -198,12 +209,12 @@ void start(const std::shared_ptr<State>& state)
 		if (std::ranges::any_of(name + value, is_control)) return finish(state, failure("Invalid header"));
 
 	const LocalHosts::Host* const host = find_local_host(*url);
-	if (!host)
-		std::thread([state] { finish(state, fetch(*state)); }).detach();
-	else if (is_lockstep())
-		finish(state, ask(LocalHosts::Host(*host), state->request));
-	else
-		local_jobs().add([state, host = *host] { finish(state, ask(host, state->request)); });
+	if (!host) return std::thread([state] { finish(state, fetch(*state)); }).detach();
+	if (is_lockstep()) return finish(state, ask(LocalHosts::Host(*host), state->request));
+
+	if (const std::chrono::duration<double> limit(state->request.timeout_seconds); limit.count() > 0)
+		state->deadline = Clock::now() + std::chrono::duration_cast<Clock::duration>(limit);
+	local_jobs().add([state, host = *host] { finish(state, ask(host, state->request)); });
 }
 
 } // namespace
@@ -243,7 +254,14 @@ HttpTransfer::HttpTransfer(HttpRequest request) : m_state(std::make_shared<State
 
 HttpTransfer::~HttpTransfer() { m_state->is_abandoned = true; }
 
-bool HttpTransfer::is_done() const { return m_state->is_done; }
+bool HttpTransfer::is_done() const
+{
+	// A local host can block, for example on a file lock that another program holds.
+	if (m_state->deadline && Clock::now() >= *m_state->deadline)
+		m_state->end_with(failure("Timeout was reached"));
+	return m_state->is_done;
+}
+
 float HttpTransfer::progress() const { return m_state->progress; }
 HttpReply& HttpTransfer::reply() { return m_state->reply; }
 

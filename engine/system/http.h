@@ -72,7 +72,9 @@ public:
 
 	// `host` answers for every host name that ends in `domain`. An empty function removes the domain.
 	static void set(const std::string& domain, Host host);
-	static void wait_until_idle(); // blocks until every request sent so far has been served
+	// Blocks until every request sent so far has been served. Call it before the program's statics are
+	// destroyed.
+	static void wait_until_idle();
 };
 
 } // namespace engine

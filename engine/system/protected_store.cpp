@@ -82,9 +82,17 @@ std::optional<std::string> ProtectedStore::get(const std::string& key)
 
 bool ProtectedStore::set(const std::string& key, const std::string& secret)
 {
-	if (store().is_saved && get(key) == secret) return true;
-	store().secrets[key] = secret;
-	return save(store());
+	return set_all({{key, secret}});
+}
+
+bool ProtectedStore::set_all(const std::map<std::string, std::string>& secrets)
+{
+	bool has_changed = !store().is_saved;
+	for (const auto& [key, secret] : secrets) {
+		has_changed = has_changed || get(key) != secret;
+		store().secrets[key] = secret;
+	}
+	return !has_changed || save(store());
 }
 
 bool ProtectedStore::remove(const std::string& key)

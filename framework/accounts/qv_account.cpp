@@ -81,20 +81,14 @@ void QVAccount::set(const QVAccount& other)
 // ---- Storage
 
 // Earlier versions kept the secrets in the preferences, under the same keys.
-static void write_secret(const char* key, const std::string& secret)
-{
-	ProtectedStore::set(key, secret);
-	Preferences::remove(key);
-}
-
 static std::string read_secret(const char* key)
 {
 	const std::optional<std::string> secret = ProtectedStore::get(key);
 	return secret ? *secret : Preferences::get_string(key);
 }
 
-// A start that finds a token reuses its session without asking the server. The token is therefore written
-// last: a crash in between must not leave it without its account id or its keys.
+// A start that finds a token reuses its session without asking the server. The secrets are therefore written
+// last, and together: a crash must not leave a token without its account id or its keys.
 void QVAccount::save() const
 {
 	for (const auto& [adapter_id, user_id] : m_linked_social_accounts)
@@ -102,16 +96,18 @@ void QVAccount::save() const
 	Preferences::set_string(SAVE_KEY_QV_ID, QVID);
 	Preferences::set_string(SAVE_KEY_DISPLAY_NAME, QVDisplayName);
 	Preferences::set_string(SAVE_KEY_USERNAME, QVUsername);
-	write_secret(SAVE_KEY_PASSWORD, QVPasswordHash);
-	write_secret(SAVE_KEY_CLIENT_RSA, DataEncryptor::get_client_key_as_xml());
 	Preferences::set_string(SAVE_KEY_SERVER_RSA, DataEncryptor::get_server_key_as_xml());
-	write_secret(SAVE_KEY_AES, DataEncryptor::get_aes_key_as_string());
-	write_secret(SAVE_KEY_HMAC, engine::to_base64(MessageAuth::SigningKey()));
 	Preferences::flush();
 
-	const bool has_plain_token = Preferences::has(SAVE_KEY_SESSION_TOKEN);
-	write_secret(SAVE_KEY_SESSION_TOKEN, m_session_token);
-	if (has_plain_token) Preferences::flush();
+	const std::map<std::string, std::string> secrets{
+	    {SAVE_KEY_SESSION_TOKEN, m_session_token},
+	    {SAVE_KEY_PASSWORD, QVPasswordHash},
+	    {SAVE_KEY_CLIENT_RSA, DataEncryptor::get_client_key_as_xml()},
+	    {SAVE_KEY_AES, DataEncryptor::get_aes_key_as_string()},
+	    {SAVE_KEY_HMAC, engine::to_base64(MessageAuth::SigningKey())}};
+	if (!ProtectedStore::set_all(secrets)) return; // an earlier version's copies are still the only ones
+	for (const auto& [key, secret] : secrets) Preferences::remove(key);
+	Preferences::flush();
 }
 
 void QVAccount::load()

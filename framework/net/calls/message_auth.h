@@ -20,6 +20,10 @@ public:
 	// Returns the HMAC, followed by the data unless return_hash_only is set.
 	static std::string sign(std::string_view data, std::string_view key, bool return_hash_only);
 
+	// Self-checks against stored results. On a mismatch they log an error and return false.
+	static bool verify_hmac();
+	static bool verify_hmac_rfc_4231();
+
 private:
 	static std::string& hmac_key();
 };

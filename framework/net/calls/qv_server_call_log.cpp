@@ -17,6 +17,13 @@ static constexpr const char* MASK = "********";
 
 static bool is_detailed() { return DebugManager::IsDebugBuild() || QAToolkit::Instance().IsAvailable(); }
 
+// A "nonce" from the server replaces the session token in one call, so it is a credential too.
+static bool is_credential(const std::string& name)
+{
+	return name.ends_with(QVServerCall::KEY_SESSION_TOKEN) || name == "password_hash" ||
+	       name == QVServerCall::KEY_NONCE;
+}
+
 // Returns a copy in which the credentials are masked, at any depth.
 static Value masked(const Value& value)
 {
@@ -28,10 +35,8 @@ static Value masked(const Value& value)
 	const ValueMap* const map = value.get_if<ValueMap>();
 	if (!map) return value;
 	ValueMap copy;
-	for (const auto& [name, member] : *map) {
-		const bool is_secret = name.ends_with(QVServerCall::KEY_SESSION_TOKEN) || name == "password_hash";
-		copy.set(name, is_secret ? Value(MASK) : masked(member));
-	}
+	for (const auto& [name, member] : *map)
+		copy.set(name, is_credential(name) ? Value(MASK) : masked(member));
 	return copy;
 }
 
@@ -66,7 +71,10 @@ void QVServerCall::log_send() const
 	NetworkMessage record = make_log_record(/*is_send=*/true);
 	if (is_detailed()) {
 		record.MessageJSON = masked_json(*Data);
-		record.MessageQueryJSON = masked_json(*QueryParams);
+		Value query = masked(*QueryParams);
+		query.get_if<ValueMap>()->set(KEY_NONCE,
+		                              (*QueryParams)[KEY_NONCE]); // a digest of the time, and no secret
+		record.MessageQueryJSON = JSONUtility::encode_json_in_order(*query.get_if<ValueMap>()).value_or("");
 		record.MessageEncrypted = m_encrypt_data;
 	}
 	write(record);

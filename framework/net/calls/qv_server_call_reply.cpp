@@ -1,5 +1,6 @@
 // Verifying and decoding the reply.
 #include "engine/core/format.h"
+#include "engine/core/split.h"
 #include "engine/system/languages.h"
 #include "framework/net/calls/big_endian.h"
 #include "framework/net/calls/data_encryptor.h"
@@ -125,9 +126,8 @@ std::optional<std::string> QVServerCall::extract_key(std::string reply)
 	const size_t start = reply.find(pattern), length = pattern.size() + KEY_STR_REMAIN_LEN;
 	if (start == reply.npos) return reply;
 	if (start + length > reply.size()) return {};
-	const std::string member = reply.substr(start, length);
-	for (size_t at = start; at != reply.npos; at = reply.find(member, at)) reply.erase(at, length);
-	return reply;
+	// Erasing in place would take quadratic time on a reply that repeats the member.
+	return engine::join(engine::split(reply, reply.substr(start, length)), "");
 }
 
 void QVServerCall::server_call_succeeded(const HttpCallResponse* response)

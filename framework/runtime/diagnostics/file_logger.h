@@ -26,7 +26,7 @@ public:
 	static void unload_log_rotation_types(bool clear_pref);
 
 	static void log(const std::string& message, const std::string& file_type = DEFAULT_FILE_NAME);
-	// Returns the file's contents, or an empty string if it does not exist.
+	// Returns the log file's path, or an empty string if the file does not exist.
 	static std::string get_log(const std::string& file_type, bool previous_file = false);
 	static void rotate_log(const std::string& file_type);
 	// Rotates the given log types; an empty list rotates all existing logs.

@@ -1,5 +1,6 @@
 // What server calls are made of: keys, log records, addresses, connections and the transport.
 #include "engine/core/developer_build.h"
+#include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 #include "framework/net/calls/data_encryptor.h"
 #include "framework/net/calls/dispatch_memory.h"
@@ -12,6 +13,7 @@
 #include "tests/support/loopback_server.h"
 
 #include <doctest/doctest.h>
+#include <future>
 
 using namespace hadrix;
 using namespace std::string_literals;
@@ -52,6 +54,7 @@ TEST_CASE("message authentication: the test vectors of RFC 4231")
 	                                 "60e431591ee0b67f0d8a26aacbf5b77f8e0bc6213728c5140546040f0ee37f54"}};
 	for (const auto& [key, data, hmac] : cases)
 		CHECK(engine::to_hex(MessageAuth::sign(data, key, /*return_hash_only=*/true)) == hmac);
+	CHECK((MessageAuth::verify_hmac() && MessageAuth::verify_hmac_rfc_4231()));
 }
 
 TEST_CASE("network log: a record leaves out its empty fields and reads back")
@@ -146,5 +149,24 @@ TEST_CASE("http: headers are joined, redirects are followed, and nothing but htt
 		CHECK(fetch(base + "/local", Methods::GET) == "NoError"); // the code of a failure without a reply
 		CHECK(fetch(base, Methods::PUT) == "ExceptionThrown");
 		CHECK(fetch(file, Methods::GET) == "ExceptionThrown");
+	});
+}
+
+TEST_CASE("http: a request to a blocked local host times out, and the late reply is dropped")
+{
+	GameFolder().play([] {
+		engine::set_lockstep(false);
+		std::promise<void> release;
+		engine::LocalHosts::set(".blocked", [released = release.get_future().share()](const HttpRequest&) {
+			released.wait();
+			return HttpReply{.status = 200};
+		});
+		engine::HttpTransfer transfer({.url = "http://a.blocked", .timeout_seconds = 0.05});
+		run_in_real_time_until([&] { return transfer.is_done(); });
+		release.set_value();
+		engine::LocalHosts::wait_until_idle();
+		run_for(0.1);
+		CHECK(transfer.reply().status == 0);
+		CHECK_FALSE(transfer.reply().error.empty());
 	});
 }

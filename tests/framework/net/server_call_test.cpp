@@ -241,6 +241,9 @@ TEST_CASE("server calls: each kind of bad reply has its code and message")
 			CHECK(result["msg"].text().substr(0, each.message.size()) == each.message);
 		}
 		CHECK(result_for(nullptr)["code"] == 80003);
+		const std::string key = R"("key":"ab0123456789A")";
+		CHECK(QVServerCall::extract_key("{" + key + R"(,"data":{}})") == R"({,"data":{}})");
+		CHECK(QVServerCall::extract_key("{1," + key + "," + key + "}") == "{1}");
 		CHECK(network_log().find("token-in-a-page") == std::string::npos);
 	});
 }
@@ -311,10 +314,12 @@ TEST_CASE("server calls: a nonce serves once and for its own action; three refus
 {
 	GameFolder().play([] {
 		start_session();
+		engine::set_developer_build(true); // for the detailed log
 		const auto relay = std::make_shared<SecureRelay>();
 		await(*relay, [&] { relay->get_nonce("test/echo"); });
 		CHECK(relay->ResponseErrorCode == Code::None);
 		CHECK(relay->ResponseData["alpha"] == "ada");
+		CHECK(network_log().find(relay->Nonce) == std::string::npos);
 		await(*relay, [&] { relay->send(); });
 		CHECK(relay->ResponseErrorCode == Code::ServerTokenInvalid);
 		await(*relay, [&] { relay->get_nonce("test/other"); });

@@ -15,6 +15,7 @@
 #include "game/save/save_system.h"
 #include "game/save/save_writer.h"
 #include "game/ui/popups/popup_generic_message.h"
+#include "platform/servers/server_sessions.h"
 #include "tests/game/cloud/cloud_fixture.h"
 #include "tests/support/servers.h"
 
@@ -134,6 +135,28 @@ TEST_CASE("cloud patch: a fetch after an offline start does not block later ones
 		run_for(3);
 		CHECK(tickets() == before + 3);
 		CHECK(PopupManager::stack().empty());
+		CHECK(is_marker_on_server());
+	});
+}
+
+TEST_CASE("cloud patch: it arrives although the account's session has long expired")
+{
+	GameFolder folder;
+	folder.play([] { start_online(); });
+	folder.play([] {
+		engine::Date::set_utc_now(
+		    engine::Date::utc_now().add_seconds(2 * platform::ServerSessions::TOKEN_LIFETIME));
+		start_online();
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
+		fetch();
+		REQUIRE(PopupCloudPatch::IsPending());
+		PopupManager::dismiss_all(); // what greets a returning player
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		const double before = tickets();
+		click_action(popup, "on_claim_click");
+		run_for(3);
+		CHECK(tickets() == before + 3);
 		CHECK(is_marker_on_server());
 	});
 }
