@@ -5,8 +5,10 @@
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/core/utf8.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -77,7 +79,11 @@ const std::string& Texts::get(const std::string& key)
 
 std::string Texts::format(const std::string& key, const ValueList& values)
 {
-	return engine::format(get(key), values);
+	ValueList written = values;
+	for (Value& value : written)
+		if (value.is_number() && value.as_double() != std::trunc(value.as_double()))
+			value = player_number(value.as_double(), {.most_decimals = 4, .is_grouped = false});
+	return engine::format(get(key), written);
 }
 
 void Texts::set_language(const std::string& language)

@@ -17,12 +17,13 @@ public:
 	// returned as the text.
 	static const std::string& get(const std::string& key);
 	static const std::string* find(std::string_view key); // null if the key has no text
-	// Returns the text with its numbered placeholders filled in: "{0} of {1}".
+	// Returns the text with its numbered placeholders filled in: "{0} of {1}". A fraction gets the player's
+	// decimal mark.
 	static std::string format(const std::string& key, const ValueList& values);
 
 	static const std::string& language() { return s_language; }
 	static void set_language(const std::string& language); // "en", "pt-BR"
-	static std::vector<std::string> languages();           // those that have a folder
+	static std::vector<std::string> languages();           // those that have texts
 	static Event<>& on_language_changed_event();
 
 private:

@@ -141,6 +141,13 @@ uint32_t Fonts::next_glyph(std::string_view& text)
 	return emoji(all.substr(0, all.size() - text.size()));
 }
 
+bool Fonts::has_letter(char32_t character) const
+{
+	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++)
+		if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], character)) return true;
+	return false;
+}
+
 uint32_t Fonts::emoji(std::string_view cluster)
 {
 	const auto known = std::find(m_emoji.begin(), m_emoji.end(), cluster);

@@ -27,6 +27,7 @@ public:
 
 	// Removes the first glyph from the text and returns it. An emoji may span several code points.
 	uint32_t next_glyph(std::string_view& text);
+	bool has_letter(char32_t character) const; // false if it would be drawn as an empty box
 	static bool is_emoji(uint32_t glyph) { return glyph >> 24 == EMOJI; }
 	static bool is_korean(uint32_t glyph) { return glyph >> 24 == KOREAN; }
 	const std::string& text_of(uint32_t emoji) const { return m_emoji[emoji & 0xFFFFFF]; }

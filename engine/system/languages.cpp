@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <map>
@@ -16,6 +17,7 @@
 #include <unicode/gregocal.h>
 #include <unicode/normalizer2.h>
 #include <unicode/numberformatter.h>
+#include <unicode/plurrule.h>
 #include <unicode/smpdtfmt.h>
 #include <unicode/uchar.h>
 
@@ -32,6 +34,7 @@ struct Rules {
 	std::string name;
 	icu::Locale locale;
 	std::unique_ptr<icu::Collator> order;
+	std::unique_ptr<icu::PluralRules> plurals;
 	std::mutex mutex; // for what follows, made when it is first asked for
 	std::map<NumberKey, icu::number::LocalizedNumberFormatter> numbers;
 	std::map<DateKind, std::unique_ptr<icu::DateFormat>> dates;
@@ -67,6 +70,7 @@ Rules* rules_of(const std::string& name)
 		rules.locale = icu::Locale::forLanguageTag(name, status);
 		status = U_ZERO_ERROR; // an invalid name falls back to language-neutral rules
 		rules.order.reset(icu::Collator::createInstance(rules.locale, status));
+		rules.plurals.reset(icu::PluralRules::forLocale(rules.locale, status));
 	}
 	return &rules;
 }
@@ -192,6 +196,12 @@ std::string player_number(double value, const NumberStyle& style)
 std::string player_percent(double fraction, const NumberStyle& style)
 {
 	return write_number(fraction, style, true);
+}
+
+std::string player_plural_form(double number)
+{
+	const icu::PluralRules* const plurals = current().load()->plurals.get();
+	return plurals ? encode(plurals->select(std::abs(number))) : "other";
 }
 
 std::string player_date(const Date& date, DateLength length)

@@ -38,6 +38,8 @@ struct NumberStyle {
 };
 std::string player_number(double value, const NumberStyle& style = {});
 std::string player_percent(double fraction, const NumberStyle& style = {}); // 0.25 gives "25%"
+// Returns the grammatical form that a noun takes after this number: "one", "few", "many" or "other".
+std::string player_plural_form(double number);
 
 // Dates are formatted without time zone conversion.
 enum class DateLength { Short, Long };

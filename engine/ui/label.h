@@ -26,6 +26,7 @@ public:
 	void set_text(std::string text);         // does nothing if the text is unchanged
 	void set_style(const std::string& name); // also applies the style's colours
 	const std::string& style() const { return m_style; }
+	float font_size() const { return m_font_size; }
 	void set_font_size(float size); // 0 uses the style's size
 	const Color& effect_color() const { return m_effect_color; }
 	void set_effect_color(const Color& color); // the outline or shadow colour

@@ -21,6 +21,7 @@ UIInput* UIInput::Current() { return s_current.get(); }
 
 void UIInput::on_wake()
 {
+	Texts::on_language_changed_event().add<&UIInput::show>(this);
 	UITouch::on_press_event().add<&UIInput::on_press>(this);
 	if (m_label) m_label->set_supports_encoding(false); // players write no colour codes
 	show();

@@ -23,7 +23,6 @@ Ptr<Animal> Animal::create(const std::string& hex)
 {
 	Ptr<Animal> animal = create(nullptr, hex, AnimalSource::Invalid);
 	animal->assign_definition(AnimalManager::get_definition(animal->m_animal_type.get()), hex);
-	animal->m_display_name_lower = engine::to_lower(animal->DisplayName());
 	// A damaged save may hold a goal that no candy meets, or a cycle start that would never be reached.
 	if (animal->FeedGoal() > CandyManager::NumCandyDefinitions()) animal->m_feed_goal = 0;
 	if (animal->TimeOfMaturation() <= 0) animal->m_time_of_maturation.remove();
@@ -36,7 +35,6 @@ Ptr<Animal> Animal::create(Ptr<AnimalDefinition> definition, const std::string& 
 	auto animal = std::make_shared<Animal>();
 	animal->add_listeners();
 	animal->assign_definition(std::move(definition), hex);
-	animal->m_display_name_lower = engine::to_lower(animal->DisplayName());
 	animal->m_feed_boost.emplace(animal->SaveKeyPrefix() + "FeedBoost");
 	animal->assign_attributes(source);
 	return animal;
@@ -173,16 +171,14 @@ void Animal::set_viewed()
 	on_animal_viewed_event(shared_from_this());
 }
 
+std::string Animal::DisplayNameLower() const { return engine::to_lower(DisplayName()); }
+
 std::string Animal::DisplayName() const
 {
 	return m_display_name.is_stored() ? m_display_name.get() : DefinitionDisplayName();
 }
 
-void Animal::set_DisplayName(const std::string& name)
-{
-	m_display_name = name;
-	m_display_name_lower = engine::to_lower(name);
-}
+void Animal::set_DisplayName(const std::string& name) { m_display_name = name; }
 
 void Animal::set_display_name(const std::string& name_new)
 {

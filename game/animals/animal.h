@@ -92,7 +92,7 @@ public:
 
 	// ---- Name
 	std::string DisplayName() const; // The name of the species while none is saved.
-	const std::string& DisplayNameLower() const { return m_display_name_lower; }
+	std::string DisplayNameLower() const;
 	int32_t NumNameChanges() const { return m_num_name_changes; }
 	// Renames for the player: trims, cuts to 13 characters, and ignores names of fewer than 2.
 	void set_display_name(const std::string& name_new);
@@ -199,7 +199,6 @@ private:
 	std::optional<TimedEffect> m_feed_boost;
 
 	Ptr<AnimalDefinition> m_definition;
-	std::string m_display_name_lower;
 
 	// Cached on first use.
 	mutable game::HabitatType m_habitat_type = game::HabitatType::Invalid;

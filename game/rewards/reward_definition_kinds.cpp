@@ -36,7 +36,11 @@ double RewardDefinitionRange::get_value() const
 
 std::string RewardDefinitionRange::get_value_range(bool is_comma_formatted) const
 {
-	const auto text_of = [](double value) { return StringHelper::to_string(value, 2, /*trim_zeros=*/true); };
+	const auto text_of = [&](double value) {
+		// The plain form is part of a reward's id, which must not depend on the language.
+		return is_comma_formatted ? StringHelper::to_string(value, 2, /*trim_zeros=*/true)
+		                          : StringHelper::to_stored_string(value);
+	};
 	if (!IsRandomValue()) return text_of(MinValue());
 	std::string range = text_of(MinValue()) + "-" + text_of(MaxValue());
 	if (!is_comma_formatted) std::erase(range, ',');

@@ -123,6 +123,11 @@ std::string to_string(double value, int32_t precision, bool trim_zeros)
 	return write_number(value, precision, trim_zeros, Reader::Player);
 }
 
+std::string to_stored_string(double value)
+{
+	return write_number(value, 2, /*trim_zeros=*/true, Reader::Machine);
+}
+
 std::string to_string(double value, int32_t precision, std::string& suffix)
 {
 	const double absolute = std::abs(value);

@@ -26,6 +26,8 @@ std::string to_string(double value, int32_t precision, bool trim_zeros);
 std::string to_string(double value, int32_t precision, std::string& suffix);
 std::string to_string(const engine::Date& value); // "2024-06-15T13:45:30.0000000Z"
 
+// Like to_string(value, 2, true), but in the same form in every language: for ids and saved texts.
+std::string to_stored_string(double value);
 // For statistics and receipts: the same in every language.
 std::string to_metric(double value);
 std::string to_metric(float value);

@@ -1,6 +1,7 @@
 #include "game/text/string_cache.h"
 
 #include "engine/content/texts.h"
+#include "engine/system/languages.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_evolution_line.h"
@@ -210,13 +211,16 @@ Festival& festival()
 	return current;
 }
 
+std::string festival_plural_key()
+{
+	return StringHelper::replace(festival().currency_key, "DISPLAY_NAME_", "DISPLAY_NAME_PLURAL_");
+}
+
 void read_festival()
 {
 	const auto& [type, currency_key, title_key] = festival();
-	const std::string plural_key =
-	    StringHelper::replace(currency_key, "DISPLAY_NAME_", "DISPLAY_NAME_PLURAL_");
 	DISPLAY_NAMES_CURRENCY_TYPE[CurrencyType::Festival] = Texts::get(currency_key);
-	DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival] = Texts::get(plural_key);
+	DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival] = Texts::get(festival_plural_key());
 	DISPLAY_NAMES_FESTIVAL_TYPE[type] = Texts::get(title_key);
 }
 
@@ -232,6 +236,15 @@ Names<LineageType> KEYS_DESCRIPTION_LOCKED_ANIMAL =
 Names<Percentile> KEYS_DISPLAY_NAME_PERCENTILE = padded(keys_of<Percentile>("DISPLAY_NAME_PERCENTILE_"));
 Names<ProductTypeIAP> KEYS_DISPLAY_NAME_PRODUCT_IAP = padded(product_iap_keys());
 Names<Rarity> KEYS_DISPLAY_NAME_RARITY = padded(rarity_keys("DISPLAY_NAME_RARITY_"));
+
+const std::string* find_counted_name(CurrencyType type, double quantity)
+{
+	static const Names<CurrencyType> KEYS = currency_keys("DISPLAY_NAME_PLURAL_");
+	const std::string form = "." + engine::player_plural_form(quantity);
+	if (type == CurrencyType::Festival) return Texts::find(festival_plural_key() + form);
+	const auto key = KEYS.find(type);
+	return key != KEYS.end() ? Texts::find(key->second + form) : nullptr;
+}
 
 void cache()
 {

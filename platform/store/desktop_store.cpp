@@ -1,6 +1,8 @@
 // The store's stand-in. It takes no money: every purchase that the player confirms succeeds.
+#include "engine/content/texts.h"
 #include "engine/core/main_thread.h"
 #include "engine/core/number_text.h"
+#include "engine/system/languages.h"
 #include "platform/recorder.h"
 #include "platform/store/qv_iap_plugin.h"
 #include "platform/store/store_orders.h"
@@ -19,6 +21,15 @@ StorePrice price_of(const StoreListing& listing)
 {
 	return {listing.product_id, "$" + listing.usd_price, "USD",
 	        engine::parse_double(listing.usd_price).value_or(0)};
+}
+
+std::string title_of(const StoreListing& listing)
+{
+	const size_t space = listing.title.find(' ');
+	const std::string key = listing.title.substr(0, space);
+	if (space == std::string::npos) return engine::Texts::get(key);
+	const double amount = engine::parse_double(listing.title.substr(space + 1)).value_or(0);
+	return engine::Texts::format(key, {engine::player_number(amount)});
 }
 
 void report_failure(QVIAPCallback* callback, std::string product_id, std::string error)
@@ -53,7 +64,7 @@ public:
 		if (!m_callback) return;
 		const auto listing = std::ranges::find(m_listings, product_id, &StoreListing::product_id);
 		if (listing == m_listings.end()) return report_failure(m_callback, product_id, "Unknown product");
-		StoreSheet::ask(listing->title, price_of(*listing).text,
+		StoreSheet::ask(title_of(*listing), price_of(*listing).text,
 		                [callback = m_callback, product_id](bool is_bought) {
 			                finish_purchase(callback, product_id, is_bought);
 		                });

@@ -11,7 +11,7 @@ namespace platform {
 // A product as the game lists it in the store.
 struct StoreListing {
 	std::string product_id;
-	std::string title;
+	std::string title;     // a text key, optionally followed by a space and the number for its {0}
 	std::string usd_price; // such as "1.99"
 };
 

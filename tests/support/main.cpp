@@ -27,6 +27,7 @@ int failed_checks() { return doctest::detail::g_cs->numAssertsFailedCurrentTest_
 
 int main(int argc, char** argv)
 {
+	setenv("LC_ALL", "C", /*overwrite=*/1); // The game starts in English, whatever the desktop's language.
 	doctest::Context context(argc, argv);
 	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
 

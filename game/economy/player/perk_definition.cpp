@@ -22,6 +22,7 @@ bool PerkDefinition::IsDuration() const
 
 void PerkDefinition::localize_strings() const
 {
+	m_texts.language = engine::Texts::language();
 	m_texts.display_name = m_loc_key_display_name.empty() ? "" : engine::Texts::get(m_loc_key_display_name);
 	m_texts.display_name_lower = engine::to_lower(m_texts.display_name);
 	m_texts.description = PerkLocalization::get_description(this);
@@ -30,7 +31,9 @@ void PerkDefinition::localize_strings() const
 
 const PerkDefinition::Texts& PerkDefinition::texts() const
 {
-	if (m_texts.display_name.empty() || m_texts.description.empty()) localize_strings();
+	if (m_texts.display_name.empty() || m_texts.description.empty() ||
+	    m_texts.language != engine::Texts::language())
+		localize_strings();
 	return m_texts;
 }
 

@@ -76,6 +76,7 @@ private:
 	struct Texts {
 		std::string display_name;
 		std::string display_name_lower;
+		std::string language;
 		std::string description;
 		std::string description_lower;
 	};

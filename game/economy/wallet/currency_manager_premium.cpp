@@ -99,7 +99,7 @@ void CurrencyManager::on_currency_premium_changed_listener(Currency& currency, d
 		s_currency_premium_history.erase(s_currency_premium_history.begin());
 	s_currency_premium_history.push_back(engine::format(
 	    change > 0 ? CURRENCY_PREMIUM_TEMPLATE_EARNED : CURRENCY_PREMIUM_TEMPLATE_SPENT,
-	    StringHelper::to_string(change, 2, true), EnumHelper::get_string(source), currency.Amount()));
+	    StringHelper::to_stored_string(change), EnumHelper::get_string(source), currency.Amount()));
 }
 
 // ---- The history

@@ -22,8 +22,9 @@ std::string build_string(CurrencyType currency_type, double quantity, int32_t si
 	if (currency_type == Soft && sign == 0) return "$" + to_string(quantity, precision, trim_zeros);
 	if (currency_type == Soft || currency_type == EggPoint || currency_type == HabitatPoint)
 		return build_string(quantity, sign, "$", precision, trim_zeros);
+	const std::string* const counted = StringCache::find_counted_name(currency_type, quantity);
 	return build_string(quantity, sign, "", precision, trim_zeros) + " " +
-	       build_plurality(currency_type, quantity == 1 ? 1 : 2);
+	       (counted ? *counted : build_plurality(currency_type, quantity == 1 ? 1 : 2));
 }
 
 std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign, int32_t precision,

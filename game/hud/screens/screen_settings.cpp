@@ -109,9 +109,7 @@ void ScreenSettings::build_languages()
 
 void ScreenSettings::refresh_language()
 {
-	// Nothing is saved if the device's language has no texts; the game then runs in English.
-	const std::string name = UIManager::Language().empty() ? "English" : UIManager::Language();
-	const auto language = std::ranges::find(m_languages, name, &Language::name);
+	const auto language = std::ranges::find(m_languages, UIManager::Language(), &Language::name);
 	if (language == m_languages.end()) return;
 	UIHelper::set_value(m_label_language, language->display_text);
 	if (m_popup_list_language) m_popup_list_language->set_value(language->display_text);
@@ -126,10 +124,6 @@ void ScreenSettings::on_language_change()
 		const std::string name = chosen->name; // a copy: the change rebuilds m_languages
 		UIManager::set_Language(name);
 		refresh_language();
-		// Placeholder: the translations. Until they exist, the list explains why it returns to English.
-		if (UIManager::Language() != name)
-			show_flyoff_text(engine::Texts::get("LABEL_TRANSLATION_COMING_SOON"),
-			                 m_popup_list_language.get());
 	}
 	refresh_version();
 }

@@ -1,6 +1,7 @@
 #include "game/quests/achievements/widget_scrollable_achievement.h"
 
 #include "engine/content/texts.h"
+#include "engine/core/utf8.h"
 #include "engine/ui/toggle.h"
 #include "game/enums/currency_type.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -50,7 +51,8 @@ static std::string get_progress_text(const Achievement& achievement)
 	    achievement.IsComplete()
 	        ? engine::Texts::get("LABEL_COMPLETE")
 	        : StringHelper::build_progress(achievement.TierProgress(), achievement.TierGoal());
-	return text.size() > PROGRESS_LINE_MAX ? StringHelper::replace(text, "/ ", "/\n") : text;
+	return engine::count_characters(text) > PROGRESS_LINE_MAX ? StringHelper::replace(text, "/ ", "/\n")
+	                                                          : text;
 }
 
 void WidgetScrollableAchievement::refresh()

@@ -1,5 +1,6 @@
 #include "game/ui/lists/scroll_view_layout.h"
 
+#include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "engine/render/view.h"
 #include "engine/system/languages.h"
@@ -42,6 +43,7 @@ void ScrollViewLayout::setup(UIBase* owner, Entries data)
 void ScrollViewLayout::rebuild(Entries data)
 {
 	m_data = std::move(data);
+	m_language = engine::Texts::language();
 	setup_widgets();
 }
 
@@ -122,6 +124,11 @@ void ScrollViewLayout::update_data(Entries data)
 
 void ScrollViewLayout::refresh()
 {
+	// Widgets write their names when they are populated, so a new language needs more than a refresh.
+	if (std::exchange(m_language, engine::Texts::language()) != engine::Texts::language())
+		for (const auto& widget : m_widgets)
+			if (const Entry data = widget && widget->object().active_self() ? widget->Data() : nullptr)
+				widget->populate(data);
 	for (const auto& widget : m_widgets)
 		if (widget) widget->refresh();
 }

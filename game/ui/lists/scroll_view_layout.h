@@ -6,6 +6,7 @@
 #include "game/ui/lists/widget_scrollable.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -106,6 +107,7 @@ private:
 	engine::Ref<UIBase> m_owner;
 	Entries m_data;
 	Widgets m_widgets;
+	std::string m_language; // in which the widgets were last populated
 	int32_t m_cell_height = 0;
 	float m_packed_height = 0;
 	int32_t m_shift_index = 0; // index of the entry in the first row

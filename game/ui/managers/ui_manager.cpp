@@ -320,9 +320,9 @@ static bool speak(const std::string& name)
 	const std::vector<std::string> known = engine::Texts::languages();
 	if (language == std::end(LANGUAGES) || std::ranges::find(known, language->code) == known.end())
 		return false;
-	engine::Texts::set_language(language->code);
 	const std::string device = engine::device_language();
 	engine::set_player_language(device.starts_with(language->code) ? device : language->code);
+	engine::Texts::set_language(language->code); // Last, because its listeners also write numbers.
 	return true;
 }
 

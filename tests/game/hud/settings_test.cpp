@@ -76,7 +76,8 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 	});
 }
 
-TEST_CASE("a language without texts is refused, and the quit button leaves its popup above the map")
+TEST_CASE(
+    "choosing a language changes the settings at once, and the quit button leaves its popup above the map")
 {
 	GameFolder().play([] {
 		ScreenSettings* const settings = open_settings();
@@ -86,9 +87,10 @@ TEST_CASE("a language without texts is refused, and the quit button leaves its p
 		run_for(0.5);
 		REQUIRE(list.is_open());
 		Player::click(list.get_label_position(0).xy() * 640); // German; the view spans -1 to 1 in height
-		run_for(0.5);
-		CHECK((!list.is_open() && list.value() == "English" && UIManager::Language() == "English"));
-		CHECK(flying_texts() == "Translation coming soon");
+		run_for(2.5);
+		CHECK((!list.is_open() && list.value() == "Deutsch" && UIManager::Language() == "German"));
+		CHECK(!UIManager::IsLoading());
+		CHECK(texts_of(settings).find("Einstellungen") != std::string::npos);
 
 		tap(settings, "on_quit_click");
 		CHECK(top_popup() == "PopupQuitGame");

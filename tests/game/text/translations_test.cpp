@@ -1,0 +1,82 @@
+// The translations in content/texts/, checked against the English texts and the fonts.
+#include "engine/content/texts.h"
+#include "engine/core/utf8.h"
+#include "engine/render/fonts.h"
+#include "engine/system/languages.h"
+#include "game/economy/wallet/currency_texts.h"
+#include "game/text/number_texts.h"
+#include "game/text/string_cache.h"
+#include "tests/game/text/text_tables.h"
+
+#include <doctest/doctest.h>
+#include <set>
+#include <string>
+#include <vector>
+
+using engine::Texts;
+
+// Returns the parts of the text from each `open` to the next `close`, in order.
+static std::vector<std::string> enclosed(const std::string& text, char open, char close)
+{
+	std::vector<std::string> parts;
+	for (size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))
+		parts.push_back(text.substr(at, text.find(close, at) - at));
+	return parts;
+}
+
+static std::set<std::string> places_of(const std::string& text)
+{
+	const std::vector<std::string> places = enclosed(text, '{', '}');
+	return {places.begin(), places.end()};
+}
+
+static std::string without_plural_form(const std::string& key)
+{
+	const bool is_form = key.ends_with(".one") || key.ends_with(".few") || key.ends_with(".many");
+	return is_form ? key.substr(0, key.rfind('.')) : key;
+}
+
+TEST_CASE("every translation has the English keys, places and colour codes, and letters that the fonts have")
+{
+	CHECK(Texts::languages().size() == 14);
+	const TextTable english = read_text_table("en");
+	for (const std::string& language : Texts::languages()) {
+		CAPTURE(language);
+		const TextTable table = read_text_table(language);
+		for (const auto& [key, text] : english) CHECK_MESSAGE(table.contains(key), key << " is missing");
+		for (const auto& [key, text] : table) {
+			INFO(key << ": " << text);
+			const auto original = english.find(without_plural_form(key));
+			CHECK_MESSAGE(original != english.end(), "English has no such key");
+			if (original == english.end()) continue;
+			CHECK(text.empty() == original->second.empty());
+			CHECK(places_of(text) == places_of(original->second));
+			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
+			for (std::string_view rest = text; !rest.empty();)
+				if (const char32_t letter = engine::next_character(rest);
+				    !engine::Fonts::main().has_letter(letter))
+					FAIL_CHECK("no font has the code point " << uint32_t(letter));
+		}
+	}
+}
+
+TEST_CASE("amounts take the plural and the decimal mark of the language, but stored numbers do not")
+{
+	using namespace game;
+	const struct {
+		const char* language;
+		double gems;
+		const char* text;
+	} cases[] = {{"de", 1, "1 Juwel"},      {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
+	             {"ru", 3, "3 алмаза"},     {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
+	             {"en", 1400, "1,400 Gems"}};
+	for (const auto& c : cases) {
+		engine::set_player_language(c.language);
+		Texts::set_language(c.language);
+		StringCache::cache();
+		CHECK(StringHelper::build_string(CurrencyType::Premium, c.gems, 0, 2, /*trim_zeros=*/true) == c.text);
+		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) ==
+		      (Texts::language() == "en" ? "×1.5" : "×1,5"));
+		CHECK(StringHelper::to_stored_string(1400) == "1,400");
+	}
+}
