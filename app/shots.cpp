@@ -61,7 +61,6 @@ static engine::UIRoot& start_game()
 	Sample::write_save();
 	Program::start();
 	Sample::run_until(&Program::advance_to_habitat);
-	Toaster::set_IsUnlocked(false); // Toasts would cover the titles of pages.
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }
@@ -163,6 +162,7 @@ static void show_widget(const std::string& name, const Shots::Look& look)
 
 static void show_piece(const std::string& name, const Shots::Look& look)
 {
+	Toaster::set_IsUnlocked(false); // Toasts would cover the titles of pages.
 	if (is_screen(name) || is_popup(name)) return show_screen_or_popup(name, look);
 	if (is_toast(name)) return show_toast(name, look);
 	is_tutorial(name) ? show_tutorial(name, look) : show_widget(name, look);
