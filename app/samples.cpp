@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <map>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -99,6 +100,10 @@ void Sample::prepare_state()
 	for (const auto prepare : state_functions()) prepare();
 }
 
+static std::function<void()> s_undo;
+
+void Sample::undo_before_next(std::function<void()> undo) { s_undo = std::move(undo); }
+
 static Arguments load_arguments(const std::string& class_name)
 {
 	const std::string path = "samples/arguments/" + class_name + ".json";
@@ -110,6 +115,7 @@ static Arguments load_arguments(const std::string& class_name)
 
 Arguments Sample::arguments_of(const std::string& class_name)
 {
+	if (s_undo) std::exchange(s_undo, nullptr)();
 	const auto make_arguments = functions_of(class_name).make_arguments;
 	Arguments arguments = make_arguments ? make_arguments() : load_arguments(class_name);
 	arguments.emplace_back(UISource::DebugMenu);

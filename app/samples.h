@@ -3,6 +3,7 @@
 
 #include "game/util/arguments.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -35,6 +36,8 @@ public:
 	static bool has_function(const std::string& class_name); // one was registered for that class
 	static Fill fill_of(const std::string& class_name);      // null if there is none
 	static void write_save();
+	// For a sample whose changes would spoil other pictures: `undo` runs before the next piece is prepared.
+	static void undo_before_next(std::function<void()> undo);
 	static void prepare_state();
 	static Arguments arguments_of(const std::string& class_name); // ends with UISource::DebugMenu
 

@@ -1,22 +1,20 @@
 #include "platform/event_file.h"
 
 #include "engine/core/date.h"
-#include "engine/core/main_thread.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 
 #include <algorithm>
 #include <atomic>
-#include <condition_variable>
 #include <cstdlib>
-#include <mutex>
 #include <string_view>
-#include <thread>
 #include <utility>
-#include <vector>
 
 namespace platform {
 
 namespace {
+
+constexpr size_t MOST_WAITING_LINES = 10'000; // If the disk stalls, further lines are dropped.
 
 struct Line {
 	std::string path; // without the extension
@@ -35,55 +33,6 @@ void put_on_disk(const Line& line)
 		s_has_failed = true;
 }
 
-// Writes lines in order, on a thread that runs only while there are any.
-class Writer {
-public:
-	static constexpr size_t MOST_WAITING_LINES = 10'000; // If the disk stalls, further lines are dropped.
-
-	// Never destroyed, because services may still report while other static objects are.
-	static Writer& current()
-	{
-		static Writer& s_writer = *new Writer;
-		return s_writer;
-	}
-
-	void write(Line line)
-	{
-		const std::lock_guard lock(m_mutex);
-		if (m_lines.size() < MOST_WAITING_LINES) m_lines.push_back(std::move(line));
-		if (m_is_running) return;
-		std::thread([this] { run(); }).detach();
-		m_is_running = true;
-	}
-
-	void finish()
-	{
-		std::unique_lock lock(m_mutex);
-		m_finished.wait(lock, [this] { return !m_is_running; });
-	}
-
-private:
-	Writer() { std::atexit(&finish_writing_events); }
-
-	void run()
-	{
-		std::unique_lock lock(m_mutex);
-		while (!m_lines.empty()) {
-			const std::vector<Line> lines = std::exchange(m_lines, {});
-			lock.unlock();
-			for (const Line& line : lines) put_on_disk(line);
-			lock.lock();
-		}
-		m_is_running = false;
-		m_finished.notify_all();
-	}
-
-	std::mutex m_mutex;
-	std::condition_variable m_finished;
-	std::vector<Line> m_lines;
-	bool m_is_running = false;
-};
-
 } // namespace
 
 void write_event(const std::string& service, const char* method, const engine::ValueList& arguments)
@@ -94,10 +43,8 @@ void write_event(const std::string& service, const char* method, const engine::V
 	for (const engine::Value& argument : arguments) text += " " + argument.text();
 	std::ranges::replace(text, '\n', ' '); // Nested data arrives as indented JSON.
 	Line line{engine::data_folder() + "/FileLogs/" + service, std::move(text) + "\n"};
-	if (engine::is_lockstep()) return put_on_disk(line);
-	Writer::current().write(std::move(line));
+	if (engine::DiskQueue::num_waiting() < MOST_WAITING_LINES)
+		engine::DiskQueue::add([line = std::move(line)] { put_on_disk(line); });
 }
-
-void finish_writing_events() { Writer::current().finish(); }
 
 } // namespace platform

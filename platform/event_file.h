@@ -13,10 +13,7 @@ constexpr int64_t EVENT_FILE_MAX_BYTES = 1 << 20;
 inline bool s_are_events_written = true; // off when $TALLOWICK_EVENTS is "off"
 
 // Appends a line to the service's file: "FileLogs/Leanplum.txt" in the data folder. A full file replaces
-// "Leanplum.old.txt", so a service keeps at most two. A background thread does the writing.
+// "Leanplum.old.txt", so a service keeps at most two. engine::DiskQueue does the writing.
 void write_event(const std::string& service, const char* method, const engine::ValueList& arguments);
-
-// Waits until all lines are in their files. It is also called when the program exits.
-void finish_writing_events();
 
 } // namespace platform

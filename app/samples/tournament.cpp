@@ -19,8 +19,21 @@
 
 namespace game {
 
+static void end_before_next_sample()
+{
+	Sample::undo_before_next([level = PlayerManager::Level(), is_developer = engine::is_developer_build(),
+	                          days = hadrix::ABVariables::TOURNAMENT_DAYS.Value()] {
+		TournamentManager::set_IsEmulating(false);
+		TournamentManager::clear_data(/*is_silent=*/false);
+		hadrix::ABVariables::TOURNAMENT_DAYS->var_value_changed_listener(days);
+		engine::set_developer_build(is_developer);
+		SaveSystem::set_int(PlayerManager::SAVE_KEY_LEVEL, level);
+	});
+}
+
 static Arguments running_tournament()
 {
+	end_before_next_sample();
 	// A festival would hide the tournament. Being enrolled unlocks it at any level.
 	if (FestivalManager::IsUnlocked())
 		SaveSystem::set_int(PlayerManager::SAVE_KEY_LEVEL, FestivalManager::PlayerLevelRequirement() - 1);

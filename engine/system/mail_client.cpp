@@ -1,6 +1,7 @@
 #include "engine/system/mail_client.h"
 
 #include "engine/core/main_thread.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 
 #include <algorithm>
@@ -51,6 +52,7 @@ template<class Deliver> void run_job(Mail mail, MailClient::Done done, Deliver d
 		std::thread worker([mail = std::move(mail), done, deliver = std::move(deliver), finish]() mutable {
 			std::string error;
 			try {
+				DiskQueue::finish(); // Attached files may still be on their way to the disk.
 				error = deliver(mail, mail.compose());
 			} catch (const std::exception& failure) {
 				error = failure.what();

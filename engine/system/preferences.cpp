@@ -1,14 +1,17 @@
 #include "engine/system/preferences.h"
 
 #include "engine/core/log.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "engine/system/records.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <charconv>
-#include <cstring>
+#include <system_error>
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 
@@ -97,6 +100,31 @@ std::string value_text(const Preference& preference)
 	return {};
 }
 
+std::string file_content()
+{
+	std::string content;
+	for (const Preference& preference : Preferences::list())
+		append_record(content, {KIND_NAMES[int(preference.kind)], preference.key, value_text(preference)});
+	return content;
+}
+
+std::atomic<bool> s_has_write_failed = false;
+
+// Returns whether the file is out of date. The caller must then write it.
+bool take_changes()
+{
+	const bool has_failed = s_has_write_failed.exchange(false);
+	return std::exchange(store().has_changed, false) || has_failed;
+}
+
+bool write_file(const std::string& path, const std::string& content)
+{
+	if (replace_file(path, content)) return true;
+	log_error("The preferences could not be written: " + std::generic_category().message(errno));
+	s_has_write_failed = true;
+	return false;
+}
+
 } // namespace
 
 int32_t Preferences::get_int(const std::string& key, int32_t fallback)
@@ -144,16 +172,14 @@ void Preferences::clear()
 
 bool Preferences::flush()
 {
-	if (!store().has_changed) return true;
-	std::string content;
-	for (const Preference& preference : list())
-		append_record(content, {KIND_NAMES[int(preference.kind)], preference.key, value_text(preference)});
-	if (!replace_file(file_path(), content)) {
-		log_error("The preferences could not be written: " + std::string(std::strerror(errno)));
-		return false;
-	}
-	store().has_changed = false;
-	return true;
+	DiskQueue::finish(); // or an older background write could replace this one
+	return !take_changes() || write_file(file_path(), file_content());
+}
+
+void Preferences::flush_in_background()
+{
+	if (take_changes())
+		DiskQueue::add([path = file_path(), content = file_content()] { write_file(path, content); });
 }
 
 std::vector<Preference> Preferences::list()

@@ -33,6 +33,7 @@ public:
 	static void remove(const std::string& key);
 	static void clear();
 	static bool flush();                   // false when it could not be written; the next flush tries again
+	static void flush_in_background();     // the same without waiting for the disk
 	static std::vector<Preference> list(); // sorted by key
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
+#include "engine/core/utf8.h"
 #include "engine/input/text_entry.h"
 #include "engine/render/text_layout.h"
 #include "engine/ui/label.h"
@@ -49,6 +50,11 @@ void UIInput::set_text(std::string text)
 	m_text = std::move(text);
 	if (m_entry && m_entry->text() != m_text) m_entry->set_text(m_text);
 	show();
+}
+
+bool UIInput::is_too_long() const
+{
+	return m_character_limit > 0 && count_characters(m_text) > size_t(m_character_limit);
 }
 
 void UIInput::set_default_text(std::string text)
@@ -115,6 +121,7 @@ void UIInput::set_selected(bool is_selected)
 	m_entry = is_selected ? std::make_unique<TextEntry>(m_text, size_t(m_character_limit)) : nullptr;
 	set_validation(m_validation);
 	show();
+	if (is_selected) run(m_on_select);
 }
 
 void UIInput::on_frame(float)

@@ -20,7 +20,7 @@ class UIWidget;
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
 	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change,
-	       m_on_submit)
+	       m_on_select, m_on_submit)
 
 public:
 	// Which typed characters are admitted. Username admits the digits and the letters a to z, to which it
@@ -33,6 +33,7 @@ public:
 
 	const std::string& text() const { return m_text; }
 	void set_text(std::string text); // runs no callbacks
+	bool is_too_long() const;        // set_text() accepts a text beyond the character limit
 	const std::string& default_text() const { return m_default_text; }
 	void set_default_text(std::string text);
 	Validation validation() const { return m_validation; }
@@ -66,6 +67,7 @@ private:
 	bool m_is_password = false;    // shows an asterisk for each byte of the text
 	Validation m_validation = Validation::None;
 	CallbackList m_on_change;
+	CallbackList m_on_select; // runs when the field is selected for typing
 	CallbackList m_on_submit;
 	std::unique_ptr<TextEntry> m_entry; // null unless the field is selected
 	std::string m_text_before;          // the text when the field was selected; Escape restores it

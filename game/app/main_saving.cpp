@@ -62,7 +62,7 @@ engine::Routine Main::save_routine()
 		const bool has_saved = s_save_delay_local > 0;
 		if (!has_saved && flush_delay > 0) continue;
 		flush_delay = SAVE_INTERVAL;
-		engine::Preferences::flush();
+		engine::Preferences::flush_in_background(); // Every analytics event changes a preference.
 	}
 }
 

@@ -28,12 +28,13 @@ void ScreenUserFeedback::on_show_start()
 		m_input_address->set_default_text(std::string(StringExtensions::GENERIC_EMAIL_FORMAT));
 	if (m_state == State::Sending) return refresh();
 	m_attachments = UserFeedback::collect_attachments();
-	set_state(State::Writing);
+	set_state(State::Writing, m_error_key); // set if a mail failed while the screen was closed
 }
 
 void ScreenUserFeedback::on_dismiss_start()
 {
 	ScreenBase::on_dismiss_start();
+	m_error_key.clear();
 	if (NumEmailSent() > 0) CloudPatchHandler::get_new_cloud_data();
 }
 
@@ -85,6 +86,10 @@ void ScreenUserFeedback::on_send_click()
 	set_state(State::Sending);
 	const engine::Ref<ScreenUserFeedback> screen = this;
 	UserFeedback::send(address, message, m_attachments, [screen](const UserFeedback::Result& result) {
+		if (result.error.empty()) {
+			s_num_email_sent += 1;
+			Main::accelerate_auto_save(); // without the count, the player would never get support's patch
+		}
 		if (screen) screen->on_send_complete(result);
 	});
 }
@@ -93,8 +98,6 @@ void ScreenUserFeedback::on_send_click()
 void ScreenUserFeedback::on_send_complete(const UserFeedback::Result& result)
 {
 	if (!result.error.empty()) return set_state(State::Writing, "ERROR_FEEDBACK_FAILED");
-	s_num_email_sent += 1;
-	Main::accelerate_auto_save(); // without the count, the player would never get support's patch
 	m_outbox_file = result.outbox_file;
 	if (m_input_message) m_input_message->set_text({});
 	set_state(State::Sent);

@@ -21,8 +21,8 @@ public:
 
 	// True if mail can be sent and fewer than "Feedback.FailLimit" mails have failed in this run.
 	static bool IsAvailable();
-	// Gathers the game's state, the logs and a fresh copy of the save. It writes several files, so it belongs
-	// into a change of screen and not into a frame of play.
+	// Gathers the game's state, the logs and a fresh copy of the save. The files among them are written in
+	// the background, and a mail waits for them.
 	static Attachments collect_attachments();
 	// Does not block. `done` runs exactly once, in a later frame.
 	static void send(const std::string& reply_address, const std::string& message, Attachments attachments,

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/system/cryptography.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
@@ -120,21 +121,45 @@ std::string SaveStateExporter::create_file_header()
 	return header;
 }
 
+// Returns an empty path unless this is a developer's device.
+static std::string get_developer_path(std::string_view file_name)
+{
+	const std::string& folder = GameSettings::Instance().m_developer_folder;
+	if (folder.empty() || !hadrix::DebugManager::IsDeveloperDevice()) return {};
+	return folder + "/" + std::string(file_name) + ".sav";
+}
+
+// Only the write to `path` counts for the result.
+static bool write_files(const std::string& path, const std::string& developer_path, std::string_view content)
+{
+	const auto write = [&](const std::string& to) {
+		if (engine::replace_file(to, content)) return true;
+		engine::log_error("Can't write " + to + ": " + std::system_category().message(errno));
+		return false;
+	};
+	if (!write(path)) return false;
+	if (!developer_path.empty()) write(developer_path);
+	return true;
+}
+
 std::optional<std::string> SaveStateExporter::save_to_file(std::string_view file_name, const SaveData& data)
 {
 	const std::string path = get_save_file_path(file_name);
 	if (path.empty()) return {};
 	std::optional<std::string> body = build_serialized_bytes(data);
-	const auto write = [&](const std::string& to) {
-		if (engine::replace_file(to, create_file_header() + *body)) return true;
-		engine::log_error("Can't write " + to + ": " + std::system_category().message(errno));
-		return false;
-	};
-	if (!body || !write(path)) return {};
-	const std::string& developer_folder = GameSettings::Instance().m_developer_folder;
-	if (!developer_folder.empty() && hadrix::DebugManager::IsDeveloperDevice())
-		write(developer_folder + "/" + std::string(file_name) + ".sav");
+	if (!body || !write_files(path, get_developer_path(file_name), create_file_header() + *body)) return {};
 	return body;
+}
+
+bool SaveStateExporter::save_copy_in_background(std::string_view file_name, const SaveData& data)
+{
+	const std::string path = get_save_file_path(file_name);
+	std::string content = create_file_header();
+	if (path.empty() || !append_body(content, data)) return false;
+	engine::DiskQueue::add([path, second = get_developer_path(file_name), content = std::move(content)] {
+		if (!write_files(path, second, content)) engine::delete_recursively(path);
+	});
+	return true;
 }
 
 std::optional<SaveData> SaveStateExporter::load_from_file(std::string_view file_name)

@@ -45,6 +45,9 @@ public:
 	// Writes the file synchronously, and a copy on developer devices. Returns the body, or nullopt on
 	// failure.
 	static std::optional<std::string> save_to_file(std::string_view file_name, const SaveData& data);
+	// Leaves the writing to engine::DiskQueue; returns false if nothing was queued. A failed write deletes
+	// the file, so that an older copy is not taken for this one.
+	static bool save_copy_in_background(std::string_view file_name, const SaveData& data);
 
 	static std::optional<SaveData> load_from_file(std::string_view file_name);
 	static std::optional<SaveData> load_from_path(const std::string& path);

@@ -551,7 +551,7 @@ bool SaveSystem::save_copy(std::string_view file_name)
 	data();
 	if (!s_is_load_successful || file_name == SAVE_FILE_NAME_DEFAULT) return false;
 	on_save_system_write_started_event();
-	return SaveStateExporter::save_to_file(file_name, data()).has_value();
+	return SaveStateExporter::save_copy_in_background(file_name, data());
 }
 
 bool SaveSystem::finish_writing() { return SaveWriter::current().finish(); }

@@ -132,7 +132,7 @@ public:
 	// Passes the save to the writer thread. Returns the bytes for the cloud save, valid until the next save,
 	// or nullopt if there was nothing to write.
 	static std::optional<std::string_view> save_game_state();
-	static bool save_copy(std::string_view file_name); // writes a copy synchronously; returns true on success
+	static bool save_copy(std::string_view file_name); // returns true if engine::DiskQueue will write it
 	static bool finish_writing(); // on pause and quit: waits for the disk; false when the write failed
 
 private:

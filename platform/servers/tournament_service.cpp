@@ -234,7 +234,8 @@ Json enroll(const ServerCall& call)
 	return {{"token", tournament.token()}};
 }
 
-// Ranks the better of the stored profit and the one sent. That is kept only by a post before the scoring.
+// Returns the bucket of the stored profit or of the one sent, whichever is higher. Only a post before the
+// scoring stores the sent profit.
 Json rank_profit(const ServerCall& call, bool is_post)
 {
 	require_current_token(call);

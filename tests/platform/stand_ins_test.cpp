@@ -1,6 +1,7 @@
 // What the phone and the outside services would do, asked through their interfaces alone.
 #include "engine/core/action.h"
 #include "engine/core/loop.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "engine/ui/label.h"
@@ -147,7 +148,7 @@ TEST_CASE("The event service starts, then has values, on a thread of its own, an
 	QVAppsFlyer::instance().initialize("secret", "player");
 	s_are_events_written = false;
 	service.track_event("Game:Unseen", 2, {});
-	finish_writing_events();
+	engine::DiskQueue::finish();
 	const std::string events = engine::read_file(data.path + "/FileLogs/Leanplum.txt").value();
 	CHECK(events.find("track_event Game:Start 2") != std::string::npos);
 	CHECK(events.find("Unseen") == std::string::npos);
@@ -161,7 +162,7 @@ TEST_CASE("An event file keeps its newest lines in order, within a bounded size"
 	const DataFolder data;
 	const std::string filler = std::string(5000, 'x') + "\n" + std::string(5000, 'y');
 	for (int number = 0; number < 350; ++number) write_event("Service", "track", {filler, number});
-	finish_writing_events();
+	engine::DiskQueue::finish();
 	const std::string folder = data.path + "/FileLogs/";
 	REQUIRE(engine::list_folder(folder).size() == 2);
 	std::string lines;

@@ -2,6 +2,7 @@
 
 #include "engine/core/format.h"
 #include "engine/core/utf8.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/text/json_formatter.h"
@@ -168,7 +169,10 @@ StatusReport::Status ABTestManager::on_request_status_listener()
 	const auto write = [&](const char* name, VariableValueType type) {
 		const std::string path =
 		    ABTestSaveDirectory() + "/" + engine::format(AB_VARIABLES_FILENAME_FORMAT, name);
-		m_status_report_files.push_back(write_variable_state(path, type, false));
+		m_status_report_files.push_back(path);
+		engine::DiskQueue::add([path, state = get_variable_state_json(type, /*include_data_type=*/false)] {
+			if (!engine::replace_file(path, state)) engine::delete_recursively(path); // no outdated listing
+		});
 	};
 	write("Dashboard", VariableValueType::Dashboard);
 	write("Local", VariableValueType::Local);
@@ -178,7 +182,7 @@ StatusReport::Status ABTestManager::on_request_status_listener()
 void ABTestManager::clear_directory()
 {
 	for (const std::string& path : m_status_report_files)
-		if (!path.empty()) engine::delete_recursively(path);
+		engine::DiskQueue::add([path] { engine::delete_recursively(path); });
 	m_status_report_files.clear();
 }
 

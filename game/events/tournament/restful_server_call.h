@@ -22,8 +22,8 @@ public:
 	static constexpr const char* KEY_ADVERTISER_ID = "advertiser_id";
 	static constexpr const char* KEY_VENDOR_ID = "vendor_id";
 	static const std::map<RESTfulActionType, std::string> ACTIONS;
-	static inline const std::vector<ErrorCode>
-	    ERROR_WHITELIST; // codes with which a call still counts as valid
+	// The error codes with which a call still counts as valid.
+	static inline const std::vector<ErrorCode> ERROR_WHITELIST;
 
 	// The server's base URLs, which TournamentManager sets from its authored data. Empty means no server.
 	static inline std::string URL_DEVELOPMENT;
@@ -49,8 +49,8 @@ public:
 	explicit RESTfulServerCall(RESTfulActionType action_type, engine::ValueMap data = {});
 	void send() override; // Without a server the call finishes at once, with no data.
 	void process_server_response(const engine::ValueMap& result) override;
-	const engine::Value&
-	get_response(std::string_view key) const; // an empty value if the reply lacks the key
+	// Returns an empty value if the reply lacks the key.
+	const engine::Value& get_response(std::string_view key) const;
 	void debug_set_response_data(engine::ValueMap data);
 
 	RESTfulActionType ActionType;

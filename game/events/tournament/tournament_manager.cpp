@@ -78,6 +78,8 @@ engine::Routine TournamentManager::setup_routine()
 	}
 
 	TournamentSave::lineage_type = lineage;
+	// The flag is not saved, so the last run may have ended with a best profit that was never posted.
+	s_is_dirty = IsEnrolled() && ProfitPerSecondMax() > 0;
 	assign_definition(definition);
 	add_listeners();
 	update_state();

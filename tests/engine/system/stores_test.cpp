@@ -1,9 +1,12 @@
+#include "engine/system/disk_queue.h"
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
 #include "tests/engine/system/scratch.h"
 
+#include <chrono>
 #include <doctest/doctest.h>
 #include <sys/stat.h>
+#include <thread>
 
 using namespace engine;
 
@@ -58,6 +61,29 @@ TEST_CASE("Damaged preferences are set aside, and a failed flush is tried again"
 		return Preferences::flush();
 	}));
 	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 7; }));
+}
+
+TEST_CASE("A background flush never replaces newer preferences, and a failed one is tried again")
+{
+	const ScratchFolder folder;
+	CHECK(in_a_start(folder.path, [&] {
+		DiskQueue::add([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });
+		Preferences::set_int("count", 1);
+		Preferences::flush_in_background();
+		Preferences::set_int("count", 2);
+		const bool is_written = Preferences::flush();
+		DiskQueue::finish();
+		return is_written;
+	}));
+	CHECK(in_a_start(folder.path, [&] {
+		if (Preferences::get_int("count") != 2) return false;
+		Preferences::set_int("count", 3);
+		set_data_folder(folder.path + "/preferences"); // a file, where nothing can be made
+		Preferences::flush_in_background();
+		set_data_folder(folder.path);
+		return Preferences::flush();
+	}));
+	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 3; }));
 }
 
 TEST_CASE("Secrets come back after a restart and can't be read from the disk")

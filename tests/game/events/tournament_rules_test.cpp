@@ -289,6 +289,25 @@ TEST_CASE("tournament: a new best profit is posted once, with a decimal point, a
 	});
 }
 
+TEST_CASE("tournament: a best profit that was not posted before the game closed is posted at the next start")
+{
+	GameFolder folder;
+	folder.play([] {
+		begin_at(ACTIVE, FeatureState::Active);
+		enroll();
+		refuse_action("tournament/post_profit_per_second", ServerError::DatabaseError);
+		adopt(AnimalType::LionZodiac);
+		wait(130);
+		REQUIRE(Manager::ProfitPerSecondMax() == ProfitManager::ProfitPerSecond());
+	});
+	folder.play([] {
+		start_at(ACTIVE + 1);
+		wait(10);
+		CHECK(fetch_leaderboard()->Global->front()->ProfitPerSecond() ==
+		      doctest::Approx(Manager::ProfitPerSecondMax()));
+	});
+}
+
 TEST_CASE("tournament: the league follows the best profit upwards only")
 {
 	play_active([] {

@@ -358,12 +358,40 @@ TEST_CASE("tournament: a default name gets a new number, and typing is restricte
 	});
 }
 
+TEST_CASE(
+    "tournament: a click clears the name that a new player was given, and Return confirms the typed one")
+{
+	play_active([] {
+		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
+		engine::UIInput* const input = shown<engine::UIInput>(await_popup<PopupTournamentUserName>()).at(0);
+		Player::click(input->object());
+		Player::type("ada");
+		Player::tap(engine::Key::Escape);
+		CHECK(input->text() == UserIDs::get_user_id(UserIDType::Username));
+
+		Player::click(input->object());
+		Player::type("ada");
+		input->set_selected(false);
+		Player::click(input->object()); // A name that fits is kept.
+		Player::type("m");
+		Player::tap(engine::Key::Return);
+		run_until(&Manager::IsEnrolled, 2);
+		CHECK(UserIDs::get_user_id(UserIDType::Username) == "adam");
+	});
+}
+
 TEST_CASE("tournament: a promotion is announced once")
 {
 	play_active([] {
+		const char* const welcome = "You are in! Your best income is your score.";
+		PopupManager::show<PopupTournamentState>({UISource::DebugMenu});
+		CHECK_FALSE(shows_text(await_popup<PopupTournamentState>(), welcome));
+		go_back();
+
 		TournamentSave::profit_max(EARTH) = 4000;
 		ask_to_enroll();
 		CHECK(is_shown(await_popup<PopupTournamentState>(), "m_display_promotion"));
+		CHECK(shows_text(await_popup<PopupTournamentState>(), welcome));
 		go_back();
 		PopupManager::show<PopupTournamentState>({UISource::DebugMenu});
 		auto* const popup = await_popup<PopupTournamentState>();

@@ -2,11 +2,14 @@
 #include "engine/core/developer_build.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "engine/ui/text_input.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/diagnostics/file_logger.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
@@ -20,6 +23,7 @@
 #include "tests/support/film.h"
 #include "tests/support/smtp_server.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -63,6 +67,15 @@ void send(const std::string& address, const std::string& message)
 	write("input_message", message);
 	tap(screen(), "on_send_click");
 	if (const char* const path = std::getenv("TALLOWICK_FILM")) Film(path).shoot("feedback " + address);
+}
+
+// Runs frames while another thread works, which takes real time.
+void run_slowly_until(const std::function<bool()>& is_done)
+{
+	run_until([&] {
+		std::this_thread::sleep_for(std::chrono::milliseconds(10));
+		return is_done();
+	});
 }
 
 } // namespace
@@ -195,14 +208,59 @@ TEST_CASE("feedback: the game goes on while a slow server has the mail, which is
 		CHECK(ScreenManager::is_active<ScreenSettings>());
 
 		server.is_stalling = false;
-		run_until([] {
-			std::this_thread::sleep_for(std::chrono::milliseconds(10));
-			return ScreenUserFeedback::NumEmailSent() > 0;
-		});
+		run_slowly_until([] { return ScreenUserFeedback::NumEmailSent() > 0; });
 		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
 		CHECK(screen_says("LABEL_FEEDBACK_SEND"));
 		CHECK_FALSE(contains(texts_of(screen()), "Hello"));
 		CHECK(server.mails().size() == 1);
+	});
+}
+
+TEST_CASE("feedback: no frame waits for a slow disk, but the mail does")
+{
+	GameFolder().play([] {
+		open_feedback();
+		tap(screen(), "on_dismiss_click");
+		SaveStateExporter::delete_save_file("QuibShare");
+		engine::set_lockstep(false);
+		static std::atomic<bool> s_is_stalling = true;
+		engine::DiskQueue::add([] { s_is_stalling.wait(true); });
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		send("finn@example.org", "Hello");
+		Main::accelerate_auto_save(); // also writes the preferences, which the screens' analytics changed
+		run_for(1);
+		CHECK_FALSE(SaveStateExporter::is_file_on_disk("QuibShare"));
+		CHECK(screen_says("LABEL_FEEDBACK_SENDING"));
+
+		s_is_stalling = false;
+		s_is_stalling.notify_all();
+		run_slowly_until([] { return ScreenUserFeedback::NumEmailSent() > 0; });
+		const std::string name = engine::list_folder(MailOutbox::folder()).at(0).name;
+		const ReceivedMail mail(engine::read_file(MailOutbox::folder() + "/" + name).value());
+		CHECK(mail.attachments.contains("QuibShare.sav"));
+		CHECK(mail.attachments.contains("ABVariablesDashboard.txt"));
+	});
+}
+
+TEST_CASE("feedback: a failure that arrives after the screen was closed is shown once, on the next visit")
+{
+	GameFolder().play([] {
+		SmtpServer server;
+		server.use_as_mail_host();
+		server.is_stalling = server.is_refusing = true;
+		hadrix::ABVariables::FEEDBACK_FAIL_LIMIT->var_value_changed_listener(1);
+		open_feedback();
+		engine::set_lockstep(false);
+		send("gus@example.org", "Hello");
+		tap(screen(), "on_dismiss_click");
+		server.is_stalling = false;
+		run_slowly_until([] { return !UserFeedback::IsAvailable(); });
+		hadrix::ABVariables::FEEDBACK_FAIL_LIMIT->var_value_changed_listener(3);
+		for (const bool is_shown : {true, false}) {
+			tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+			CHECK(screen_says("ERROR_FEEDBACK_FAILED") == is_shown);
+			tap(screen(), "on_dismiss_click");
+		}
 	});
 }
 

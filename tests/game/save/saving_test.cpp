@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/scene_object.h"
 #include "engine/system/cryptography.h"
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "game/base/game_settings.h"
 #include "game/save/save_object_base.h"
@@ -335,6 +336,7 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 	{
 		SaveSystem::set_int("A::Value", 3);
 		CHECK(SaveSystem::save_copy("QuibShare"));
+		engine::DiskQueue::finish();
 		CHECK(SaveStateExporter::is_file_on_disk("QuibShare"));
 		CHECK(SaveSystem::IsDataModified());
 	}

@@ -46,6 +46,9 @@ void PopupTournamentState::on_show_start()
 	set_displayed(m_display_concluding, state == FeatureState::Concluding);
 	set_displayed(m_display_promotion, state == FeatureState::Active && league &&
 	                                       league->is_above(PreviousTierType(), PreviousSubTier()));
+	// A preview that was still pending when the tournament began is shown to a player who has not enrolled.
+	UIHelper::set_loc(m_label_active, TournamentManager::IsEnrolled() ? "DESCRIPTION_TOURNAMENT_ACTIVE"
+	                                                                  : "DESCRIPTION_TOURNAMENT");
 	UIHelper::set_value(m_label_leauge, TournamentManager::ActiveLeagueName());
 	if (m_widget_league) m_widget_league->show(league);
 	if (m_widget_reward) m_widget_reward->populate(TournamentManager::get_reward(Percentile::TopOne));

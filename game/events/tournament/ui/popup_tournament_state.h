@@ -15,7 +15,7 @@ class WidgetTournamentReward;
 class PopupTournamentState : public PopupBase {
 	COMPONENT(PopupTournamentState, PopupBase)
 	FIELDS(m_widget_reward, m_widget_league, m_display_active, m_display_concluding, m_display_preview,
-	       m_display_promotion, m_display_scoring, m_label_leauge, m_label_timer)
+	       m_display_promotion, m_display_scoring, m_label_active, m_label_leauge, m_label_timer)
 	ACTIONS(on_animals_click, on_claim_click, on_rewards_click)
 
 	static constexpr const char* SAVE_KEY_TIER_TYPE = "PopupTournamentState::TierType{0}";
@@ -54,6 +54,7 @@ private:
 	engine::Ref<engine::SceneObject> m_display_preview;
 	engine::Ref<engine::SceneObject> m_display_promotion;
 	engine::Ref<engine::SceneObject> m_display_scoring;
+	Label m_label_active;
 	Labels m_label_leauge;
 	Labels m_label_timer;
 

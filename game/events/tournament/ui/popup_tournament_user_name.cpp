@@ -39,6 +39,12 @@ void PopupTournamentUserName::on_input_changed()
 		m_input->set_validation(Validation::Username);
 }
 
+// A new player's name is a GUID, which is longer than the field allows and would block all typing.
+void PopupTournamentUserName::on_input_selected()
+{
+	if (m_input && m_input->is_too_long()) m_input->set_text({});
+}
+
 void PopupTournamentUserName::on_confirm_click()
 {
 	constexpr UISource SOURCE = UISource::PopupTournamentUserNameButtonConfirm;

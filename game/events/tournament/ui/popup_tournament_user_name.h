@@ -13,11 +13,12 @@ namespace game {
 class PopupTournamentUserName : public PopupBase {
 	COMPONENT(PopupTournamentUserName, PopupBase)
 	FIELDS(m_input)
-	ACTIONS(on_confirm_click, on_input_changed)
+	ACTIONS(on_confirm_click, on_input_changed, on_input_selected)
 
 	void show(const Arguments& arguments) override;
 	void on_confirm_click();
 	void on_input_changed();
+	void on_input_selected();
 
 private:
 	engine::Ref<engine::UIInput> m_input;

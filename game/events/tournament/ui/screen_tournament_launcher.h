@@ -18,10 +18,8 @@ class ScreenTournamentLauncher : public ScreenBase {
 
 	void refresh() override;
 	void on_animals_click();
-	void on_enroll_click()
-	{
-		dismiss(UISource::ScreenTournamentLauncherButtonEnroll);
-	} // then asks for a name
+	// The name popup follows in send_events_on_dismiss().
+	void on_enroll_click() { dismiss(UISource::ScreenTournamentLauncherButtonEnroll); }
 	void on_rewards_click();
 
 protected:

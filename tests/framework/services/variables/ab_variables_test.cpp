@@ -1,5 +1,6 @@
 // Remote variables: built-in values, remote ones, the testers' overrides, and what must not be shown.
 #include "engine/core/loop.h"
+#include "engine/system/disk_queue.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/device/qa_toolkit.h"
 #include "framework/services/variables/ab_test_adapter_base.h"
@@ -147,6 +148,7 @@ TEST_CASE("The mail server's password is used and never shown")
 	CHECK(adapter->defaults["Feedback.SenderPassword~~string"] == Value(""));
 
 	StatusReport::send_system_status_request();
+	engine::DiskQueue::finish();
 	std::string shown = password->ToString() + password->debug_get_current_value_as_string();
 	for (const std::string& path : StatusReport::AdditionalFiles())
 		shown += engine::read_file(path).value_or("");
@@ -154,5 +156,6 @@ TEST_CASE("The mail server's password is used and never shown")
 	CHECK(shown.find("sesame") == shown.npos);
 	const auto files = StatusReport::AdditionalFiles();
 	StatusReport::clear();
+	engine::DiskQueue::finish();
 	for (const std::string& path : files) CHECK_FALSE(engine::file_exists(path));
 }
