@@ -18,6 +18,7 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
 #include "platform/servers/time_server.h"
 #include "tests/support/simulated_player.h"
 
@@ -74,14 +75,18 @@ static void measure_start(engine::Screen& screen)
 	using Clock = std::chrono::steady_clock;
 	const Clock::time_point start = Clock::now();
 	Program::start();
-	for (Clock::time_point due = start; !Main::IsGamePlayable(); std::this_thread::sleep_until(due)) {
-		due = std::max(due + std::chrono::microseconds(16'667), Clock::now());
-		screen.begin_frame();
-		step_frame();
-		Loop::current().root().in_children<engine::UIRoot>()->draw_panels(screen);
-	}
-	std::printf("Playable after %.2f s (at most 2)\n",
-	            std::chrono::duration<double>(Clock::now() - start).count());
+	const auto seconds_until = [&](bool (*condition)()) {
+		for (Clock::time_point due = Clock::now(); !condition(); std::this_thread::sleep_until(due)) {
+			due = std::max(due + std::chrono::microseconds(16'667), Clock::now());
+			screen.begin_frame();
+			step_frame();
+			Loop::current().root().in_children<engine::UIRoot>()->draw_panels(screen);
+		}
+		return std::chrono::duration<double>(Clock::now() - start).count();
+	};
+	const double shown = seconds_until([] { return Main::IsGameInitialized() && !UIManager::IsLoading(); });
+	std::printf("The loading picture has gone after %.2f s (at most 2); the start-up ends after %.2f s\n",
+	            shown, seconds_until(&Main::IsGamePlayable));
 }
 
 static void close_popups(engine::Screen& screen)

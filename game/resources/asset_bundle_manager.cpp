@@ -86,9 +86,15 @@ void AssetBundleManager::on_bundle_failed_listener(const std::string& id)
 	remove_pending(id);
 }
 
+// A bundle that even this manifest lacks stays pending: forcing it again would fetch manifests without end.
 void AssetBundleManager::on_new_manifest_downloaded_listener()
 {
-	force_download_asset_bundles(std::exchange(s_pending_asset_bundle_types, {}));
+	for (const Type type : std::exchange(s_pending_asset_bundle_types, {})) {
+		if (is_in_manifest(type))
+			force_download_asset_bundle(type);
+		else
+			s_pending_asset_bundle_types.push_back(type);
+	}
 }
 
 // ---- Unlocking

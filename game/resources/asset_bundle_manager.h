@@ -46,8 +46,7 @@ public:
 		return type != Type::Invalid && !asset_path.empty();
 	}
 
-	// Takes the levels from the remote variables, fills the cache at the first start, and starts the download
-	// manager.
+	// Takes the levels from the remote variables, fills the cache, and starts the download manager.
 	static void setup();
 
 	// ---- Unlocking

@@ -72,11 +72,17 @@ void PopupAssetBundle::on_show_start()
 void PopupAssetBundle::add_listeners()
 {
 	PopupBase::add_listeners();
-	listen<&PopupAssetBundle::on_bundle_download_succeeded_listener>(
-	    DownloadManager::on_bundle_download_succeeded_event);
+	listen<&PopupAssetBundle::dismiss_if_downloaded>(DownloadManager::on_bundle_download_succeeded_event);
 }
 
-void PopupAssetBundle::on_bundle_download_succeeded_listener(const std::string&)
+// A download can end before this popup listens, or while another popup covers it.
+void PopupAssetBundle::refresh()
+{
+	PopupBase::refresh();
+	dismiss_if_downloaded();
+}
+
+void PopupAssetBundle::dismiss_if_downloaded()
 {
 	if (AssetBundleManager::is_available_on_disk(m_asset_bundle_types))
 		dismiss(UISource::PopupAssetBundleDownloadComplete);

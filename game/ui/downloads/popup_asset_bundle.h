@@ -24,6 +24,7 @@ class PopupAssetBundle : public PopupBase {
 
 	UISource UISourceDismiss() const override { return UISource::PopupAssetBundleButtonDismiss; }
 	void show(const Arguments& arguments) override;
+	void refresh() override;
 
 protected:
 	void on_show_start() override;
@@ -31,7 +32,7 @@ protected:
 
 private:
 	void invoke_show(Type type, const std::optional<Types>& types, const Arguments& arguments);
-	void on_bundle_download_succeeded_listener(const std::string& id);
+	void dismiss_if_downloaded();
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 	engine::Ref<WidgetAssetBundle> m_widget_asset_bundle;

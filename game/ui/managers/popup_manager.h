@@ -19,8 +19,8 @@ class PopupBase;
 class ProfitInfo;
 class RewardBase;
 
-// Name a popup by type: show<T>(). The string forms are for classes that do not exist yet and show nothing
-// for them. An open popup hides the one beneath it.
+// Name a popup by type: show<T>(). The string forms are for names that come from data, and show nothing
+// for an unknown one. An open popup hides the one beneath it.
 //
 // Most popups are not shown directly: callers mark them as pending (see PendingPopups), and the first one is
 // shown when the player is not busy.

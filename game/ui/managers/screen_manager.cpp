@@ -1,6 +1,7 @@
 #include "game/ui/managers/screen_manager.h"
 
 #include "engine/content/texts.h"
+#include "engine/core/main_thread.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
@@ -28,6 +29,7 @@
 #include "game/ui/lists/screen_scrollable.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_transition.h"
+#include "game/ui/managers/spare_templates.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 
@@ -79,6 +81,8 @@ void ScreenManager::setup()
 	if (!Data()) return;
 	for (const auto& screen : Data()->m_screens) adopt(screen.get());
 	UIHelper::set_parent(Data()->m_screen_transition, Data()->m_screens_root, true);
+	// Tests start the game thousands of times and open few screens.
+	if (Data()->m_screens_root && !engine::is_lockstep()) build_spare_screens(*Data()->m_screens_root);
 }
 
 void ScreenManager::adopt(ScreenBase* screen)

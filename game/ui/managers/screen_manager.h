@@ -23,9 +23,9 @@ class RewardBundle;
 class ScreenBase;
 class ScreenTransition;
 
-// Name a screen by type: show<T>(). The string forms are for classes that do not exist yet and show nothing
-// for them. A new screen hides the one beneath it; a core screen dismisses it. When the last screen is
-// dismissed, the home screen is shown.
+// Name a screen by type: show<T>(). The string forms are for names that come from data, and show nothing
+// for an unknown one. A new screen hides the one beneath it; a core screen dismisses it. When the last screen
+// is dismissed, the home screen is shown.
 class ScreenManager : public ManagerSingleton<ScreenManager> {
 	COMPONENT(ScreenManager, ManagerSingleton<ScreenManager>)
 	FIELDS(m_screens_root, m_screens, m_screen_transition)

@@ -3,6 +3,7 @@
 #include "engine/content/templates.h"
 #include "engine/core/log.h"
 #include "engine/core/scene_object.h"
+#include "game/ui/managers/spare_templates.h"
 
 #include <algorithm>
 #include <set>
@@ -212,7 +213,7 @@ engine::Component* UITemplateManager::instantiate(std::string_view class_name, e
 			return nullptr;
 		}
 	}
-	engine::SceneObject& object = engine::Templates::instantiate(class_name, parent);
+	engine::SceneObject& object = take_spare_or_instantiate(class_name, parent);
 	for (const auto& component : object.components())
 		if (component->is_a(class_name) && !object.active_self()) {
 			if (is_singleton) s_instantiated_singletons[std::string(class_name)] = component.get();

@@ -33,6 +33,15 @@ static bool is_as_installed(const std::string& id)
 	return installed && engine::read_file(download_test::cached(file_name(id))) == installed;
 }
 
+static void check_ice_is_shown()
+{
+	const auto scenery =
+	    engine::Loop::current().root().in_children<WorldObjectHabitat>(/*with_inactive=*/false);
+	REQUIRE(scenery);
+	CHECK(scenery->object().name == "SceneryIceBlue");
+	CHECK(habitat_test::model(0).object().name == "PenguinAdelie");
+}
+
 TEST_CASE("content bundles: a new player without a server has every model, scenery and picture")
 {
 	GameFolder().play([] {
@@ -91,18 +100,67 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the player has unlocked it")
+TEST_CASE("content bundles: a start without a server shows a habitat, whatever became of the cache")
 {
 	GameFolder folder;
-	folder.play([] {
+	folder.play([] { habitat_test::stock(HabitatType::IceBlue, 1); });
+	const std::string cache = folder.path() + "/AssetBundles/";
+	const auto check_start = [] {
+		cut_off_servers();
+		habitat_test::visit(HabitatType::IceBlue);
+		check_ice_is_shown();
+		CHECK_FALSE(Bundles::IsWaitingForAssetBundle());
+		for (const Bundles::Bundle& bundle : Bundles::BUNDLES) CHECK(is_as_installed(bundle.id));
+	};
+
+	REQUIRE(engine::delete_recursively(cache));
+	folder.play_and_kill(check_start); // so the next start follows a crash
+
+	for (const engine::FolderEntry& file : engine::list_folder(cache))
+		REQUIRE((file.name.starts_with("habitats") ? engine::delete_recursively(cache + file.name)
+		                                           : engine::replace_file(cache + file.name, "damaged")));
+	folder.play(check_start);
+}
+
+TEST_CASE("content bundles: one that the manifest lacks is asked for once, and fetched when it is listed")
+{
+	GameFolder().play([] {
 		run_until(&Main::IsGamePlayable);
+		const std::string full = engine::load_text(DownloadManager::DefaultManifestPath()).value();
+		auto manifest =
+		    hadrix::DownloadManifest::parse_manifest(full, /*fail_on_validation_error=*/true).value();
+		std::erase_if(manifest.BundleInfoList,
+		              [](const auto& bundle) { return bundle.bundle_id == "animals_02"; });
+		int num_fetched = 0;
+		intercept_servers([&](const engine::HttpRequest& request) {
+			if (!request.url.ends_with(".json")) return serve_normally(request);
+			++num_fetched;
+			return engine::HttpReply{.status = 200, .body = manifest.serialize_to_json()};
+		});
+		Bundles::delete_asset_bundle(Type::Animals_02);
+		manager().force_download_server_manifest();
+		run_until_idle();
+
+		Bundles::force_download_asset_bundle(Type::Animals_02);
+		run_for(2);
+		CHECK(num_fetched == 2);
+		CHECK_FALSE(manager().IsBusy());
+
+		restore_servers();
+		manager().force_download_server_manifest();
+		run_until([] { return manager().is_bundle_loaded("animals_02"); });
+	});
+}
+
+TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the player has unlocked it")
+{
+	GameFolder().play([] {
+		run_until([] { return manager().IsSystemReady(); }); // the cache is filled, but nothing is open yet
 		for (const Bundles::Bundle& bundle : Bundles::BUNDLES) {
 			std::string bytes = engine::read_file(download_test::cached(file_name(bundle.id))).value();
 			bytes[bytes.size() / 2] ^= 1;
 			download_test::put(file_name(bundle.id), bytes);
 		}
-	});
-	folder.play([] {
 		go_online();
 		run_to_habitat();
 		CHECK(manager().get_cached_bundle_ids().empty());
@@ -112,12 +170,7 @@ TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the
 		CHECK(manager().get_cached_bundle_ids() == download_test::Texts{"animals_00", "habitats_00"});
 		habitat_test::stock(HabitatType::IceBlue, 1);
 		habitat_test::visit(HabitatType::IceBlue);
-		CHECK(engine::Loop::current()
-		          .root()
-		          .in_children<WorldObjectHabitat>(/*with_inactive=*/false)
-		          ->object()
-		          .name == "SceneryIceBlue");
-		CHECK(habitat_test::model(0).object().name == "PenguinAdelie");
+		check_ice_is_shown();
 
 		for (const Bundles::Bundle& bundle : Bundles::BUNDLES)
 			Bundles::force_download_asset_bundle(bundle.type);
@@ -126,7 +179,7 @@ TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the
 	});
 }
 
-TEST_CASE("content bundles: an outdated one is replaced when the network comes, or at once by an update")
+TEST_CASE("content bundles: an outdated one is replaced when the network comes, and the new one is kept")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -154,11 +207,10 @@ TEST_CASE("content bundles: an outdated one is replaced when the network comes, 
 		restore_servers();
 
 		Bundles::delete_asset_bundle(Type::Animals_01);
-		download_test::put(hadrix::PreinstalledBundles::LIST_FILE_NAME,
-		                   R"(["the bundles of an earlier release"])");
 	});
 	folder.play([] {
 		run_until(&Main::IsGamePlayable);
 		CHECK(is_as_installed("animals_01"));
+		CHECK(manager().load_asset<engine::TemplateAsset>("animals_02", "Thing.xml"));
 	});
 }

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <doctest/doctest.h>
 #include <unistd.h>
 
@@ -164,6 +165,34 @@ TEST_CASE("downloads: one that is killed between two chunks resumes at the next"
 		run_until_idle();
 		CHECK(store.requested == Texts{"a-v1.0-part2", "a-v1.0-part3"});
 		CHECK(engine::read_file(cached("a-v1.0")) == BYTES);
+	});
+}
+
+TEST_CASE("downloads: one that is killed again and again by a timer ends equal to the original")
+{
+	std::string bytes;
+	for (int number = 0; number < 1000; ++number) bytes += std::to_string(number);
+	GameFolder folder;
+	const auto begin = [&] {
+		store.publish("a", 1, 0, bytes);
+		start();
+		download("a");
+	};
+	for (useconds_t microseconds = 200; microseconds < 3000; microseconds += 270)
+		launch(
+		    folder,
+		    [&] {
+			    begin();
+			    std::signal(SIGALRM, [](int) { std::raise(SIGKILL); });
+			    ualarm(microseconds, 0);
+			    run_until_idle();
+		    },
+		    /*is_killed=*/true);
+	launch(folder, [&] {
+		begin();
+		run_until_idle();
+		CHECK(engine::read_file(cached("a-v1.0")) == bytes);
+		CHECK(cached_files() == Texts{"a-v1.0"});
 	});
 }
 

@@ -3,12 +3,14 @@
 #include "engine/ui/basic_sprite.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/app/main.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/downloads/toast_asset_bundle.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/game_run.h"
@@ -70,6 +72,28 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		CHECK(AssetBundleManager::is_available_on_disk(TYPE));
 		CHECK(popup->DismissSource() == UISource::PopupAssetBundleDownloadComplete);
 	});
+}
+
+TEST_CASE("the settings have a download button only while content is missing")
+{
+	for (const bool is_missing : {false, true})
+		GameFolder().play([&] {
+			run_to_habitat();
+			constexpr AssetBundleType TYPE = AssetBundleType::Festivals_00;
+			AssetBundleManager::set_player_level_requirement(TYPE, 0);
+			if (is_missing) AssetBundleManager::delete_asset_bundle(TYPE);
+			ScreenManager::show<ScreenSettings>({UISource::DebugMenu});
+			run_for(1);
+			const auto widget = ScreenManager::get<ScreenSettings>()->object().in_children<WidgetAssetBundle>(
+			    /*with_inactive=*/false);
+			REQUIRE(bool(widget) == is_missing);
+			if (!is_missing) return;
+			tap(widget.get(), "on_download_popup_click", 2);
+			CHECK(AssetBundleManager::is_available_on_disk(TYPE));
+			CHECK_FALSE(widget->object().active_self());
+			CHECK_FALSE(
+			    PopupManager::get<PopupAssetBundle>()); // although the download ended before it listened
+		});
 }
 
 TEST_CASE("a notice offers missing content, and goes by itself")

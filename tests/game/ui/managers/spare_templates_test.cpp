@@ -1,0 +1,30 @@
+#include "engine/content/texts.h"
+#include "engine/core/loop.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/spare_templates.h"
+#include "game/ui/managers/ui_manager.h"
+#include "tests/game/economy/economy_fixture.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+
+TEST_CASE("spare screens: the one built ahead is shown, in the language chosen since")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		engine::SceneObject& store = engine::Loop::current().root().add_child("Spares");
+		build_spare_screens(store);
+		const engine::Ref<engine::SceneObject> spare = store.find(ScreenAnimalInventory::CLASS_NAME);
+		REQUIRE(spare);
+
+		UIManager::set_Language("German");
+		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
+		run_until(&ScreenAnimalInventory::IsScreenIdle);
+		const ScreenAnimalInventory* const screen = ScreenManager::get<ScreenAnimalInventory>();
+		CHECK(&screen->object() == spare.get());
+		CHECK(engine::Texts::language() == "de");
+		CHECK(economy_test::shows_text(screen, engine::Texts::get("TITLE_ANIMAL_INVENTORY")));
+	});
+}
