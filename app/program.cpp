@@ -170,14 +170,20 @@ static void warn_if_unlisted(const std::string& name)
 		engine::log_warning(name + " is not in the registry of UITemplateManager: the game never shows it.");
 }
 
-int Program::save_shot(const std::string& name, const std::string& path)
+static int save_one_shot(const std::string& name, const std::string& path)
 {
 	const TemporaryData data;
 	engine::on_log_event().add<&count_report>();
-	warn_if_unlisted(name);
-	const bool is_saved = name == "all" ? Shots::save_all(path) : Shots::save(name, path);
+	const bool is_saved = Shots::save(name, path);
 	if (s_reported > 0) std::fprintf(stderr, "%s: %d reported\n", name.c_str(), s_reported);
 	return is_saved && s_reported == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+int Program::save_shot(const std::string& name, const std::string& path)
+{
+	if (name == "all") return Shots::save_all(path, &save_one_shot) ? EXIT_SUCCESS : EXIT_FAILURE;
+	warn_if_unlisted(name);
+	return save_one_shot(name, path);
 }
 
 } // namespace game

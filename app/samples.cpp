@@ -1,10 +1,14 @@
 #include "app/samples.h"
-
 #include "engine/content/resources.h"
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
+#include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/text/json_utility.h"
+#include "game/ads/incentivize_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/save/save_system.h"
+#include "game/ui/managers/popup_manager.h"
+#include "platform/servers/time_server.h"
 
 #include <cmath>
 #include <map>
@@ -19,20 +23,54 @@ static auto& state_functions()
 	return s_functions;
 }
 
-static auto& argument_functions()
+namespace {
+struct ClassFunctions {
+	Arguments (*make_arguments)() = nullptr;
+	Sample::Fill fill = nullptr;
+};
+} // namespace
+
+static auto& class_functions()
 {
-	static std::map<std::string, Arguments (*)()> s_functions;
+	static std::map<std::string, ClassFunctions> s_functions;
 	return s_functions;
 }
 
 Sample::Sample(void (*prepare_state)()) { state_functions().push_back(prepare_state); }
 
-Sample::Sample(std::string_view class_name, Arguments (*make_arguments)())
+Sample::Sample(std::string_view class_name, Arguments (*make_arguments)(), Fill fill)
 {
-	argument_functions()[std::string(class_name)] = make_arguments;
+	class_functions()[std::string(class_name)] = {make_arguments, fill};
 }
 
-bool Sample::has_function(const std::string& class_name) { return argument_functions().contains(class_name); }
+bool Sample::has_function(const std::string& class_name) { return class_functions().contains(class_name); }
+
+static ClassFunctions functions_of(const std::string& class_name)
+{
+	return Sample::has_function(class_name) ? class_functions().at(class_name) : ClassFunctions();
+}
+
+Sample::Fill Sample::fill_of(const std::string& class_name) { return functions_of(class_name).fill; }
+
+void Sample::run_for(double seconds)
+{
+	for (double passed = 0; passed < seconds; passed += 1 / 60.0) engine::Loop::current().step(1 / 60.f);
+}
+
+void Sample::run_until(bool (*is_done)())
+{
+	for (int frame = 0; frame < 3600 && !is_done(); ++frame) engine::Loop::current().step(1 / 60.f);
+}
+
+void Sample::start_ads()
+{
+	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
+	run_until([] {
+		return IncentivizeManager::is_available(IncentType::Video) &&
+		       IncentivizeManager::is_available(IncentType::Tapjoy);
+	});
+	PopupManager::dismiss_all();
+}
 
 // Numbers are saved as integers unless the key ends with ":double", as in "Animal::Weight:double".
 static void write_value(const std::string& key, const engine::Value& value)
@@ -78,8 +116,8 @@ static Arguments load_arguments(const std::string& class_name)
 Arguments Sample::arguments_of(const std::string& class_name)
 {
 	if (s_undo) std::exchange(s_undo, nullptr)();
-	const auto at = argument_functions().find(class_name);
-	Arguments arguments = at != argument_functions().end() ? at->second() : load_arguments(class_name);
+	const auto make_arguments = functions_of(class_name).make_arguments;
+	Arguments arguments = make_arguments ? make_arguments() : load_arguments(class_name);
 	arguments.emplace_back(UISource::DebugMenu);
 	return arguments;
 }

@@ -11,9 +11,12 @@
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/save/save_system.h"
+#include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -21,44 +24,43 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/util/class_tests.h"
 
+#include <algorithm>
+#include <cstdio>
 #include <filesystem>
-#include <memory>
+#include <map>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
 #include <vector>
 
 namespace game {
 
 using engine::Loop;
+using engine::SceneObject;
+using engine::Templates;
 
 static bool is_piece(std::string_view name, std::string_view base)
 {
-	return engine::Templates::exists(name) && QuibHelper::is_assignable(name, base);
+	return Templates::exists(name) && QuibHelper::is_assignable(name, base);
 }
 static bool is_screen(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_SCREEN); }
 static bool is_popup(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_POPUP); }
+static bool is_toast(std::string_view name) { return is_piece(name, ToastBase::CLASS_NAME); }
+static bool is_tutorial(std::string_view name) { return is_piece(name, UIBase::CLASS_NAME_TUTORIAL); }
 
-// A toast with a sample is drawn in the running game; any other toast is drawn by itself.
-static bool is_sample_toast(const std::string& name)
-{
-	return is_piece(name, ToastBase::CLASS_NAME) && Sample::has_function(name);
-}
 static bool needs_game(const std::string& name)
 {
-	return is_screen(name) || is_popup(name) || is_sample_toast(name);
+	return is_screen(name) || is_popup(name) || is_toast(name) || is_tutorial(name) ||
+	       Sample::has_function(name);
 }
 
 // ---- The running game
-
-static void run_for(double seconds)
-{
-	for (double passed = 0; passed < seconds; passed += 1 / 60.0) Loop::current().step(1 / 60.f);
-}
 
 static engine::UIRoot& start_game()
 {
 	Sample::write_save();
 	Program::start();
-	for (int frame = 0; frame < 3600 && !Program::advance_to_habitat(); ++frame)
-		Loop::current().step(1 / 60.f);
+	Sample::run_until(&Program::advance_to_habitat);
 	Sample::prepare_state();
 	return *Loop::current().root().in_children<engine::UIRoot>();
 }
@@ -74,45 +76,103 @@ static bool draw(engine::UIRoot& root, const std::string& path)
 	return screen.save_picture(path, FACTOR);
 }
 
-static void show_toast(const std::string& name, const Shots::Look& look)
+static void fill(const std::string& name, SceneObject& piece)
 {
-	Sample::arguments_of(name); // A toast takes no arguments, but its sample makes it relevant.
-	ToastBase* const toast = HUD::Toaster()->get(name);
-	HUD::Toaster()->dismiss_all(UISource::DebugMenu);
-	run_for(0.5);
-	if (toast) toast->show();
-	run_for(0.45); // Its first test for relevance follows half a second after it is shown.
-	if (!toast || !toast->IsShowing()) engine::log_warning(name + " has nothing to show in the sample game.");
-	look(name);
-	if (toast) toast->dismiss(UISource::DebugMenu);
-	run_for(1);
+	if (const Sample::Fill function = Sample::fill_of(name)) function(piece);
 }
 
-static void show_piece(const std::string& name, const Shots::Look& look)
+static void warn_unless_shown(const std::string& name, bool is_shown)
 {
-	if (is_sample_toast(name)) return show_toast(name, look);
+	if (!is_shown) engine::log_warning(name + " has nothing to show in the sample game.");
+}
+
+static void show_screen_or_popup(const std::string& name, const Shots::Look& look)
+{
 	UITemplateManager::register_dormant(name); // in case the registry lacks it
 	if (is_screen(name))
 		ScreenManager::show(name, Sample::arguments_of(name));
 	else
 		PopupManager::show(name, Sample::arguments_of(name));
-	while (ScreenManager::IsInstantiating()) run_for(0.1); // Some screens load on another thread.
-	run_for(2);
-	if (is_screen(name) && !ScreenManager::is_idle(name)) run_for(1.5); // A long entrance, such as a hatch.
-	const bool is_open = is_screen(name) ? ScreenManager::is_active(name) : PopupManager::is_active(name);
-	if (!is_open) engine::log_warning(name + " has nothing to show in the sample game.");
+	while (ScreenManager::IsInstantiating()) Sample::run_for(0.1); // Some screens load on another thread.
+	const auto shown = [&]() -> UIBase* {
+		if (is_screen(name)) return ScreenManager::is_active(name) ? ScreenManager::get(name) : nullptr;
+		return PopupManager::is_active(name) ? PopupManager::get_active() : nullptr;
+	};
+	Sample::run_for(1);
+	if (shown()) fill(name, shown()->object());
+	Sample::run_for(1);
+	if (is_screen(name) && !ScreenManager::is_idle(name)) Sample::run_for(1.5); // a long entrance
+	warn_unless_shown(name, shown());
 	look(name);
 	PopupManager::dismiss_all();
-	run_for(1);
+	Sample::run_for(1);
+}
+
+// A toast that the toaster does not hold is put where those of the right edge stand.
+static ToastBase& get_toast(const std::string& name)
+{
+	if (ToastBase* const toast = HUD::Toaster()->get(name)) return *toast;
+	SceneObject& place = Templates::instantiate("sample_toast_place", HUD::Toaster()->object());
+	place.set_active(true);
+	ToastBase& toast = *Templates::instantiate(name, place).get<ToastBase>();
+	toast.setup();
+	return toast;
+}
+
+static void show_toast(const std::string& name, const Shots::Look& look)
+{
+	Sample::arguments_of(name); // A toast takes no arguments, but its sample gives it something to say.
+	ToastBase& toast = get_toast(name);
+	HUD::Toaster()->dismiss_all(UISource::DebugMenu);
+	Sample::run_for(0.5);
+	toast.show();
+	fill(name, toast.object());
+	Sample::run_for(0.45); // Its first test for relevance follows half a second after it is shown.
+	warn_unless_shown(name, toast.IsShowing());
+	look(name);
+	toast.dismiss(UISource::DebugMenu);
+	Sample::run_for(1);
+}
+
+// The sample arranges the situation and may show the step itself.
+static void show_tutorial(const std::string& name, const Shots::Look& look)
+{
+	SaveSystem::set_bool(TutorialManager::get_save_key(name), false);
+	Sample::arguments_of(name);
+	TutorialManager::show(name);
+	Sample::run_for(1.7); // until its hand has come and, in a drag, is on its way
+	if (TutorialBase* const step = TutorialManager::get_active()) fill(name, step->object());
+	warn_unless_shown(name, TutorialManager::is_active(name));
+	look(name);
+}
+
+static void show_widget(const std::string& name, const Shots::Look& look)
+{
+	Sample::arguments_of(name);
+	if (Sample::fill_of(name)) {
+		SceneObject& backdrop = Templates::instantiate("sample_backdrop", PopupManager::Data()->object());
+		backdrop.set_active(true);
+		SceneObject& widget = Templates::instantiate(name, backdrop);
+		fill(name, widget);
+		widget.set_active(true);
+	}
+	Sample::run_for(1.5);
+	look(name);
+}
+
+static void show_piece(const std::string& name, const Shots::Look& look)
+{
+	Toaster::set_IsUnlocked(false); // Toasts would cover the titles of pages.
+	if (is_screen(name) || is_popup(name)) return show_screen_or_popup(name, look);
+	if (is_toast(name)) return show_toast(name, look);
+	is_tutorial(name) ? show_tutorial(name, look) : show_widget(name, look);
 }
 
 // ---- What is asked for
 
-static void stay_offline() { hadrix::FrameworkSettings::Instance().m_time_servers.clear(); }
-
 bool Shots::save(const std::string& name, const std::string& path)
 {
-	stay_offline();
+	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // Keeps the game offline.
 	if (!needs_game(name)) return engine::save_shot(name, path);
 	engine::UIRoot& root = start_game();
 	bool is_saved = false;
@@ -126,37 +186,67 @@ static std::vector<std::string> all_names()
 	std::vector<std::string> names;
 	for (const std::string& path : engine::content_files("", ".xml")) {
 		const std::string name = std::filesystem::path(path).stem();
-		if (!path.starts_with("scenes/") && engine::Templates::exists(name)) names.push_back(name);
+		if (!path.starts_with("scenes/") && Templates::exists(name)) names.push_back(name);
 	}
 	return names;
 }
 
 void Shots::show_each(const Look& look)
 {
-	for (const std::string& name : all_names())
-		if (needs_game(name)) show_piece(name, look);
+	for (const std::string& name : all_names()) {
+		if (!is_screen(name) && !is_popup(name) && !is_toast(name)) continue;
+		show_piece(name, look);
+		// Samples expect to begin offline.
+		hadrix::FrameworkSettings::Instance().m_time_servers.clear();
+		if (hadrix::NetworkStateManager::isConnected()) hadrix::NetworkStateManager::debug_disconnect();
+	}
 }
 
-bool Shots::save_all(const std::string& folder)
+static std::string index_page(const std::vector<std::string>& names)
 {
-	stay_offline();
+	std::string in_game;
+	std::string alone;
+	for (const std::string& name : names)
+		(needs_game(name) ? in_game : alone) += "<figure><a href=\"" + name + ".png\"><img src=\"" + name +
+		                                        ".png\" alt=\"\"></a><figcaption>" + name +
+		                                        "</figcaption></figure>\n";
+	return "<!doctype html><meta charset=\"utf-8\"><title>Tallowick</title>\n"
+	       "<style>body{font-family:sans-serif;display:flex;flex-wrap:wrap;gap:16px}h1{width:100%}"
+	       "figure{margin:0}img{width:270px;display:block}</style>\n"
+	       "<h1>In the sample game</h1>\n" +
+	       in_game + "<h1>Templates on their own, before any code has filled them</h1>\n" + alone;
+}
+
+bool Shots::save_all(const std::string& folder, SaveOne save_one)
+{
 	std::filesystem::create_directories(folder);
 	const std::vector<std::string> names = all_names();
-	const auto path_of = [&](const std::string& name) { return folder + "/" + name + ".png"; };
+	const size_t max_children = std::max(1u, std::thread::hardware_concurrency() / 2);
+	std::map<pid_t, std::string> children; // what each is drawing
 	bool is_good = true;
-	for (const std::string& name : names)
-		if (!needs_game(name)) is_good &= engine::save_shot(name, path_of(name));
-	engine::UIRoot& root = start_game();
-	show_each([&](const std::string& name) { is_good &= draw(root, path_of(name)); });
-	Loop::current().close();
-
-	std::string page = "<!doctype html><meta charset=\"utf-8\"><title>Tallowick</title>\n"
-	                   "<style>body{font-family:sans-serif;display:flex;flex-wrap:wrap;gap:16px}"
-	                   "figure{margin:0}img{width:270px;display:block}</style>\n";
-	for (const std::string& name : names)
-		page += "<figure><a href=\"" + name + ".png\"><img src=\"" + name +
-		        ".png\" alt=\"\"></a><figcaption>" + name + "</figcaption></figure>\n";
-	return engine::replace_file(folder + "/index.html", page) && is_good;
+	const auto wait_for_child = [&] {
+		int status = -1;
+		const pid_t ended = wait(&status);
+		const auto child = ended > 0 ? children.find(ended) : children.begin();
+		if (child == children.end()) return;
+		if (status != 0) std::fprintf(stderr, "%s failed.\n", child->second.c_str());
+		is_good &= status == 0;
+		children.erase(child);
+	};
+	for (const std::string& name : names) {
+		while (children.size() >= max_children) wait_for_child();
+		std::fflush(nullptr);
+		const pid_t child = fork();
+		if (child == 0) {
+			const int exit_code = save_one(name, folder + "/" + name + ".png");
+			std::fflush(nullptr);
+			_exit(exit_code);
+		}
+		if (child > 0) children[child] = name;
+		is_good &= child > 0;
+	}
+	while (!children.empty()) wait_for_child();
+	return engine::replace_file(folder + "/index.html", index_page(names)) && is_good;
 }
 
 } // namespace game

@@ -1,4 +1,4 @@
-// Screenshots of screens, popups and widgets.
+// Screenshots of screens, popups, toasts, tutorial steps and widgets.
 #pragma once
 
 #include <functional>
@@ -6,15 +6,19 @@
 
 namespace game {
 
-// Screens and popups are opened in the running game, on a sample save and with sample arguments; other
-// templates are drawn on their own. The save functions return true on success.
+// Screens, popups, toasts, tutorial steps and whatever has a Sample are shown in the running game, on a
+// sample save; other templates are drawn on their own. The save functions return true on success.
 class Shots {
 public:
 	static bool save(const std::string& name, const std::string& path);
-	static bool save_all(const std::string& folder); // and index.html, a page to leaf through
+	// Calls `save_one` for each template in a child process, so that no sample leaves anything in the picture
+	// of another, and writes index.html, a page to leaf through. `save_one` returns the child's exit code.
+	// The caller must not have started any thread.
+	using SaveOne = int (*)(const std::string& name, const std::string& path);
+	static bool save_all(const std::string& folder, SaveOne save_one);
 
-	// Shows every screen, popup and sample toast in the running sample game, and calls `look` with the name
-	// of each when its entrance is over.
+	// Shows every screen, popup and toast in the running sample game, and calls `look` with the name of each
+	// when its entrance is over.
 	using Look = std::function<void(const std::string& name)>;
 	static void show_each(const Look& look);
 };

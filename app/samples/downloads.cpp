@@ -6,6 +6,7 @@ namespace game {
 
 static Arguments missing_sceneries()
 {
+	Sample::start_ads(); // Offline, the prompt only asks for a connection.
 	AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_02); // no other sample shows them
 	return {AssetBundleType::Habitats_02};
 }

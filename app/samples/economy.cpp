@@ -10,6 +10,8 @@
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/ui/screen_vip.h"
+#include "game/economy/ui/toast_profit_boost.h"
+#include "game/economy/ui/toast_vip_status.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/ui/managers/popup_manager.h"
 
@@ -46,6 +48,7 @@ static Arguments profit_boost()
 	return {};
 }
 static const Sample s_profit_boost{PopupProfitBoost::CLASS_NAME, &profit_boost};
+static const Sample s_toast_profit_boost{ToastProfitBoost::CLASS_NAME, &profit_boost};
 
 static Arguments vip()
 {
@@ -54,6 +57,7 @@ static Arguments vip()
 	return {};
 }
 static const Sample s_vip{ScreenVIP::CLASS_NAME, &vip};
+static const Sample s_toast_vip{ToastVIPStatus::CLASS_NAME, &vip};
 
 static const Sample s_refund{PopupCurrencyPremiumRefund::CLASS_NAME, [] { return Arguments{40}; }};
 

@@ -1,7 +1,6 @@
 // Screenshot samples of the Facebook screens and popups, with a scripted module and made-up friends.
 #include "app/samples.h"
 #include "engine/content/texts.h"
-#include "engine/core/loop.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/app/main.h"
@@ -13,6 +12,7 @@
 #include "game/social/ui/popup_facebook_limit_reached.h"
 #include "game/social/ui/screen_facebook_inbox.h"
 #include "game/social/ui/screen_facebook_request.h"
+#include "game/social/ui/toast_inbox.h"
 #include "platform/facebook/scripted_facebook_module.h"
 
 namespace game {
@@ -30,7 +30,7 @@ static void log_in_with_friends()
 		module.receive_request(i, i % 3 == 1 ? "RewardKey" : "AgreementRewardKey");
 	QVFacebookManager::logout();
 	QVFacebookManager::login();
-	for (int frame = 0; frame < 90; ++frame) engine::Loop::current().step(1 / 60.f);
+	Sample::run_for(1.5);
 }
 
 static Arguments logged_out()
@@ -47,6 +47,10 @@ static const Sample s_request{ScreenFacebookRequest::CLASS_NAME, [] {
 	                              log_in_with_friends();
 	                              return Arguments{CurrencyType::RewardKey};
                               }};
+static const Sample s_toast{ToastInbox::CLASS_NAME, [] {
+	                            log_in_with_friends();
+	                            return Arguments{};
+                            }};
 static const Sample s_info{PopupFacebookInfo::CLASS_NAME, &logged_out};
 static const Sample s_cloud_save{PopupFacebookInfoCloudSave::CLASS_NAME, &logged_out};
 static const Sample s_connecting{PopupFacebookConnecting::CLASS_NAME, [] {

@@ -1,5 +1,7 @@
 // Screenshot samples of the festival, a third of the way through its tracks.
 #include "app/samples.h"
+#include "game/animals/animal_definition.h"
+#include "game/animals/animal_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_manager.h"
@@ -16,6 +18,7 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
+#include "game/ui/lists/scroll_view_layout.h"
 
 namespace game {
 
@@ -35,7 +38,6 @@ static const Sample s_launcher{ScreenFestivalLauncher::CLASS_NAME, &running_fest
 static const Sample s_info{ScreenFestivalInfo::CLASS_NAME, &running_festival};
 static const Sample s_objectives{ScreenFestivalObjectives::CLASS_NAME, &running_festival};
 static const Sample s_state{PopupFestivalState::CLASS_NAME, &running_festival};
-static const Sample s_animals{PopupAnimalFestival::CLASS_NAME, &running_festival};
 static const Sample s_toast_reward{ToastFestivalReward::CLASS_NAME, &running_festival};
 static const Sample s_toast_timer{ToastFestivalTimer::CLASS_NAME, &running_festival};
 
@@ -44,5 +46,15 @@ static Arguments some_treats()
 	return {std::make_shared<RewardCurrency>(CurrencyType::Treat, 5, RewardSource::Debug)};
 }
 static const Sample s_video{PopupFestivalVideo::CLASS_NAME, &some_treats};
+
+// No species counts as a festival animal, so the popup's own list is always empty.
+static void list_some_animals(engine::SceneObject& popup)
+{
+	ScrollViewLayout::Entries species;
+	for (const AnimalType type : {AnimalType::Peacock, AnimalType::Bastet, AnimalType::DragonPink})
+		species.push_back(AnimalManager::get_definition(type));
+	popup.in_children<ScrollViewLayout>()->rebuild(species);
+}
+static const Sample s_animals{PopupAnimalFestival::CLASS_NAME, &running_festival, &list_some_animals};
 
 } // namespace game

@@ -26,7 +26,7 @@ template<class T> static Ptr<T> author(const std::map<std::string, std::string>&
 
 static Arguments merge_quest()
 {
-	hadrix::ABVariables::QUESTS_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(std::string("1"));
+	hadrix::ABVariables::QUESTS_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(std::string("1|20|30"));
 	QuestManager::setup();
 	const auto definition =
 	    author<QuestDefinition>({{"unique_id", "Sample"},

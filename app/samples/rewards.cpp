@@ -5,6 +5,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
+#include "game/rewards/daily/toast_daily_reward.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
@@ -37,6 +38,7 @@ static Arguments third_day()
 	return {};
 }
 static const Sample s_daily_reward{PopupDailyReward::CLASS_NAME, &third_day};
+static const Sample s_toast_daily_reward{ToastDailyReward::CLASS_NAME, &third_day};
 
 static Arguments three_spins()
 {

@@ -1,7 +1,6 @@
 // Screenshot samples of the popups around a purchase.
 #include "app/samples.h"
 #include "engine/content/texts.h"
-#include "engine/core/loop.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_definition.h"
@@ -30,6 +29,9 @@
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/shop/ui/toasts/toast_product_coupon.h"
+#include "game/shop/ui/toasts/toast_product_pack_shop.h"
+#include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -38,8 +40,7 @@ namespace game {
 static void open_store()
 {
 	hadrix::IAPManager::initialize(/*consume_receipts=*/true);
-	for (int frame = 0; frame < 60 && !hadrix::IAPManager::IsInitialized(); ++frame)
-		engine::Loop::current().step(1 / 60.f);
+	Sample::run_until([] { return hadrix::IAPManager::IsInitialized(); });
 }
 
 static Arguments short_of(CurrencyType type, double shortfall)
@@ -98,13 +99,22 @@ static const Sample s_pack{PopupProductPack::CLASS_NAME,
 static const Sample s_profit_pack{PopupProfitBoostProduct::CLASS_NAME,
                                   [] { return offer_pack(ProductTypeIAP::PackTokenGacha); }};
 
+static Arguments packs_on_cooldown()
+{
+	SaveSystem::set_double("ProductManager::PackTimeEnd", Main::CurrentTime());
+	return {};
+}
+static const Sample s_toast_packs{ToastProductPackShop::CLASS_NAME, &packs_on_cooldown};
+
 static Arguments bought_pack()
 {
 	ProductPack* const pack = reach_pack(ProductTypeIAP::PackDesertCactus);
 	hadrix::IAPManager::on_receipt_validated_event({pack->OfferID()}, pack->Offer());
 	return {std::make_shared<ProductMetaData>(pack, UISource::DebugMenu)};
 }
-static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pack};
+static const Sample s_successful{PopupPurchaseSuccessful::CLASS_NAME, &bought_pack, [](engine::SceneObject&) {
+	                                 Sample::run_for(2);
+                                 }}; // until its fly-offs have landed
 
 // ---- Offers that the shipped game does not make
 
@@ -116,11 +126,11 @@ static Arguments coupon()
 	return {};
 }
 static const Sample s_coupon{PopupProductCoupon::CLASS_NAME, &coupon};
+static const Sample s_toast_coupon{ToastProductCoupon::CLASS_NAME, &coupon};
 
 static Arguments sale()
 {
-	constexpr double SECONDS = 30; // It is soon over, so that later pictures do not show it.
-	CurrencyPremiumSale::END_DATE = Main::get_date(Main::CurrentTime() + SECONDS);
+	CurrencyPremiumSale::END_DATE = Main::Date().add_days(2);
 	PlayerManager::set_Level(std::max(PlayerManager::Level(), CurrencyPremiumSale::LEVEL_REQUIREMENT));
 	SaveSystem::set_double("Main::InstallTime",
 	                       Main::CurrentTime() - 2 * CurrencyPremiumSale::SECONDS_NEW_USER_RESTRICTION);

@@ -75,18 +75,29 @@ void ScreenFacebookInbox::append_currency(const std::vector<CurrencyDelta>& curr
 	}
 }
 
+// Deletes the requests that give that currency, and takes them off the list.
+static void delete_gifts(QVFacebookManager::RequestList& requests, CurrencyType currency_type)
+{
+	const auto gifts = std::ranges::stable_partition(requests, [&](const auto& request) {
+		return !FacebookRewardManager::is_agreement(request->RequestType) ||
+		       FacebookRewardManager::parse_currency_type(request->RequestType) != currency_type;
+	});
+	QVFacebookManager::delete_app_request({gifts.begin(), gifts.end()}, /*discard_requests=*/false);
+	requests.erase(gifts.begin(), gifts.end());
+}
+
 // Does not wait for the answers to the gifts that it sends.
 engine::Routine ScreenFacebookInbox::accept_routine(std::vector<CurrencyDelta> currencies,
                                                     Agreements agreements, Requests requests)
 {
-	// Blocks the navigation too: leaving half-way would keep granted gifts in the inbox, to be accepted
-	// again.
+	// Blocks the navigation too: leaving half-way would keep answered asks in the inbox.
 	const ScopedLock lock = UIManager::disable_input_scoped();
 	co_await engine::after(1);
 	m_chunks_pending = 0;
 	float duration = 0;
 	for (const CurrencyDelta& total : currencies) {
 		CurrencyManager::add_amount(total);
+		delete_gifts(requests, total.CurrencyType()); // at once, or quitting now would pay them again
 		duration = FlyoffManager::show_flyoffs(this, total, m_widget_button_accept, /*show_text=*/true,
 		                                       /*add_duration_text=*/false);
 		co_await UIManager::WAIT_FOR_UI_REFRESH;

@@ -130,6 +130,7 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		CHECK((s_num_accepted == 118 && inbox.layout->Data().size() == 118));
 		// Once the keys are granted, neither the button, the back key nor the navigation may interrupt.
 		run_until([] { return balance(CurrencyType::RewardKey) > 0; }, 2);
+		CHECK(module.accepted_request_ids.size() == 59); // Quitting now would leave no gift to accept again.
 		inbox.send();
 		Player::tap(engine::Key::Escape);
 		for (const float x : {-288.f, -144.f, 288.f}) Player::click({x, -570});
@@ -140,7 +141,7 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		CHECK(balance(CurrencyType::RewardKey) == 59 * 5);
 		CHECK(chunk_sizes(module, GIFT) == std::vector<size_t>{49, 10});
 		CHECK(module.sent_requests.at(0).friend_ids.at(0) == Module::friend_id(3));
-		CHECK(module.sent_requests.at(0).message == "Robin Ashby sent you a key!");
+		CHECK(module.sent_requests.at(0).message == "Robin Ashby sent you keys!");
 		CHECK(module.accepted_request_ids.size() == 118);
 
 		run_for(1);
@@ -194,7 +195,7 @@ TEST_CASE("the Facebook request screen asks 120 friends in chunks, and then the 
 		CHECK(asking.self->DismissSource() == UISource::ScreenFacebookRequestCoroutine);
 		CHECK(chunk_sizes(module, ASK) == std::vector<size_t>{49, 49, 21});
 		CHECK(module.sent_requests.at(0).title == "Tallowick");
-		CHECK(module.sent_requests.at(0).message == "Robin Ashby would like a key from you.");
+		CHECK(module.sent_requests.at(0).message == "Robin Ashby would like some keys from you.");
 		CHECK(FacebookRewardManager::get_available_friends(ASK).size() == 1);
 
 		run_for(1);

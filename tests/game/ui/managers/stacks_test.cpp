@@ -548,9 +548,7 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 	play_calm_game([] {
 		for (const std::string_view name : UITemplateManager::class_names()) {
 			const bool is_popup = name.starts_with("Popup"), is_screen = name.starts_with("Screen");
-			if (!UITemplateManager::has_template(name) || !engine::ClassRegistry::find(name) ||
-			    !(is_popup || is_screen))
-				continue;
+			if (!is_popup && !is_screen) continue;
 			INFO(name);
 			for (int time = 0; time < 2; ++time) {
 				const Arguments arguments{"Title", "Message", UISource::DebugMenu};
@@ -573,9 +571,11 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 
 TEST_CASE("each class that is made from a template has one, and its template that class")
 {
+	CHECK(UITemplateManager::class_names().size() == 161);
 	for (const std::string_view name : UITemplateManager::class_names()) {
-		if (!engine::ClassRegistry::find(name)) continue;
+		if (name == "DebugMenu") continue; // only a name
 		INFO(name);
+		CHECK(engine::ClassRegistry::find(name));
 		CHECK(UITemplateManager::has_template(name));
 		CHECK(UITemplateManager::instantiate(name, Loop::current().root()));
 	}
