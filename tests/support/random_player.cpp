@@ -480,7 +480,8 @@ void RandomPlayer::check_texts()
 	    R"([A-Z]{3,}_[A-Z]|NULL|^Invalid$|\b(nan|NaN|inf|Infinity)\b|\{\d\}(?!\{)|\$-)");
 	for (const engine::UILabel* const label :
 	     Loop::current().root().all_in_children<engine::UILabel>(/*with_inactive=*/false))
-		if (label->object().active_in_hierarchy() && label->total_alpha() > 0)
+		if (label->object().active_in_hierarchy() && label->total_alpha() > 0 &&
+		    !label->object().in_parents<engine::UIInput>()) // an input shows whatever was typed
 			CHECK_MESSAGE(!std::regex_search(label->text(), BROKEN), label->describe(), ": ", label->text());
 }
 

@@ -35,6 +35,13 @@ void WidgetBoard::on_candy_merged_listener(const CandyMergeData& data)
 	update_time_valid_spawn();
 	WidgetBoardSocket* const from = get_widget_board_socket(data.SocketSource);
 	WidgetBoardSocket* const to = get_widget_board_socket(data.SocketTarget);
+	// Either candy may come from a merge that is still being shown; its widget cannot serve in both.
+	std::erase_if(m_active_candy_merges, [&](ActiveCandyMerge& earlier) {
+		const WidgetBoardSocket* const socket = earlier.SocketTarget.get();
+		if ((socket != from && socket != to) || !earlier.is_alive()) return false;
+		while (update_active_merge(earlier)) earlier.TimeElapsed += 1; // a second passes a step at least
+		return true;
+	});
 	auto* const source = from ? from->get_widget<WidgetCandy>() : nullptr;
 	auto* const target = to ? to->get_widget<WidgetCandy>() : nullptr;
 	if (!source || !target) return; // no animation; the sockets show their new contents at once

@@ -1,5 +1,6 @@
 #include "game/ui/managers/popup_manager.h"
 
+#include "engine/core/loop.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/events/lucky/lucky_event_manager.h"
@@ -123,6 +124,8 @@ void PopupManager::validate_disable_input_requests()
 
 void PopupManager::queue_pending_popups(UISource source, double delay)
 {
+	// Closing the program releases the input locks that routines still hold, after this manager has stopped.
+	if (engine::Loop::current().is_quitting()) return;
 	s_pending_source = source;
 	wait_to_call(&on_wait_to_show_pending_popups, s_wait_to_show, delay);
 	on_popups_queued_event();

@@ -164,6 +164,13 @@ TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the ce
 		HUD::Bottom()->toggle_board(true);
 		run_for(0.05);
 		check_result();
+
+		merge(); // and its result is merged again at once
+		BoardGame::put(2, 2);
+		run_for(0.05);
+		BoardManager::move_object(BoardGame::socket(1)->BoardObject(), BoardGame::socket(2));
+		run_for(1);
+		CHECK(board().object().all_in_children<WidgetCandy>(/*with_inactive=*/false).size() == 1);
 	});
 }
 
