@@ -54,7 +54,8 @@ void Main::on_wake()
 void Main::on_frame(float)
 {
 	update_times();
-	if (s_is_unpause_requested) unpause_game();
+	// A request left over from earlier must not unpause a minimised game: its return would raise no event.
+	if (s_is_unpause_requested && !Loop::current().is_paused()) unpause_game();
 }
 
 engine::SceneObject* Main::RecyclingBin() { return Data() ? Data()->m_recycling_bin.get() : nullptr; }

@@ -186,3 +186,19 @@ TEST_CASE("Messages that are known to be harmless")
 	             {"Error: No active tournaments", true}};
 	for (const auto& c : cases) CHECK(ExceptionWhitelist::is_whitelisted(c.message) == c.is_harmless);
 }
+
+TEST_CASE("A leftover unpause request does not wake a minimised game")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		engine::Loop& loop = engine::Loop::current();
+		loop.pause(true);
+		loop.pause(false); // requests the unpause
+		loop.pause(true);
+		Player::step();
+		CHECK(game::Main::IsPaused());
+		loop.pause(false);
+		Player::step();
+		CHECK_FALSE(game::Main::IsPaused());
+	});
+}
