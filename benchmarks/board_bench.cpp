@@ -25,8 +25,10 @@
 #include "game/hud/bars/hud_bottom.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <thread>
 
 using namespace game;
 using engine::Loop;
@@ -81,6 +83,29 @@ static void measure_habitat_changes(engine::UIRoot& root, engine::Screen& screen
 	std::printf("Changing habitat: the worst frame %.3f ms (at most 8)\n", worst);
 }
 
+// Rasterising is never timed, but in software it empties the processor's caches between the frames.
+static void measure_busy_board(engine::UIRoot& root, engine::Screen& screen, bool is_rasterised)
+{
+	FrameTimes times;
+	for (int frame = 0; frame < 800; ++frame) {
+		const float way = float(frame) / 20;
+		engine::Input::current().move({std::sin(way) * 250, -200 + std::cos(way) * 80});
+		screen.begin_frame();
+		const double start = processor_milliseconds();
+		keep_busy(frame);
+		step_frame();
+		root.draw_panels(screen);
+		times.add(processor_milliseconds() - start);
+		if (is_rasterised)
+			screen.end_frame();
+		else
+			std::this_thread::sleep_for(std::chrono::milliseconds(16));
+	}
+	std::printf("  %-24s %.3f ms a frame, one in a hundred above %.3f ms (at most 1), the worst %.3f ms\n",
+	            is_rasterised ? "rasterised in software" : "idle between frames", times.median(),
+	            times.percentile_99(), times.worst());
+}
+
 BENCH(board)
 {
 	const BenchFolder folder;
@@ -110,23 +135,11 @@ BENCH(board)
 
 	if (!ScreenHabitat::IsScreenIdle())
 		std::printf("The habitat is covered; the figures below mean nothing.\n");
-	FrameTimes times;
+	std::printf("Five animals over a board of %d cells, five merges at once and a candy in the hand:\n",
+	            BoardManager::NumSockets());
 	engine::Input::current().press(place_of(17));
-	for (int frame = 0; frame < 800; ++frame) {
-		const float way = float(frame) / 20;
-		engine::Input::current().move({std::sin(way) * 250, -200 + std::cos(way) * 80});
-		screen.begin_frame();
-		const double start = processor_milliseconds();
-		keep_busy(frame);
-		step_frame();
-		root.draw_panels(screen);
-		times.add(processor_milliseconds() - start);
-		screen.end_frame();
-	}
-	std::printf("Five animals over a board of %d cells, five merges and a candy in the hand: %.3f ms a "
-	            "frame, one in a hundred above "
-	            "%.3f ms (at most 1), the worst %.3f ms\n",
-	            BoardManager::NumSockets(), times.median(), times.percentile_99(), times.worst());
+	measure_busy_board(root, screen, /*is_rasterised=*/true);
+	measure_busy_board(root, screen, /*is_rasterised=*/false);
 	measure_long_queue();
 	Loop::current().close();
 }
