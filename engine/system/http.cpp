@@ -1,13 +1,13 @@
 #include "engine/system/http.h"
 
 #include "engine/core/main_thread.h"
+#include "engine/system/job_queue.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <curl/curl.h>
-#include <deque>
-#include <mutex>
 #include <openssl/crypto.h>
 #include <system_error>
 #include <thread>
@@ -41,14 +41,6 @@ using State = HttpTransfer::State;
 
 // A transfer's thread may outlive main(), so OpenSSL must not free its tables when the process exits.
 [[maybe_unused]] const int s_is_openssl_kept = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
-
-std::string lower_case(std::string_view text)
-{
-	std::string lower(text);
-	for (char& c : lower)
-		if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-	return lower;
-}
 
 bool is_control(char c) { return static_cast<unsigned char>(c) < 0x20 || c == 0x7F; }
 
@@ -124,60 +116,11 @@ HttpReply fetch(State& state)
 	curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
 	reply.status = int(status);
 	for (curl_header* header = nullptr; (header = curl_easy_nextheader(curl, CURLH_HEADER, -1, header));)
-		reply.headers[lower_case(header->name)] = header->value;
+		reply.headers[to_lower(header->name)] = header->value;
 	return reply;
 }
 
 // ---- Inside the process ----------------------------------------------------------
-
-// Runs jobs in order on a thread that exists only while there are any.
-class JobQueue {
-public:
-	~JobQueue() { wait_until_idle(); }
-
-	void add(std::function<void()> job)
-	{
-		const std::lock_guard lock(m_mutex);
-		if (!m_is_busy) {
-			if (m_thread.joinable()) m_thread.join();
-			m_thread = std::thread([this] { work(); });
-			m_is_busy = true;
-		}
-		m_jobs.push_back(std::move(job));
-	}
-
-	void wait_until_idle()
-	{
-		if (m_thread.joinable()) m_thread.join();
-	}
-
-private:
-	void work()
-	{
-		while (const std::function<void()> job = take()) job();
-	}
-
-	std::function<void()> take()
-	{
-		const std::lock_guard lock(m_mutex);
-		m_is_busy = !m_jobs.empty();
-		if (!m_is_busy) return {};
-		std::function<void()> job = std::move(m_jobs.front());
-		m_jobs.pop_front();
-		return job;
-	}
-
-	std::mutex m_mutex;
-	std::deque<std::function<void()>> m_jobs;
-	bool m_is_busy = false;
-	std::thread m_thread; // started and joined by the main thread only
-};
-
-JobQueue& local_jobs()
-{
-	static JobQueue s_jobs;
-	return s_jobs;
-}
 
 std::map<std::string, LocalHosts::Host>& local_hosts()
 {
@@ -214,7 +157,7 @@ void start(const std::shared_ptr<State>& state)
 
 	if (const std::chrono::duration<double> limit(state->request.timeout_seconds); limit.count() > 0)
 		state->deadline = Clock::now() + std::chrono::duration_cast<Clock::duration>(limit);
-	local_jobs().add([state, host = *host] { finish(state, ask(host, state->request)); });
+	JobQueue::of<LocalHosts>().add([state, host = *host] { finish(state, ask(host, state->request)); });
 }
 
 } // namespace
@@ -224,13 +167,13 @@ std::optional<Url> Url::parse(std::string_view text)
 	const size_t scheme_end = text.find("://");
 	if (scheme_end == 0 || scheme_end == text.npos || std::ranges::any_of(text, is_control)) return {};
 	Url url;
-	url.scheme = lower_case(text.substr(0, scheme_end));
+	url.scheme = to_lower(text.substr(0, scheme_end));
 	if (url.scheme.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789+-.") != text.npos) return {};
 
 	text = text.substr(0, text.find('#')).substr(scheme_end + 3);
 	const size_t query_start = std::min(text.find('?'), text.size());
 	const size_t path_start = std::min(text.find('/'), query_start);
-	url.authority = lower_case(text.substr(0, path_start));
+	url.authority = to_lower(text.substr(0, path_start));
 	if (url.authority.empty() || url.authority.find_first_of(" @\\") != text.npos) return {};
 	url.path = path_start < query_start ? text.substr(path_start, query_start - path_start) : "/";
 	if (query_start < text.size()) url.query = text.substr(query_start + 1);
@@ -273,6 +216,6 @@ void LocalHosts::set(const std::string& domain, Host host)
 		local_hosts().erase(domain);
 }
 
-void LocalHosts::wait_until_idle() { local_jobs().wait_until_idle(); }
+void LocalHosts::wait_until_idle() { JobQueue::of<LocalHosts>().finish(); }
 
 } // namespace engine

@@ -1,0 +1,53 @@
+#include "engine/system/job_queue.h"
+
+#include "engine/core/log.h"
+
+#include <cstdlib>
+#include <exception>
+#include <string>
+#include <thread>
+#include <utility>
+
+namespace engine {
+
+JobQueue::JobQueue(void (*at_exit)()) { std::atexit(at_exit); }
+
+void JobQueue::add(std::function<void()> job)
+{
+	const std::lock_guard lock(m_mutex);
+	if (!m_is_running) std::thread(&JobQueue::run_jobs, this).detach(); // begins once the lock is free
+	m_is_running = true;
+	m_jobs.push_back(std::move(job));
+}
+
+void JobQueue::run_jobs()
+{
+	std::unique_lock lock(m_mutex);
+	while (!m_jobs.empty()) {
+		const std::function<void()> job = std::move(m_jobs.front());
+		m_jobs.pop_front();
+		lock.unlock();
+		try {
+			job();
+		} catch (const std::exception& failure) {
+			log_error(std::string("A background job failed: ") + failure.what());
+		}
+		lock.lock();
+	}
+	m_is_running = false;
+	m_finished.notify_all();
+}
+
+void JobQueue::finish()
+{
+	std::unique_lock lock(m_mutex);
+	m_finished.wait(lock, [this] { return !m_is_running; });
+}
+
+size_t JobQueue::num_waiting()
+{
+	const std::lock_guard lock(m_mutex);
+	return m_jobs.size();
+}
+
+} // namespace engine
