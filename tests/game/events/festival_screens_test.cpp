@@ -226,7 +226,10 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 	folder.play([&] {
 		start_on(6.6);
 		CHECK_FALSE(wait_for_popup());
-		return_on(8);
+		PopupManager::show<PopupFestivalState>({UISource::DebugMenu});
+		run_for(1);
+		return_on(8); // with the popup of the preview still open
+		run_for(1);
 		CHECK(shows(wait_for_popup(), "Ends in"));
 		tap(PopupManager::get<PopupFestivalState>(), "on_dismiss_click");
 	});
