@@ -59,8 +59,7 @@ void PopupFestivalState::on_show_start()
 void PopupFestivalState::on_dismiss_start()
 {
 	PopupBase::on_dismiss_start();
-	if (const std::string key = get_save_key(m_state); !key.empty())
-		Saved<bool>{key} = true;
+	if (const std::string key = get_save_key(m_state); !key.empty()) Saved<bool>{key} = true;
 }
 
 void PopupFestivalState::refresh()
