@@ -82,6 +82,9 @@ TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the 
 	play_initial([] {
 		CHECK(shows(HUD::Bottom(), "4d 23h"));
 		tap(HUD::Bottom(), "on_festival_click");
+		tap(ScreenManager::get<Launcher>(), "on_currency_festival_click");
+		CHECK(ScreenManager::is_active<ScreenShop>());
+		tap(HUD::Bottom(), "on_festival_click");
 		Launcher* const launcher = ScreenManager::get<Launcher>();
 		CHECK(shows(launcher, "Welcome Fair"));
 		CHECK(shows(launcher, "25% more"));
