@@ -18,7 +18,7 @@ class FlyoffCandy : public FlyoffBase {
 	COMPONENT(FlyoffCandy, FlyoffBase)
 	FIELDS(m_widget_candy_info)
 
-	void populate(const engine::Value& data) override; // a Candy or a CandyDefinition
+	void populate(const engine::Value& data) override; // a Candy, a CandyDefinition or a RewardDefinitionCandy
 
 private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;
