@@ -116,7 +116,7 @@ static void set_part(engine::UIBasicSprite& sprite, float part, int32_t max_widt
 		sprite.set_width(float(MathHelperQuib::to_int(part * float(max_width))));
 }
 
-// An empty bar is hidden, and hidden objects run no routines. So the bar is shown first, and hidden at the end.
+// Hidden objects run no routines, so an empty bar is shown while it counts and hidden afterwards if needed.
 void increment_fill(Ref<engine::UIBasicSprite> sprite, Count count, int32_t max_width)
 {
 	if (!sprite || !QuibHelper::is_parent_active(sprite)) return;

@@ -106,8 +106,8 @@ TEST_CASE("a reward of candy flies as its candy")
 		const auto reward = std::make_shared<RewardDefinitionCandy>(/*level_delta=*/0, /*amount=*/2);
 		FlyoffManager::show_flyoff<FlyoffCandy>(reward, {});
 		run_until([] { return num_flying<FlyoffCandy>() == 1; }, 1);
-		const auto picture =
-		    FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<WidgetCandyInfo>(/*with_inactive=*/false);
+		const auto picture = FlyoffManager::get_transform(FlyoffDepth::UI)
+		                         ->in_children<WidgetCandyInfo>(/*with_inactive=*/false);
 		REQUIRE(picture);
 		CHECK(picture->Definition()->Level() == PlayerManager::get_candy_level_max());
 	});
