@@ -30,7 +30,7 @@ namespace {
 
 constexpr int32_t MAX_DECIMALS = 13;
 
-// What a suffix stands for, to the last bit.
+// Returns the power of ten that a suffix stands for, exactly as a literal would give it.
 double value_of_suffix(size_t index)
 {
 	static const auto values = [] {
@@ -42,7 +42,7 @@ double value_of_suffix(size_t index)
 	return values[index];
 }
 
-// The largest suffix that the number reaches, from a million up; 0 without one.
+// Returns the index of the largest suffix, from a million up, that the number reaches; 0 if there is none.
 size_t find_suffix(double absolute)
 {
 	size_t index = LARGE_NUMBERS.size() - 1;
@@ -108,7 +108,8 @@ std::string write_number(double value, int32_t precision, bool trim_zeros, Reade
 	       LARGE_NUMBERS[suffix];
 }
 
-// Rounds away the error of the binary fraction, so that 1.15 gives 115 and is not later cut down to 114.
+// Removes the error of the binary fraction: 1.15 gives 115, not 114.99..., which would be rounded down to
+// 114.
 double to_hundredths(double fraction)
 {
 	return std::abs(fraction) < 1e9 ? std::round(fraction * 1e6) / 1e4 : fraction * 100;

@@ -1,4 +1,4 @@
-// What the interface waits for from outside: rewarded videos, offers and purchases.
+// Waiting for outside services: rewarded videos, offerwalls and purchases.
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "framework/ads/ad_system.h"
@@ -30,7 +30,7 @@ static double real_time() { return engine::Loop::current().time().unscaled_now; 
 
 static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending() = is_pending; }
 
-// ---- The busy state: everything is dark and silent
+// ---- The busy state: a dimmer and a spinner, without sound
 
 void UIManager::show_timeout_ux()
 {
@@ -160,7 +160,8 @@ void UIManager::on_incent_failed_listener(IncentType type)
 	PopupManager::queue_pending_popups(UISource::UIManagerIncentivizedDisplayFailed, 0.1);
 }
 
-// A player who comes back from a video of which nobody has said anything has most likely seen it.
+// Grants the reward if the player returns to the game and the video's service has not answered at all: the
+// player has most likely watched the video.
 void UIManager::check_fallback_video_reward()
 {
 	if (!s_incent_requester || !EnumHelper::is_video(s_pending_incent_type) || s_has_fallback_video_reward ||
@@ -246,7 +247,8 @@ void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, con
 	if (product->OfferID().empty()) return;
 
 	constexpr std::string_view SUBSCRIPTION_POPUP = PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME;
-	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP)) return; // which shows it itself
+	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP))
+		return; // That popup shows the result itself.
 	if (ui && ui->is_a(UIBase::CLASS_NAME_POPUP)) ui->dismiss(UISource::UIManagerIAP);
 	if (product->IsSubscription())
 		PopupManager::show(SUBSCRIPTION_POPUP, {product->UISource()});
