@@ -180,7 +180,8 @@ void LoadingSceneLogic::on_variables_updated_listener()
 void LoadingSceneLogic::request_gdpr_permission()
 {
 	log_start("Requesting GDPR");
-	run_start_step("TermsOfServiceManager", [] { TermsOfServiceManager::initialize(false); });
+	run_start_step("TermsOfServiceManager",
+	               [] { TermsOfServiceManager::initialize(/*local_control_enabled=*/false); });
 	if (!ABVariables::GDPR_PROMPT_ENABLED) return finalize();
 	Main::stop_activity_indicator();
 	TermsOfServiceManager::add_OnGDPRPermissionObtained(

@@ -215,7 +215,7 @@ void Main::stop_activity_indicator() { engine::show_busy_cursor(false); }
 void Main::queue_garbage_collection()
 {
 	if (++s_collect_garbage_requests >= REQUESTS_FOR_GARBAGE_COLLECTION)
-		wait_to_call(&collect_garbage, s_wait_to_collect_garbage, 1.0, true);
+		wait_to_call(&collect_garbage, s_wait_to_collect_garbage, 1.0, /*is_end_of_frame=*/true);
 }
 
 void Main::collect_garbage()

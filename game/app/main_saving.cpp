@@ -121,7 +121,7 @@ static void save_to_cloud(const std::string& bytes)
 	LeaderboardManager::post_scores();
 	const bool is_logged_in = QVFacebookManager::IsInitialized() && QVFacebookManager::IsLoggedIn();
 	if (is_logged_in && !hadrix::UserIDs::get_user_id(hadrix::UserIDType::PlayerID).empty()) {
-		CloudSaveHandler::post(bytes, true);
+		CloudSaveHandler::post(bytes, /*force=*/true);
 		s_time_cloud_save = engine::Loop::current().time().unscaled_now;
 	}
 	s_save_delay_cloud = Main::CLOUD_SAVE_HEARTBEAT;

@@ -175,7 +175,7 @@ engine::Routine Main::start_routine()
 	co_await next_frame;
 	run_start_step("UIManager::setup", &UIManager::setup);
 	run_start_step("The loading picture",
-	               [] { UIManager::enable_backdrop(Data(), BackdropType::Loading, true); });
+	               [] { UIManager::enable_backdrop(Data(), BackdropType::Loading, /*is_instant=*/true); });
 	co_await next_frame;
 	refresh_global_managers();
 	DebugManager::log_debug("--- Game Initialized ---");

@@ -151,7 +151,7 @@ std::string to_string(const engine::Date& value)
 
 std::string to_metric(double value)
 {
-	return value > 1e12 ? write_number(value, 2, true, Reader::Machine)
+	return value > 1e12 ? write_number(value, 2, /*trim_zeros=*/true, Reader::Machine)
 	                    : engine::format_number(value, "0.##");
 }
 std::string to_metric(float value) { return engine::format_number(double(value), "0.##"); }
@@ -186,7 +186,8 @@ std::string build_progress(double current, double total) { return build_progress
 std::string build_progress(int32_t current, int32_t total) { return build_progress("", current, total); }
 std::string build_progress(const std::string& prefix, double current, double total)
 {
-	return prefix + to_string(current, 2, true) + " / " + prefix + to_string(total, 2, true);
+	return prefix + to_string(current, 2, /*trim_zeros=*/true) + " / " + prefix +
+	       to_string(total, 2, /*trim_zeros=*/true);
 }
 std::string build_progress(const std::string& prefix, int32_t current, int32_t total)
 {

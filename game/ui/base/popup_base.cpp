@@ -18,7 +18,7 @@ void PopupBase::on_show_start()
 	s_on_show_start_callback(*this);
 	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
 	// A popup that has dismissed itself during its show would never release the dimmer.
-	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, false);
+	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, /*is_instant=*/false);
 }
 
 void PopupBase::on_dismiss_start()

@@ -41,7 +41,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 	auto& pieces = backdrop_requests(type).pieces;
 	if (std::ranges::find(pieces, requester) != pieces.end()) return;
 	pieces.emplace_back(requester);
-	toggle_backdrop(true, type, is_instant);
+	toggle_backdrop(/*is_visible=*/true, type, is_instant);
 }
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
@@ -55,7 +55,7 @@ void UIManager::enable_class_backdrop(std::string_view class_name, BackdropType 
 	auto& classes = backdrop_requests(type).classes;
 	if (type == BackdropType::Invalid || std::ranges::find(classes, class_name) != classes.end()) return;
 	classes.push_back(class_name);
-	toggle_backdrop(true, type, is_instant);
+	toggle_backdrop(/*is_visible=*/true, type, is_instant);
 }
 
 void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType type)
@@ -158,7 +158,7 @@ void UIManager::resolve_backdrop()
 {
 	for (const auto& type : engine::members_of<BackdropType>())
 		if (type.value != -1 && get_faded_request_count(BackdropType(type.value)) == 0)
-			toggle_backdrop(false, BackdropType(type.value), false);
+			toggle_backdrop(/*is_visible=*/false, BackdropType(type.value), /*is_instant=*/false);
 }
 
 // A touch on the dimmer may mean that a request or an input lock was never released, so both are validated.

@@ -34,7 +34,7 @@ static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending
 
 void UIManager::show_timeout_ux()
 {
-	enable_backdrop<UIManager>(BackdropType::Popup, false);
+	enable_backdrop<UIManager>(BackdropType::Popup, /*is_instant=*/false);
 	if (Data() && Data()->m_loading_spinner) Data()->m_loading_spinner->set_active(true);
 	SoundManager::suspend_audio();
 }
@@ -51,7 +51,7 @@ void UIManager::dismiss_timeout_ux()
 void UIManager::show_incent(UIBase* requester, IncentType type)
 {
 	if (type == IncentType::Invalid || !requester || hadrix::AdSystem::IsBusy()) return;
-	stop_incent_timeout(true);
+	stop_incent_timeout(/*is_ux_dismissed=*/true);
 	s_incent_requester = requester;
 	s_pending_incent_type = type;
 	const bool is_offerwall = EnumHelper::is_offerwall(type);
@@ -139,13 +139,13 @@ void UIManager::stop_incent_timeout(bool is_ux_dismissed)
 
 bool UIManager::inform_incent_requester(IncentType type, int32_t points)
 {
-	stop_incent_timeout(true);
+	stop_incent_timeout(/*is_ux_dismissed=*/true);
 	const engine::Ref<UIBase> requester = std::exchange(s_incent_requester, nullptr);
 	s_has_fallback_video_reward = false;
 	return requester && requester->on_incent_complete(type, points);
 }
 
-void UIManager::on_incent_displayed_listener(IncentType) { stop_incent_timeout(true); }
+void UIManager::on_incent_displayed_listener(IncentType) { stop_incent_timeout(/*is_ux_dismissed=*/true); }
 
 void UIManager::on_incent_complete_listener(IncentType type, int32_t points)
 {
@@ -167,7 +167,7 @@ void UIManager::check_fallback_video_reward()
 	if (!s_incent_requester || !EnumHelper::is_video(s_pending_incent_type) || s_has_fallback_video_reward ||
 	    real_time() - s_video_time_start < INCENT_TIMEOUT - 0.1)
 		return;
-	stop_incent_timeout(false);
+	stop_incent_timeout(/*is_ux_dismissed=*/false);
 	s_has_fallback_video_reward = true;
 	wait_to_call(&create_video_reward, s_wait_to_create_video_reward, 2.0);
 }
