@@ -42,7 +42,7 @@ struct Row {
 	bool is_pending = false;
 };
 
-// In order of precedence.
+// In order of priority.
 std::span<Row> rows()
 {
 	using enum PendingPopups::Group;

@@ -1,4 +1,4 @@
-// The game events that open a popup or mark it as pending.
+// The events that mark popups as pending or queue the pending ones.
 #include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
