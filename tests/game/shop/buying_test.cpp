@@ -171,6 +171,10 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and i
 		CHECK(is_shown("The board is full"));
 		CHECK(coins() == 100);
 		CHECK(num_bought(1) == 2);
+
+		run_for(3);
+		quick_buy().on_sold_out_click(); // no shipped widget has a button for it
+		CHECK(is_shown("Already bought"));
 	});
 }
 
