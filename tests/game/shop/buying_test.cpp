@@ -201,8 +201,11 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		const int32_t highest = PlayerManager::get_candy_level_max();
 		click(quick_buy(), "on_max_click");
 		CHECK(quick_buy().Level() == highest);
-		click(quick_buy(), "on_increment_unavailable_click");
-		CHECK(is_shown("Level up for better candies"));
+		for (const char* const action : {"on_increment_unavailable_click", "on_max_unavailable_click"}) {
+			click(quick_buy(), action);
+			CHECK(is_shown("Level up for better candies"));
+			run_for(3);
+		}
 		click(quick_buy(), "on_decrement_click");
 		CandyManager::change_quick_buy(-1);
 		quick_buy().object().set_active(false); // in the middle of the swap
@@ -215,6 +218,11 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		set_coins(1000);
 		buy(&quick_buy());
 		CHECK(BoardManager::get_candy(highest - 1));
+
+		CandyManager::change_quick_buy(-highest);
+		run_for(1);
+		click(quick_buy(), "on_decrement_unavailable_click");
+		CHECK(is_shown("This is the cheapest candy"));
 	});
 }
 
