@@ -117,7 +117,8 @@ TEST_CASE("the card of an animal whose pictures are missing opens the offer to f
 		tap(get_button().get(), "on_show_popup_click", 1);
 		REQUIRE(PopupManager::is_active<PopupAssetBundle>());
 		CHECK(get_button()); // nothing is fetched before the player agrees
-		tap(PopupManager::get_active()->object().in_children<WidgetAssetBundle>().get(), "on_confirm_click", 2);
+		tap(PopupManager::get_active()->object().in_children<WidgetAssetBundle>().get(), "on_confirm_click",
+		    2);
 		CHECK_FALSE(PopupManager::is_active<PopupAssetBundle>());
 		CHECK_FALSE(get_button());
 	});
