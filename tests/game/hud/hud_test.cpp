@@ -165,6 +165,9 @@ TEST_CASE("the habitat objective replaces the egg objective, and only it shows o
 			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
 		run_for(3);
 		CHECK(shown() == "habitat");
+		const auto panel = HUD::Top()->object().in_children<WidgetHabitatObjective>();
+		tap(panel.get(), "on_info_click");
+		CHECK(texts_of(panel).find("more to open the next habitat") != std::string::npos);
 		tap(HUD::Bottom(), "on_map_click");
 		CHECK(shown() == "habitat");
 		tap(HUD::Bottom(), "on_menu_click");
