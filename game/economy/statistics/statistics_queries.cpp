@@ -1,4 +1,4 @@
-// What was counted.
+// Statistics: reading the counters.
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
@@ -16,7 +16,7 @@
 
 namespace game {
 
-// Of all members that pass. What is counted under Invalid belongs to nothing that is there.
+// Adds up the members of an enumeration, without Invalid.
 template<class E, class Get> static int32_t sum(Get get)
 {
 	int32_t total = 0;

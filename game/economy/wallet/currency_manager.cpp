@@ -14,7 +14,7 @@ namespace game {
 
 static std::map<CurrencyType, std::shared_ptr<Currency>> s_currency;
 
-// Without a type there would be nothing to keep, and its id might be the beginning of another's keys.
+// Rejects a definition without a type: its save keys could clash with those of another currency.
 static void add_currency(const std::shared_ptr<CurrencyDefinition>& definition)
 {
 	if (definition && definition->CurrencyType() != CurrencyType::Invalid)
@@ -130,8 +130,8 @@ bool CurrencyManager::has_amount_currency_premium(double amount)
 	return amount <= 0;
 }
 
-// What was changed past the wallet is taken back: the statistics say what there should be. Soft currency is
-// earned in too many small steps for that.
+// Detects a balance that was edited outside the game by comparing it with the statistics, and lowers it to
+// what they allow. Soft currency is exempt: its many small gains add up to rounding errors.
 bool CurrencyManager::is_amount_valid(CurrencyType type)
 {
 	static constexpr double MAX_CHECKED = 1e13, MIN_TOLERANCE = 10;

@@ -17,7 +17,7 @@ void PopupBase::on_show_start()
 	UIBase::on_show_start();
 	s_on_show_start_callback(*this);
 	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
-	// One that had to go at once needs no dimmer, and would never release it.
+	// A popup that a show callback has already dismissed would never release the dimmer.
 	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, false);
 }
 
@@ -27,7 +27,7 @@ void PopupBase::on_dismiss_start()
 	UIManager::disable_backdrop(this, BackdropType::Popup);
 }
 
-// Also when its show has failed. Under another popup it keeps its dimmer.
+// Releases the dimmer of a popup whose show was interrupted. A tombstoned popup keeps it.
 void PopupBase::on_disable()
 {
 	UIBase::on_disable();

@@ -72,7 +72,7 @@ void UIBase::complete_show()
 	add_listeners();
 	start_coroutines();
 	send_events_on_show();
-	if (is_enabled()) wait_to_refresh_end_of_frame(); // who was told may have hidden it
+	if (is_enabled()) wait_to_refresh_end_of_frame(); // a listener may have hidden it
 }
 
 void UIBase::on_wait_for_show_tweens_complete()

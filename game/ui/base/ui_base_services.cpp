@@ -1,4 +1,4 @@
-// What screens, popups and HUD parts offer besides coming and going.
+// UIBase's services other than showing and dismissing.
 #include "engine/motion/tween.h"
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"

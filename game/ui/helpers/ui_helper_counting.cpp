@@ -14,11 +14,11 @@
 
 namespace game::UIHelper {
 
-constexpr double ARRIVED = 0.01; // so near to the target is there
+constexpr double ARRIVED = 0.01; // a count this close to its target is finished
 
 static int sign_of(double value) { return (value > 0) - (value < 0); }
 
-// The way of one count.
+// The progress of one count.
 struct Way {
 	explicit Way(Count count) : count(std::move(count)), distance(this->count.target - this->count.current) {}
 	bool is_over() const { return count.current == count.target; }
@@ -77,8 +77,7 @@ static bool is_seen(const engine::Component* component)
 	return component && component->object().active_in_hierarchy();
 }
 
-// Only a number that shows all its decimals (-1) goes the whole way: others are there when less than one is
-// missing.
+// A number that shows all its decimals (-1) counts right to its target. Others finish within 1 of it.
 static double arrival_of(int32_t precision) { return precision >= 0 ? 1 : ARRIVED; }
 
 void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision, bool trim_zeros,
@@ -117,7 +116,7 @@ static void set_part(engine::UIBasicSprite& sprite, float part, int32_t max_widt
 		sprite.set_width(float(MathHelperQuib::to_int(part * float(max_width))));
 }
 
-// An empty bar is hidden, and what is hidden can't count: it is shown from the start, and hidden at the end.
+// Hidden objects run no routines, so an empty bar is shown while it counts and hidden afterwards if needed.
 void increment_fill(Ref<engine::UIBasicSprite> sprite, Count count, int32_t max_width)
 {
 	if (!sprite || !QuibHelper::is_parent_active(sprite)) return;

@@ -1,4 +1,4 @@
-// When popups are asked for.
+// The game events that open a popup or mark it as pending.
 #include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"

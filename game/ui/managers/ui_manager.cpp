@@ -134,7 +134,7 @@ static void on_screen_dismiss_listener(ScreenBase*)
 
 static void show_world_flyoffs() { FlyoffManager::toggle_depth(FlyoffDepth::World, true); }
 
-// The first steps of the tutorial keep the world quiet.
+// Hides the fly-offs over the world from the end of the third intro step to the end of the sixth.
 static void on_tutorial_show_listener()
 {
 	if (TutorialManager::is_complete<TutorialIntro_02>())
@@ -181,7 +181,7 @@ void UIManager::add_listeners()
 	listen<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
 }
 
-// Paused: the one; running: the other. Without a lucky time there is nothing to tell.
+// Shows one panel while a lucky event is paused, the other while it runs, and neither without one.
 void UIManager::refresh_lucky_event_panels()
 {
 	const bool is_paused = LuckyEventManager::IsPaused();
@@ -312,7 +312,7 @@ static const char* device_language_name()
 	return LANGUAGES[0].name;
 }
 
-// Numbers and dates stay as the device writes them when it speaks that language.
+// If the device uses the same language, its regional formats of numbers and dates are kept.
 static bool speak(const std::string& name)
 {
 	const auto* const language =

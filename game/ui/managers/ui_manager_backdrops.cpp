@@ -64,7 +64,7 @@ void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType
 		wait_to_resolve_backdrop(QuibHelper::is_assignable(class_name, UIBase::CLASS_NAME_TUTORIAL));
 }
 
-// ---- What they come to
+// ---- Depth and alpha
 
 const BackdropDefinition* UIManager::get_definition(BackdropType type)
 {
@@ -132,7 +132,7 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 	if (!data->m_panel_backdrop_2D || !data->m_tween_backdrop_2D) return;
 	engine::UIPanel& panel = *data->m_panel_backdrop_2D;
 	engine::TweenValues& tween = *data->m_tween_backdrop_2D;
-	// Where it was, as long as it fades there.
+	// A dimmer that fades out keeps its depth.
 	if (const int32_t depth = get_faded_target_depth(); depth > 0) panel.set_depth(depth);
 	const float current = panel.alpha(), target = get_faded_target_alpha();
 	panel.object().set_active(true);
@@ -161,7 +161,7 @@ void UIManager::resolve_backdrop()
 			toggle_backdrop(false, BackdropType(type.value), false);
 }
 
-// Perhaps somebody forgot to release it, or a lock beneath.
+// The player may be stuck: drops the requests and input locks of objects that no longer need them.
 void UIManager::on_faded_backdrop_touch()
 {
 	wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, RESOLVE_DELAY);

@@ -30,7 +30,7 @@ static double real_time() { return engine::Loop::current().time().unscaled_now; 
 
 static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending() = is_pending; }
 
-// ---- The busy state: everything is dark and silent
+// ---- The busy state: a dimmed view, a spinner and no sound
 
 void UIManager::show_timeout_ux()
 {
@@ -160,7 +160,7 @@ void UIManager::on_incent_failed_listener(IncentType type)
 	PopupManager::queue_pending_popups(UISource::UIManagerIncentivizedDisplayFailed, 0.1);
 }
 
-// A player who comes back from a video of which nobody has said anything has most likely seen it.
+// If the ad network reports no result, a player who returns after the time-out gets the reward.
 void UIManager::check_fallback_video_reward()
 {
 	if (!s_incent_requester || !EnumHelper::is_video(s_pending_incent_type) || s_has_fallback_video_reward ||
