@@ -409,6 +409,8 @@ static const char* find_obstacle()
 	if (!screen) return "no screen is shown";
 	if (screen->IsInputDisabled()) return "the screen is locked";
 	if (!ScreenManager::is_home_active()) return nullptr;
+	if (ScreenManager::is_active<ScreenHabitat>() && !ScreenHabitat::IsScreenIdle())
+		return "the habitat waits for a drag to end";
 	if (!HUD::is_visible()) return "the HUD is hidden";
 	return HUD::Bottom()->IsInputDisabled() || HUD::Top()->IsInputDisabled() ? "the HUD is locked" : nullptr;
 }
