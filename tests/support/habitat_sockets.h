@@ -23,8 +23,8 @@ inline int32_t shown_feed_goal(int32_t socket_index)
 	return 0;
 }
 
-// Returns true if the socket shows that animal, as the species that it is now, and its feed goal. For null, the
-// socket must be empty.
+// Returns true if the socket shows that animal, as the species that it is now, and its feed goal. For null,
+// the socket must be empty.
 inline bool shows_animal(const game::WidgetHabitatSocket& socket, const game::Ptr<game::Animal>& animal)
 {
 	const game::WorldObjectAnimal* const model = socket.WorldObjectAnimal();

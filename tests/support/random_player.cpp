@@ -520,8 +520,8 @@ static std::vector<int32_t> make_indices(int32_t count)
 	return indices;
 }
 
-// With nothing open, no dimmer remains, each cell of the board comes to show what lies in it, and each socket of
-// the habitat its animal and what that wants to eat.
+// With nothing open, no dimmer remains, each cell of the board comes to show what lies in it, and each socket
+// of the habitat its animal and what that wants to eat.
 void RandomPlayer::check_home()
 {
 	std::vector<int32_t> cells = make_indices(BoardManager::NumSockets());

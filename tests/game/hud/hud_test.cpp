@@ -102,8 +102,10 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 		tap(HUD::Bottom(), "on_menu_click");
 		const std::pair<const char*, std::string> entries[] = {
 		    {"on_shop_unavailable_click", level},
-		    {"on_fortune_wheel_unavailable_click", std::to_string(FortuneWheelManager::PlayerLevelRequirement())},
-		    {"on_animal_gacha_unavailable_click", std::to_string(AnimalGachaManager::PlayerLevelRequirement())},
+		    {"on_fortune_wheel_unavailable_click",
+		     std::to_string(FortuneWheelManager::PlayerLevelRequirement())},
+		    {"on_animal_gacha_unavailable_click",
+		     std::to_string(AnimalGachaManager::PlayerLevelRequirement())},
 		    {"on_offerwall_unavailable_click", engine::Texts::get("ERROR_NO_INTERNET")}};
 		for (const auto& [action, part] : entries) check_text(ScreenManager::get<ScreenMenu>(), action, part);
 		press_back();
