@@ -113,7 +113,7 @@ void AccountsManager::on_sessions_renewed_listener()
 		MainThreadDispatcher::call_on_main(&run_session_renew_action);
 }
 
-// There is no record if the renewal was started by somebody else.
+// The record is null if the renewal was not started by renew_session_tokens_then_login().
 void AccountsManager::run_session_renew_action()
 {
 	const AccountPtr account = std::move(s_on_session_renew_account);

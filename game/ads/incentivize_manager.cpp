@@ -133,8 +133,9 @@ bool IncentivizeManager::is_video_awaited()
 	return s_video_requested != IncentType::Invalid || EnumHelper::is_video(UIManager::PendingIncentType());
 }
 
-// The points are added last: a requester answers the event by asking for the popup that says "pending", and
-// the points replace that. Some requesters of a video pay for any complete event, so it waits for them.
+// The points are added after the complete event: its listener queues the popup that says "pending", and the
+// points-changed event replaces that popup. While a video is awaited the complete event is held back, because
+// some requesters of a video pay for a complete event of any type.
 void IncentivizeManager::on_offerwall_reward_granted_listener(const hadrix::RewardInfo& reward)
 {
 	const int32_t points = reward.m_reward_amount;

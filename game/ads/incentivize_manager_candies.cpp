@@ -51,7 +51,7 @@ static bool is_box_upgrade_better(const Ptr<CandyDefinition>& plain, const Ptr<C
 
 CandyBoxType IncentivizeManager::get_candy_box_type()
 {
-	if (!hadrix::AdSystem::IsInitialized() || // nobody could show the video
+	if (!hadrix::AdSystem::IsInitialized() || // no video could be shown
 	    CandyManager::ActiveCandySource() != CandySource::Random ||
 	    PlayerManager::Level() < ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT ||
 	    s_cooldown_box_upgrade.IsActive() ||

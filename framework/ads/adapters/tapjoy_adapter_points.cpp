@@ -86,7 +86,7 @@ void TapjoyAdapter::start()
 	client.on_balance_failed_event.add<&TapjoyAdapter::on_balance_failed_listener>(this);
 	client.on_spend_failed_event.add<&TapjoyAdapter::on_spend_failed_listener>(this);
 	client.on_spent_event.add<&TapjoyAdapter::on_spent_listener>(this);
-	m_loading_tap_points = false; // nothing heard the answer to an earlier request
+	m_loading_tap_points = false; // the answer to a request from before these listeners was lost
 	CoroutineManager::Instance().start_coroutine(this, HEARTBEAT_ROUTINE, tap_points_heartbeat_routine());
 }
 
@@ -119,22 +119,23 @@ void TapjoyAdapter::request_balance()
 
 // ---- Spending and granting
 
-void TapjoyAdapter::on_balance_listener(Text, int32_t balance)
+void TapjoyAdapter::on_balance_listener(Text currency, int32_t balance)
 {
 	m_loading_tap_points = false;
 	if (!m_client_side_rewarding_enabled) return;
 	if (m_pending_spend) {
 		if (now() - m_pending_spend->time_sent < SPEND_POINT_TIMEOUT) return;
 		// The reply is overdue. If the balance still holds the amount, the spend never happened. Otherwise
-		// only the reply was lost, and the amount is granted with the next spend.
-		if (balance >= m_pending_spend->amount) take_back_pending_spend();
-		set_pending_spend(std::nullopt);
+		// only the reply was lost, and this balance stands in for it.
+		if (balance < m_pending_spend->amount) return on_spent_listener(currency, balance);
+		take_back_pending_spend();
 	}
 	const int32_t points = get_spendable_points(balance);
 	if (points == 0) return;
 	set_LifeTimeTapjoyPoints(capped_sum(m_lifetime_tapjoy_points, points));
 	m_spending_points = true;
 	set_pending_spend(Spend{points, now()});
+	Preferences::flush(); // or a crash before the points are saved would lose them
 	TapjoyClient::instance().spend(points);
 }
 

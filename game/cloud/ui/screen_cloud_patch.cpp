@@ -122,8 +122,8 @@ void ScreenCloudPatch::on_menu_click()
 
 // ---- The login and the target player
 
-// A missing setting lets nobody in. Neither does the players' program, where edited content could open this
-// screen and supply the settings.
+// Every login fails if a setting is missing, and in the players' program, where edited content could open
+// this screen and supply the settings.
 void ScreenCloudPatch::on_login_click()
 {
 	m_admin_address = engine::trimmed(m_input_admin->text());

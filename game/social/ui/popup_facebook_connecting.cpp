@@ -36,8 +36,8 @@ void PopupFacebookConnecting::add_listeners()
 	listen<&Self::on_login_complete_listener>(QVFacebookManager::on_login_complete_event);
 }
 
-// The cloud save handler hears of the login first; if its request fails at once, the popup has closed
-// already.
+// CloudSaveHandler receives the event first and requests the cloud's copy. If that request fails at once,
+// this popup is already being dismissed.
 void PopupFacebookConnecting::on_login_complete_listener()
 {
 	constexpr UISource SOURCE = UISource::PopupFacebookConnectingLoginComplete;

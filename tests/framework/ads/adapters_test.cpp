@@ -185,21 +185,29 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("ads: points are granted once when the game ended while their spend was unanswered")
+TEST_CASE("ads: points are granted once after a crash, whether or not the network had spent them")
 {
-	const AdFolder folder;
-	for (const AdOutcome outcome : {AdOutcome::Hangs, AdOutcome::Works})
-		folder.start([&] {
-			platform::OfferAccount("tapjoy").complete("test", 50);
-			use_only<TapjoyAdapter>();
-			initialize_ads();
-			take_events();
-			set_ad_outcome(AdStep::Spend, outcome);
-			AdSystem::start_offerwall();
-			run_for(1);
-			CHECK(take_events() == (outcome == AdOutcome::Works ? Lines{"granted 50 "} : Lines{}));
-			engine::Preferences::flush();
-		});
+	const std::pair<AdOutcome, Lines> starts[] = {
+	    {AdOutcome::Hangs, {}}, {AdOutcome::Works, {"granted 50 "}}, {AdOutcome::Works, {}}};
+	for (const bool is_spent : {false, true}) {
+		CAPTURE(is_spent);
+		const AdFolder folder;
+		for (const auto& [outcome, events] : starts)
+			folder.start([&] {
+				platform::OfferAccount("tapjoy").complete("test", 50);
+				use_only<TapjoyAdapter>();
+				initialize_ads();
+				take_events();
+				set_ad_outcome(AdStep::Spend, outcome);
+				AdSystem::start_offerwall();
+				run_for(1);
+				CHECK(take_events() == events);
+				if (outcome == AdOutcome::Works)
+					engine::Preferences::flush();
+				else if (is_spent)
+					CHECK(platform::OfferAccount("tapjoy").spend(50));
+			});
+	}
 }
 
 TEST_CASE("ads: points arrive despite damaged counters and a wall that closed before the start")

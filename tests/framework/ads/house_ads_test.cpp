@@ -1,10 +1,12 @@
 // The house adverts in the running game, by touch.
 #include "framework/ads/adapters/tapjoy_adapter.h"
+#include "framework/services/metrics/metrics_keys.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "platform/house_ads/house_banner.h"
 #include "tests/framework/ads/ad_fixture.h"
+#include "tests/support/metrics_tap.h"
 
 using namespace ad_test;
 using namespace hadrix;
@@ -89,6 +91,38 @@ TEST_CASE("ads: each house offer pays once, even if the game ends before the wal
 			CHECK(s_points == 10);
 			CHECK_FALSE(TapjoyAdapter::IsViewShowing());
 		}
+	});
+}
+
+TEST_CASE("ads: the house banner shows when it is wanted, at the edge the game chose, and reports touches")
+{
+	GameFolder().play([] {
+		static int s_touches = 0;
+		MetricsTap::install(+[](const MetricEventData& event) {
+			s_touches += event.EventName == MetricsKeysAdSystem::EVENT_BANNER_PRESSED;
+		});
+		start_game();
+		use_ad_profile(R"({"Banner": {"map": ["IronSource"]}})");
+		AdSystem::set_banner_position(AdSystemBannerPosition::Top);
+		REQUIRE(AdSystem::enable_banner("map"));
+		const auto banner = engine::Loop::current().root().in_children<platform::HouseBanner>();
+		const auto touch_upper_edge = [] {
+			run_for(0.1); // the banner is laid out
+			Player::click({0, 600});
+		};
+		touch_upper_edge();
+		CHECK(s_touches == 0);
+		AdSystem::show_banner();
+		touch_upper_edge();
+		CHECK(s_touches == 1);
+		AdSystem::next_banner();
+		touch_upper_edge();
+		CHECK(s_touches == 2);
+		AdSystem::hide_banner();
+		CHECK_FALSE((AdSystem::BannerActive() || banner->is_enabled()));
+		AdSystem::disable_banner();
+		run_for(0.1);
+		CHECK_FALSE(banner);
 	});
 }
 

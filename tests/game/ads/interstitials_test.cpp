@@ -2,12 +2,14 @@
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/popup_rate_us.h"
+#include "game/app/main.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
+#include "platform/device_utilities/web_pages.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 
 using namespace shop;
@@ -88,6 +90,11 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		Main::increment_session(2);
 		CHECK(visit_shop() == "PopupRateUs");
 		CHECK(InternalInterstitialRateUs::ShowCount() == 2);
+		click(PopupManager::get_active(), "on_confirm_click");
+		run_for(0.5);
+		CHECK(platform::s_last_web_page == Main::AppStoreURL());
+		Main::increment_session(9);
+		CHECK(visit_shop() != "PopupRateUs"); // it has been rated
 	});
 }
 
