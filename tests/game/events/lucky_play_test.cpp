@@ -226,6 +226,32 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("lucky: a boosted event is granted once, also to a player who quits without collecting it")
+{
+	for (const bool is_collected : {false, true}) {
+		CAPTURE(is_collected);
+		GameFolder folder;
+		folder.play([&] {
+			run_to_habitat();
+			BoardManager::add_sockets(10);
+			allow_boosts();
+			open_event(Type::Egg);
+			const double gems = balance(CurrencyType::Premium);
+			tap_popup("on_purchase_click");
+			CHECK(balance(CurrencyType::Premium) == gems - 6);
+			Main::save();
+			if (is_collected) collect();
+		});
+		folder.play([] {
+			run_until([] { return Main::IsGamePlayable(); });
+			const auto box = BoardManager::get_egg_box(EggSource::LuckyEvent);
+			REQUIRE(box);
+			BoardManager::remove(box);
+			CHECK_FALSE(BoardManager::get_egg_box(EggSource::LuckyEvent));
+		});
+	}
+}
+
 TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 {
 	play_unlocked([] {
@@ -240,7 +266,7 @@ TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 		const double gems = balance(CurrencyType::Premium);
 		open_event(Type::CandyRush, /*is_deluxe=*/true);
 		tap_popup("on_purchase_click");
-		collect();
+		go_back(); // collects, now that it is paid for
 		CHECK((balance(CurrencyType::Premium) == gems - 9 && Lucky::NumDeluxe() == 1));
 		CHECK(Lucky::ActiveSecondsRemaining() > 85);
 	});

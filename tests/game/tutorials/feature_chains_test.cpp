@@ -102,6 +102,24 @@ TEST_CASE("tutorial chains: a festival's first reward is fetched through its toa
 	});
 }
 
+TEST_CASE("tutorial chains: a timed lucky event rests during a step, and runs on when the chain is left")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatAcquired", 5);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		LuckyEventManager::claim(LuckyEventManager::create_lucky_event(
+		    LuckyEventManager::get_definition(LuckyEventType::AutoMerge, /*is_deluxe=*/false),
+		    LuckyEventSource::UnitTest));
+		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
+		wait_for_step("TutorialHabitatAcquired_00");
+		CHECK(LuckyEventManager::IsPaused());
+		Player::tap(engine::Key::Escape);
+		run_for(2);
+		CHECK(current_step().empty());
+		CHECK((LuckyEventManager::IsActive() && !LuckyEventManager::IsPaused()));
+	});
+}
+
 TEST_CASE("tutorial chains: the first lucky box is pointed at, and opens")
 {
 	GameFolder().play([] {
