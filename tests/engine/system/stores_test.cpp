@@ -94,7 +94,10 @@ TEST_CASE("A background job may throw anything, and the destructors of its data 
 	CHECK(in_a_start(folder.path, [] {
 		static std::atomic<bool> s_has_run_next = false;
 		struct Data {
-			~Data() { DiskQueue::add([] { s_has_run_next = true; }); }
+			~Data()
+			{
+				DiskQueue::add([] { s_has_run_next = true; });
+			}
 		};
 		DiskQueue::add([data = std::make_shared<Data>()] { throw 1; });
 		DiskQueue::finish();
