@@ -2,18 +2,16 @@
 // a day. Festivals run by the shipped rotation, from the player's fixed date. Prints a table and draws
 // pace.svg beside this program.
 //
-// PACE_SEEDS and PACE_DAYS set the number of seeds and the most days to play. With PACE_TRACE set, every new
-// animal, level and habitat is listed with the experience and the egg points at that time.
+// PACE_SEEDS names the seeds, such as 7 or 6-10, and PACE_DAYS the most days to play, where 0 leaves the
+// weeks out. With PACE_TRACE set, each game lists its new animals, levels and habitats as soon as it ends.
 #include "app/program.h"
 #include "benchmarks/bench.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/framework_settings.h"
-#include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
-#include "game/economy/player/player_manager.h"
 #include "tests/support/child_process.h"
 #include "tests/support/simulated_player.h"
 
@@ -35,6 +33,7 @@ constexpr double MINUTE = 60;
 constexpr double HOUR = 3600;
 constexpr double DAY = 86400;
 constexpr size_t NUM_PROCESSES = 3;
+constexpr int MOST_DAYS = 70;
 constexpr double NEVER = SimulatedPlayer::NEVER;
 
 // The measures of one game. It is plain data, because a child process fills it in shared memory. Times are in
@@ -52,6 +51,7 @@ struct Run {
 	double empty_visits = 0;    // visits with nothing to collect in their first minute
 	double good_days = 0;       // percent of the days before the last habitat with a new animal or level
 	double longest_drought = 0; // days in a row without one
+	uint64_t empty_days = 0;    // a bit for each day without one, the first day's being the lowest
 	size_t num_entries = 0;
 	Progress entries[256];
 
@@ -63,7 +63,17 @@ using Play = void (*)(SimulatedPlayer&, Run&);
 int setting(const char* name, int usual)
 {
 	const char* const text = std::getenv(name);
-	return text ? std::max(1, std::atoi(text)) : usual;
+	return text ? std::max(0, std::atoi(text)) : usual;
+}
+
+std::vector<uint32_t> chosen_seeds()
+{
+	const char* const text = std::getenv("PACE_SEEDS");
+	uint32_t first = 1, last = 5;
+	if (text && std::sscanf(text, "%u-%u", &first, &last) == 1) last = first;
+	std::vector<uint32_t> seeds;
+	for (uint32_t seed = first; seed <= last; ++seed) seeds.push_back(seed);
+	return seeds;
 }
 
 // ---- Playing
@@ -92,29 +102,35 @@ void play_day(SimulatedPlayer& player, Run& run, int day)
 	}
 }
 
-// Goes on for a day after the last animal and the last level, to show that the player still has moves.
+// Stops at the end of the day that opens the last habitat.
 void play_weeks(SimulatedPlayer& player, Run& run)
 {
 	int num_days = 0, num_good_days = 0, drought = 0;
-	for (int day = 0; day < setting("PACE_DAYS", 70); ++day) {
+	const int most_days = setting("PACE_DAYS", MOST_DAYS);
+	for (int day = 0; day < most_days && run.last_habitat == NEVER; ++day) {
 		const Progress before = player.progress();
-		const bool is_complete =
-		    PlayerManager::IsMaxLevel() && before.animals == AnimalManager::NumDefinitions();
 		play_day(player, run, day);
-		if (is_complete) break;
-		if (run.last_habitat != NEVER) continue;
-
 		const Progress after = player.progress();
 		const bool is_good = after.level > before.level || after.animals > before.animals;
 		++num_days;
 		num_good_days += is_good;
 		drought = is_good ? 0 : drought + 1;
+		if (!is_good && day < 64) run.empty_days |= uint64_t(1) << day;
 		run.longest_drought = std::max<double>(run.longest_drought, drought);
 		const HabitatType next = LineageManager::get_habitat_type_next(HabitatManager::FurthestAcquired());
 		if (next == HabitatType::Invalid || next == HabitatType::ComingSoon)
 			run.last_habitat = player.time_of_habitat(after.habitats);
 	}
 	run.good_days = 100.0 * num_good_days / num_days;
+}
+
+void print_progress(uint32_t seed, const Progress& at, double unit)
+{
+	std::printf(
+	    "  seed %u at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg points %.3g; "
+	    "%d cash bundles, %d animals bought, %d spins, %d festival rewards; %g gems, %g treats left\n",
+	    seed, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp, at.egg_points,
+	    at.cash_bundles, at.animals_bought, at.gacha_spins, at.festival_rewards, at.gems, at.treats);
 }
 
 void play_new_game(Play play, uint32_t seed, Run& run)
@@ -132,30 +148,35 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	run.num_entries = std::min(player.history().size(), std::size(run.entries) - 1);
 	std::copy_n(player.history().begin(), run.num_entries, run.entries);
 	run.entries[run.num_entries++] = player.progress();
+	if (std::getenv("PACE_TRACE"))
+		for (const Progress& at : run.history()) print_progress(seed, at, play == &play_weeks ? DAY : MINUTE);
+	std::fflush(stdout);
 	run.is_finished = true;
 	engine::Loop::current().quit();
 	engine::Loop::current().close();
 	engine::delete_recursively(folder);
 }
 
-// Plays the seeds from 1 on, a few at a time, each in its own process. Exits if one of them crashes.
-std::vector<Run> play_seeds(Play play, size_t num_seeds)
+// Plays each seed with each of the two plans, a few games at a time, each in its own process. Returns the
+// runs of the first plan, then those of the second. Exits if a game crashes.
+std::vector<Run> play_seeds(std::initializer_list<Play> plans, const std::vector<uint32_t>& seeds)
 {
-	const size_t size = num_seeds * sizeof(Run);
+	const size_t num_runs = plans.size() * seeds.size();
+	const size_t size = num_runs * sizeof(Run);
 	void* const memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
 	if (memory == MAP_FAILED) std::exit(EXIT_FAILURE);
 	Run* const shared = static_cast<Run*>(memory);
-	std::uninitialized_default_construct_n(shared, num_seeds);
+	std::uninitialized_default_construct_n(shared, num_runs);
 	std::fflush(nullptr);
-	for (size_t i = 0; i < num_seeds; ++i) {
+	for (size_t i = 0; i < num_runs; ++i) {
 		if (i >= NUM_PROCESSES) wait(nullptr);
 		if (fork_child() == 0) {
-			play_new_game(play, uint32_t(i + 1), shared[i]);
+			play_new_game(plans.begin()[i / seeds.size()], seeds[i % seeds.size()], shared[i]);
 			_exit(0);
 		}
 	}
 	while (wait(nullptr) > 0) {}
-	std::vector<Run> runs(shared, shared + num_seeds);
+	std::vector<Run> runs(shared, shared + num_runs);
 	munmap(memory, size);
 	if (std::ranges::all_of(runs, &Run::is_finished)) return runs;
 	std::fprintf(stderr, "A simulated game crashed.\n");
@@ -190,15 +211,20 @@ void print_median_lull(std::vector<Run> runs)
 	print_row({"  the same for the median seed", &Run::longest_lull, MINUTE, 0, 5}, {runs[runs.size() / 2]});
 }
 
-void print_ends(const std::vector<Run>& runs, double unit)
+void print_empty_days(const std::vector<Run>& runs, const std::vector<uint32_t>& seeds)
 {
-	for (size_t i = 0; i < runs.size(); ++i)
-		for (const Progress& at : std::getenv("PACE_TRACE") ? runs[i].history() : runs[i].history().last(1))
-			std::printf("  seed %zu at %6.2f: level %d, %d animals, %d habitats, income %.3g, xp %.3g, egg "
-			            "points %.3g; %d cash bundles, %d animals bought, %d spins, %d festival rewards\n",
-			            i + 1, at.seconds / unit, at.level, at.animals, at.habitats, at.income, at.xp,
-			            at.egg_points, at.cash_bundles, at.animals_bought, at.gacha_spins,
-			            at.festival_rewards);
+	for (size_t i = 0; i < runs.size(); ++i) {
+		if (runs[i].empty_days == 0) continue;
+		std::printf("  seed %u had no new animal or level on day", seeds[i]);
+		for (int day = 0; day < 64; ++day)
+			if (runs[i].empty_days >> day & 1) std::printf(" %d", day + 1);
+		std::printf("\n");
+	}
+}
+
+void print_ends(const std::vector<Run>& runs, const std::vector<uint32_t>& seeds, double unit)
+{
+	for (size_t i = 0; i < runs.size(); ++i) print_progress(seeds[i], runs[i].history().back(), unit);
 }
 
 // ---- The chart
@@ -274,10 +300,14 @@ void draw_chart(const std::vector<Run>& hours, const std::vector<Run>& weeks)
 
 BENCH(pace)
 {
-	const size_t num_seeds = size_t(setting("PACE_SEEDS", 5));
+	const std::vector<uint32_t> seeds = chosen_seeds();
+	const bool has_weeks = setting("PACE_DAYS", MOST_DAYS) > 0;
+	std::vector<Run> weeks = has_weeks ? play_seeds({&play_weeks, &play_first_hour}, seeds)
+	                                   : play_seeds({&play_first_hour}, seeds);
+	const std::vector<Run> hours(weeks.end() - ptrdiff_t(seeds.size()), weeks.end());
+	weeks.resize(weeks.size() - seeds.size());
 
 	std::printf("The first hour, by seed\n");
-	const std::vector<Run> hours = play_seeds(&play_first_hour, num_seeds);
 	for (const Row& row : {Row{"first animal, minutes", &Run::first_animal, MINUTE, 0, 1},
 	                       {"first feeding, minutes", &Run::first_feeding, MINUTE, 0, 2},
 	                       {"level 2, minutes", &Run::level_2, MINUTE, 0, 4},
@@ -287,17 +317,18 @@ BENCH(pace)
 	                       {"longest time with nothing new, minutes", &Run::longest_lull, MINUTE, 0, 7}})
 		print_row(row, hours);
 	print_median_lull(hours);
-	print_ends(hours, MINUTE);
+	print_ends(hours, seeds, MINUTE);
+	if (!has_weeks) return;
 
 	std::printf("Three visits of 15 minutes a day, by seed\n");
-	const std::vector<Run> weeks = play_seeds(&play_weeks, num_seeds);
 	for (const Row& row : {Row{"visits with nothing to collect", &Run::empty_visits, 1, 0, 0},
 	                       {"days with a new animal or level, %", &Run::good_days, 1, 90, 100},
 	                       {"days in a row with neither", &Run::longest_drought, 1, 0, 1},
 	                       {"last habitat, weeks", &Run::last_habitat, 7 * DAY, 4, 8},
 	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 60}})
 		print_row(row, weeks);
-	print_ends(weeks, DAY);
+	print_empty_days(weeks, seeds);
+	print_ends(weeks, seeds, DAY);
 
 	draw_chart(hours, weeks);
 }

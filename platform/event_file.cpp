@@ -28,7 +28,7 @@ void put_on_disk(const Line& line)
 	const std::string file = line.path + ".txt";
 	const int64_t size = engine::file_size(file);
 	const bool is_full = size > 0 && size + int64_t(line.text.size()) > EVENT_FILE_MAX_BYTES;
-	if ((is_full && !engine::move_file(file, line.path + ".old.txt")) ||
+	if ((is_full && !engine::move_file(file, line.path + "Prev.txt")) ||
 	    !engine::append_to_file(file, line.text))
 		s_has_failed = true;
 }

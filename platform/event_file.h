@@ -13,7 +13,8 @@ constexpr int64_t EVENT_FILE_MAX_BYTES = 1 << 20;
 inline bool s_are_events_written = true; // off when $TALLOWICK_EVENTS is "off"
 
 // Appends a line to the service's file: "FileLogs/Leanplum.txt" in the data folder. A full file replaces
-// "Leanplum.old.txt", so a service keeps at most two. engine::DiskQueue does the writing.
+// "LeanplumPrev.txt", and so does that of the last run at each start, because the framework rotates all files
+// of that folder. So a service keeps at most two. engine::DiskQueue does the writing.
 void write_event(const std::string& service, const char* method, const engine::ValueList& arguments);
 
 } // namespace platform

@@ -115,8 +115,8 @@ std::shared_ptr<Record> copy_record(const std::shared_ptr<Record>& source) { ret
 SceneObject& copy_object(const SceneObject& source, SceneObject& into)
 {
 	Counterparts counterparts;
-	SceneObject& copy =
-	    copy_tree(source, into, false, counterparts); // nothing wakes before its fields are set
+	// Inactive at first, so that nothing wakes before its fields are set.
+	SceneObject& copy = copy_tree(source, into, /*active=*/false, counterparts);
 	for (SceneObject* object : const_cast<SceneObject&>(source).subtree())
 		for (const auto& component : object->components())
 			if (const auto at = counterparts.find(component.get()); at != counterparts.end())

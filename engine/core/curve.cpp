@@ -24,7 +24,7 @@ Curve Curve::linear(float time_from, float from, float time_to, float to)
 	return Curve({{time_from, from, slope, slope}, {time_to, to, slope, slope}});
 }
 
-// Peaks and valleys lie at keys, so that a line overshoots no further than its author wrote.
+// A key at a peak or valley gets a level slope, so that the curve does not overshoot the authored values.
 static float slope_through(const Curve::Key& before, const Curve::Key& key, const Curve::Key& after)
 {
 	const bool turns = (key.value - before.value) * (after.value - key.value) <= 0;
@@ -39,7 +39,7 @@ static void smooth(std::vector<Curve::Key>& keys, const std::vector<bool>& is_fi
 	};
 	for (size_t i = 1; i < last; ++i) set(i, slope_through(keys[i - 1], keys[i], keys[i + 1]));
 	if (last == 0) return;
-	// The ends bend as little as their neighbour allows.
+	// The first and the last key get the slope at which the curve has no curvature there.
 	const float first_step = steepness(keys[0], keys[1]), last_step = steepness(keys[last - 1], keys[last]);
 	const bool is_plain = last == 1 && !is_fixed[0] && !is_fixed[1];
 	set(0, is_plain ? first_step : (3 * first_step - keys[1].slope_in) / 2);

@@ -56,7 +56,7 @@ std::string TimeSpan::text() const
 	return fraction ? text + "." + padded(fraction, 7) : text;
 }
 
-// Reads texts from left to right.
+// Parses a string from left to right. Each function removes what it has read from `rest`.
 struct Scanner {
 	std::string_view rest;
 
@@ -77,7 +77,7 @@ struct Scanner {
 		rest.remove_prefix(run.size());
 		return run;
 	}
-	// From one place to that many; -1 when there is no such number.
+	// Reads a number of `least` to `most` digits. Returns -1 if there are fewer.
 	int64_t number(size_t least, size_t most)
 	{
 		int64_t value = 0;
@@ -88,7 +88,8 @@ struct Scanner {
 		}
 		return count < least ? -1 : value;
 	}
-	// Reads fractional seconds as ticks, dropping excess digits.
+	// Reads the digits after a decimal point as ticks of 100 ns, and drops further ones. Returns -1 if there
+	// are none.
 	int64_t fraction()
 	{
 		std::string places(digits().substr(0, 7));
@@ -120,7 +121,7 @@ std::optional<TimeSpan> TimeSpan::parse(std::string_view text)
 	                      hours < 24 && minutes >= 0 && minutes < 60 && seconds >= 0 && seconds < 60 &&
 	                      fraction >= 0;
 	if (!is_sound) return {};
-	const uint64_t ticks = // the least span is one tick longer than the greatest
+	const uint64_t ticks = // unsigned, because the lowest span has no positive counterpart
 	    uint64_t(days) * PER_DAY + uint64_t((hours * 60 + minutes) * 60 + seconds) * PER_SECOND +
 	    uint64_t(fraction);
 	if (ticks > uint64_t(SPAN_MAX) + negative) return {};
@@ -230,14 +231,14 @@ std::optional<Date> Date::from_binary(int64_t binary)
 	return Date(ticks, kind);
 }
 
-// How often the first character of a pattern is repeated.
+// Returns how many times the first character of a pattern is repeated: 4 for "yyyy-MM".
 static size_t run_length(std::string_view pattern)
 {
 	return std::min(pattern.size(), pattern.find_first_not_of(pattern[0]));
 }
 
-// Cuts quoted text, or a character after a backslash, off the start of a pattern and returns it. Returns none
-// when the pattern starts with neither.
+// Removes quoted text, or a character after a backslash, from the start of a pattern and returns it. Returns
+// nullopt if the pattern starts with neither.
 static std::optional<std::string_view> take_literal(std::string_view& pattern)
 {
 	const char mark = pattern[0];
@@ -327,7 +328,7 @@ std::optional<Date> Date::parse(std::string_view text, std::string_view pattern)
 	return date && in.rest.empty() ? std::optional(*date + TimeSpan{fraction}) : std::nullopt;
 }
 
-// A date of any common form, put together from its words and numbers.
+// Parses a date in any common notation, such as "2024-01-31T12:00:00Z" or "January 31, 2024 12:00 PM".
 class DateReader {
 public:
 	explicit DateReader(std::string_view text) : m_in{text} {}
@@ -432,11 +433,11 @@ private:
 	}
 
 	Scanner m_in;
-	std::array<int, 3> m_numbers{}; // of the date, as they stand
+	std::array<int, 3> m_numbers{}; // year, month and day, in the order of the text
 	size_t m_count = 0;
 	bool m_year_comes_first = false;
-	int m_month = 0; // when a word names it
-	int m_hour = -1;
+	int m_month = 0; // 1 to 12 if the month is given by name, otherwise 0
+	int m_hour = -1; // until a time has been read
 	int64_t m_minute = 0, m_second = 0, m_fraction = 0;
 	std::optional<int64_t> m_offset;
 };

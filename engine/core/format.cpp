@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// How a number is laid out: "#,0.0#" has one place before the point at least, one or two behind it, and
-// groups.
+// How many digits a number is written with. "#,0.0#" means at least one digit before the decimal point, one
+// or two after it, and commas between groups of three.
 struct NumberLayout {
 	size_t least_whole = 1, least_fraction = 0, most_fraction = 0;
 	bool has_groups = false;
 };
 
-// Halves are rounded away from 0, as they read.
+// Rounds to this many decimal places, halves away from zero.
 static void round_to(Decimal& number, size_t places)
 {
 	const int kept = number.point + int(places);
@@ -71,7 +71,8 @@ static std::string whole_text(double value, size_t places, bool is_hexadecimal)
 	return whole < 0 && !is_hexadecimal ? "-" + text : text;
 }
 
-// "N2" and the like: a letter and how many places.
+// Formats by a pattern such as "N2": a letter and the number of places. Returns nullopt for any other
+// pattern.
 static std::optional<std::string> by_letter(double value, std::string_view pattern)
 {
 	size_t places = 0;
@@ -91,7 +92,7 @@ static std::optional<std::string> by_letter(double value, std::string_view patte
 	}
 }
 
-// "#,0.0#" and the like.
+// Formats by a pattern such as "#,0.0#". Returns nullopt for any other pattern.
 static std::optional<std::string> by_picture(double value, std::string_view pattern)
 {
 	if (pattern.find_first_not_of("0#,.") != pattern.npos) return {};
@@ -120,7 +121,7 @@ std::string format_number(double value, std::string_view pattern)
 	return try_format(value, pattern).value_or(number_text(value));
 }
 
-// What stands between braces: a place, perhaps with a colon and a pattern.
+// Formats the value that a placeholder such as {0} or {0:N2} names. `place` is the text between the braces.
 static std::optional<std::string> fill(std::string_view place, const ValueList& values)
 {
 	size_t index = 0;

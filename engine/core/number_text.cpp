@@ -63,7 +63,7 @@ std::string number_text(double value)
 	return general_text(value, 15);
 }
 
-// Cuts off a sign; a second one is left standing and refused later.
+// Removes a leading sign and returns whether it is a minus. Only one is removed, so that "--1" is malformed.
 static bool cut_sign(std::string_view& text)
 {
 	if (text.empty() || (text[0] != '-' && text[0] != '+')) return false;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Three mixed words and a counter, so every state is valid.
+// The counter keeps the generator from getting stuck, whatever the other three words are.
 uint32_t Random::next()
 {
 	auto& [a, b, c, count] = m_state;

@@ -36,7 +36,7 @@ const unsigned char* bytes(std::string_view data)
 }
 unsigned char* bytes(std::string& data) { return reinterpret_cast<unsigned char*>(data.data()); }
 
-// For calls that fail only if the library is broken or memory runs out.
+// Checks calls that fail only if the library is broken or memory runs out.
 void require(bool succeeded, const char* what)
 {
 	if (!succeeded) throw std::runtime_error(std::string("cryptography: ") + what + " failed");
@@ -210,7 +210,7 @@ bool rc4(std::string_view key, char* data, size_t size)
 	return true;
 }
 
-// What each part of a key is called by the library and in XML. The public part comes first.
+// The names of an RSA key's numbers in OpenSSL and in XML. The public ones come first.
 struct RsaPart {
 	const char *library_name, *xml_name;
 	std::string RsaParameters::* text;
@@ -240,7 +240,7 @@ std::optional<RsaKey> RsaKey::from_parameters(const RsaParameters& parameters)
 {
 	const size_t parts = parameters.d.empty() ? PUBLIC_PARTS : std::size(RSA_PARTS);
 	const Owned<OSSL_PARAM_BLD, OSSL_PARAM_BLD_free> builder(OSSL_PARAM_BLD_new());
-	std::vector<Number> numbers; // until the builder is done
+	std::vector<Number> numbers; // kept until OSSL_PARAM_BLD_to_param() has copied them
 	for (const RsaPart& part : std::span(RSA_PARTS, parts)) {
 		const std::string& text = parameters.*part.text;
 		numbers.emplace_back(BN_bin2bn(bytes(std::string_view(text)), int(text.size()), nullptr));

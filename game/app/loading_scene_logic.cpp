@@ -40,7 +40,7 @@ using namespace hadrix;
 
 static std::string player_id() { return UserIDs::get_user_id(UserIDType::PlayerID); }
 
-// The picture belongs to the interface, which outlives the scene.
+// Moves the loading picture under the interface root, which stays when the scene changes.
 void LoadingSceneLogic::on_wake()
 {
 	const auto root = engine::Loop::current().root().in_children<engine::UIRoot>();
@@ -53,7 +53,7 @@ void LoadingSceneLogic::on_start()
 	log_start("Starting Loading Scene Logic");
 	init_core_tech();
 	if (std::exchange(LoadingSceneShown, true)) return;
-	run_start_step("The advertiser id", [this] { // may be known, and then the next stage runs in here
+	run_start_step("The advertiser id", [this] { // If the id is known, the listener runs at once.
 		UserIDs::add_OnAdvertiserIDObtained(
 		    [this](const std::string& id) { on_advertiser_id_obtained_listener(id); }, this);
 	});
@@ -118,7 +118,7 @@ void LoadingSceneLogic::on_advertiser_id_obtained_listener(const std::string& id
 	log_start("Advertiser ID Obtained");
 	m_coroutine_advertiser_id.stop();
 	m_advertiser_id = id;
-	log_start("Initializing QA Toolkit"); // before the variables, which it may override
+	log_start("Initializing QA Toolkit"); // Comes before the remote variables because it may override them.
 	run_start_step("QAToolkit", [] { QAToolkit::Instance().initialize(); });
 	run_start_step("CrashDetectionManager", &CrashDetectionManager::initialize);
 	log_start("Initializing Accounts Manager");
@@ -180,7 +180,8 @@ void LoadingSceneLogic::on_variables_updated_listener()
 void LoadingSceneLogic::request_gdpr_permission()
 {
 	log_start("Requesting GDPR");
-	run_start_step("TermsOfServiceManager", [] { TermsOfServiceManager::initialize(false); });
+	run_start_step("TermsOfServiceManager",
+	               [] { TermsOfServiceManager::initialize(/*local_control_enabled=*/false); });
 	if (!ABVariables::GDPR_PROMPT_ENABLED) return finalize();
 	Main::stop_activity_indicator();
 	TermsOfServiceManager::add_OnGDPRPermissionObtained(
@@ -192,7 +193,7 @@ void LoadingSceneLogic::on_gdpr_permission_obtained_listener(bool is_accepted)
 	log_start("GDPR Permission Obtained");
 	if (is_accepted)
 		m_coroutine_finalize.start(this, finalize_routine());
-	else // until the player agrees
+	else // Ask again until the player accepts.
 		CoroutineHelper::wait_to_call(
 		    this, [this] { request_gdpr_permission(); }, m_wait_to_request_gdpr_permission, 1.f);
 }

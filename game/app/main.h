@@ -72,7 +72,7 @@ class Main : public ManagerSingleton<Main> {
 	static void pause_game();
 	static void unpause_game();
 	static void quit();
-	static void quit(std::function<void()> on_cancelled); // asks the player first
+	static void quit(std::function<void()> on_cancelled); // may show an interstitial first
 	static void queue_garbage_collection();
 	// Returns a routine that ends once the indicator is visible; the handle is empty if there is no Main.
 	static engine::RoutineHandle start_activity_indicator();

@@ -14,8 +14,9 @@ namespace game {
 using engine::TimeSpan;
 using hadrix::ABVariables;
 
-static constexpr double SECONDS_DEVICE_MAY_LAG = 3600; // of a time cheater, and his logout is still believed
-static constexpr double MAX_SECONDS = 1e10;            // about 300 years
+// A time cheater's logout date is not saved while the device clock is this many seconds behind the last one.
+static constexpr double SECONDS_DEVICE_MAY_LAG = 3600;
+static constexpr double MAX_SECONDS = 1e10; // about 300 years
 
 static Saved<engine::Date> s_log_out{"Main::LogOut"};
 static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount", 0, {0, 1'000'000}};
@@ -48,7 +49,8 @@ engine::Date Main::get_date(double current_time)
 
 // ---- Following the device
 
-// The later of the device's date and the last logout. A device that lies too far behind that is counted.
+// Returns the later of the device's date and the last logout. Counts a time cheat if the device is too far
+// behind the logout.
 engine::Date Main::find_login_date(engine::Date device)
 {
 	if (ABVariables::DEBUG_IS_TIME_CHEATING_ALLOWED) {
@@ -70,10 +72,10 @@ void Main::set_time()
 	clock.login_date_device = device;
 	clock.login_date = find_login_date(device);
 	clock.login_ticks_device = ticks_since_base(device);
-	if (clock.is_cheat_session) { // it follows the device, back as well
+	if (clock.is_cheat_session) { // The game clock follows the device clock, even backwards.
 		clock.login_ticks = ticks_since_base(std::min(device, clock.login_date));
 		clock.ticks = device.ticks();
-	} else { // what it has reached in this run is kept
+	} else { // The game clock never goes back while the program runs.
 		clock.login_ticks = std::max(clock.login_ticks + clock.elapsed, ticks_since_base(clock.login_date));
 		clock.ticks = std::max(clock.ticks + clock.elapsed, device.ticks());
 	}
@@ -88,7 +90,7 @@ void Main::set_time()
 void Main::update_times()
 {
 	GameClock& clock = s_clock;
-	// When the device is set back, the clock stands still until that has caught up.
+	// If the device clock is set back, the game clock stands still until the device has caught up.
 	clock.elapsed = std::max(clock.elapsed, engine::Date::utc_now().ticks() - clock.ticks);
 	clock.date = clock.login_date + TimeSpan{clock.elapsed};
 	clock.date_device = clock.login_date_device + TimeSpan{clock.elapsed};

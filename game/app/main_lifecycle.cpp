@@ -54,7 +54,7 @@ void Main::on_wake()
 void Main::on_frame(float)
 {
 	update_times();
-	// A request left over from earlier must not unpause a minimised game: its return would raise no event.
+	// An old request must not unpause a minimised game, or restoring the window would raise no unpause event.
 	if (s_is_unpause_requested && !Loop::current().is_paused()) unpause_game();
 }
 
@@ -77,7 +77,8 @@ void Main::unpause_game()
 	if (std::exchange(s_is_paused, false)) on_main_unpause_event();
 }
 
-// A game that is not ready, or whose window is minimised, stays paused; whoever changes that asks again.
+// Ignored until the game is initialized and while its window is minimised. Both the end of the start-up and
+// the resume listener call this again.
 void Main::request_unpause()
 {
 	s_is_unpause_requested = s_is_game_initialized && !Loop::current().is_paused();
@@ -157,7 +158,7 @@ void Main::on_application_resume_listener(bool)
 	request_unpause();
 }
 
-// From here on until it is started again, the game belongs to the save that is being loaded.
+// The game stays paused until it is restarted with the save from the cloud.
 void Main::on_cloud_save_load_begin_listener()
 {
 	stop_listening<&on_application_resume_listener>(SessionManager::OnApplicationResumeEvent());
@@ -210,12 +211,11 @@ engine::Routine Main::activity_indicator_routine()
 
 void Main::stop_activity_indicator() { engine::show_busy_cursor(false); }
 
-// Closed screens leave memory behind, which goes back to the system when nothing has been opened or closed
-// for a moment.
+// Returns the memory of closed screens to the system, one second after the last request.
 void Main::queue_garbage_collection()
 {
 	if (++s_collect_garbage_requests >= REQUESTS_FOR_GARBAGE_COLLECTION)
-		wait_to_call(&collect_garbage, s_wait_to_collect_garbage, 1.0, true);
+		wait_to_call(&collect_garbage, s_wait_to_collect_garbage, 1.0, /*is_end_of_frame=*/true);
 }
 
 void Main::collect_garbage()

@@ -29,7 +29,7 @@ namespace game {
 using hadrix::CoroutineHelper;
 using hadrix::QVFacebookManager;
 
-// Seconds until the next save may be written, and until a save is handed to the cloud as well.
+// Seconds until the next auto-save, and until a save is also posted to the cloud.
 static float s_save_delay_local = Main::SAVE_INTERVAL, s_save_delay_cloud = 60;
 static double s_time_cloud_save = 0; // seconds since the start
 static bool s_is_saving_locally = false;
@@ -94,7 +94,8 @@ void Main::add_save_listeners()
 	listen<&accelerate_auto_save>(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 }
 
-// Between the steps of a tutorial the game may be in a state that makes no sense the next day.
+// A chain of tutorial steps starts from its first step after a restart, so the state between later steps must
+// not be saved.
 bool Main::is_saving_available()
 {
 	if (s_is_saving_locally || hadrix::UnitTestManager::IsSuiteRunning()) return false;
@@ -120,7 +121,7 @@ static void save_to_cloud(const std::string& bytes)
 	LeaderboardManager::post_scores();
 	const bool is_logged_in = QVFacebookManager::IsInitialized() && QVFacebookManager::IsLoggedIn();
 	if (is_logged_in && !hadrix::UserIDs::get_user_id(hadrix::UserIDType::PlayerID).empty()) {
-		CloudSaveHandler::post(bytes, true);
+		CloudSaveHandler::post(bytes, /*force=*/true);
 		s_time_cloud_save = engine::Loop::current().time().unscaled_now;
 	}
 	s_save_delay_cloud = Main::CLOUD_SAVE_HEARTBEAT;
@@ -153,7 +154,8 @@ void Main::save(bool post_to_cloud, bool force_cloud)
 float Main::SaveSystemDataAppVersion() { return s_version; }
 int32_t Main::SaveSystemDataAppRevision() { return s_revision; }
 
-// Nobody may come after this: a write that failed is tried once more at once.
+// For pause and quit, after which the program may be killed: waits for the disk, and retries a failed write
+// once.
 static void save_for_good()
 {
 	Main::save();
@@ -162,7 +164,7 @@ static void save_for_good()
 	SaveSystem::finish_writing();
 }
 
-// These come after all other listeners, whose changes are then saved as well.
+// These are subscribed after all other listeners, so that the listeners' changes are saved too.
 void Main::on_application_pause_listener_final(bool) { save_for_good(); }
 void Main::on_application_quit_listener_final() { save_for_good(); }
 

@@ -70,7 +70,8 @@ struct ManagerStep {
 #define REFRESH(Manager) {#Manager "::refresh", [] { Manager::refresh(); }}
 
 // clang-format off
-// Who is told of an event first has subscribed first: this order is part of the rules.
+// Managers subscribe to events in setup(), and listeners are called in the order of subscription. Changing
+// this order therefore changes the rules of the game.
 static constexpr ManagerStep SETUP_ORDER[] = {
     SETUP(CurrencyManager),
     SETUP(Statistics),
@@ -167,14 +168,14 @@ void Main::finish_initialization()
 	run_start_step("The first popup", [] { PopupManager::queue_pending_popups(UISource::MainStart, 0.1); });
 }
 
-// From the loading picture to a game that can be played.
+// Sets up the interface behind the loading picture, then makes the game playable.
 engine::Routine Main::start_routine()
 {
 	static engine::RoutineSlot s_coroutine_network_plugins, s_coroutine_save;
 	co_await next_frame;
 	run_start_step("UIManager::setup", &UIManager::setup);
 	run_start_step("The loading picture",
-	               [] { UIManager::enable_backdrop(Data(), BackdropType::Loading, true); });
+	               [] { UIManager::enable_backdrop(Data(), BackdropType::Loading, /*is_instant=*/true); });
 	co_await next_frame;
 	refresh_global_managers();
 	DebugManager::log_debug("--- Game Initialized ---");

@@ -126,7 +126,7 @@ BoardManager::create_candy_boxes(const std::map<int32_t, int32_t>& amounts_by_le
 	return placed;
 }
 
-// ---- What makes room for itself
+// ---- Objects that free a socket for themselves
 
 Ptr<CurrencyBox> BoardManager::create_currency_box(const CurrencyDelta& delta)
 {

@@ -88,7 +88,7 @@ void BoardManager::process_combo(BoardSocket* socket, int32_t level)
 	if (IsMergeComboUnlocked()) start_coroutine(merge_combo_routine(socket, level), s_coroutine_merge_combo);
 }
 
-// Each merge takes the place of the routine before it; the counts go on.
+// Each merge restarts this routine, and with it the time-out. The counts belong to the whole combo.
 engine::Routine BoardManager::merge_combo_routine(BoardSocket* socket, int32_t level)
 {
 	++s_merge_combo_length;

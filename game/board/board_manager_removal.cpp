@@ -72,7 +72,7 @@ bool BoardManager::remove_object(const Ptr<T>& object, Destroy destroy, const Re
 {
 	BoardSocket* const socket = get_socket(object);
 	if (!socket) return false;
-	const Ptr<T> removed = object; // listeners may make the caller let go of it
+	const Ptr<T> removed = object; // a listener may reset the caller's pointer
 	destroy(removed);
 	socket->clear();
 	event(*socket, removed);

@@ -47,7 +47,7 @@ template<class Entry> struct SavedQueue {
 		return entry;
 	}
 
-	Item take() // none when it is empty
+	Item take() // null if the queue is empty
 	{
 		if (entries.empty()) return {};
 		Item entry = std::move(entries.front());

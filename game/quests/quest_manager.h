@@ -110,8 +110,8 @@ class QuestManager : public ManagerSingleton<QuestManager> {
 	static Ptr<RewardBundle> create_rewards(const Ptr<Quest>& quest);
 
 	// ---- Assignment
-	static void
-	queue_assign_quests(float delay_override); // the longest wait in seconds; replaces a pending one
+	// Replaces a pending assignment. Waits at most that many seconds.
+	static void queue_assign_quests(float delay_override);
 	static void assign_quests(QuestSource source);
 	static int32_t get_num_available(QuestCategory category); // how many quests it may add now
 	static bool is_cooldown_relevant(QuestCategory category); // whether it leaves resting slots alone

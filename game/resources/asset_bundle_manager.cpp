@@ -86,7 +86,7 @@ void AssetBundleManager::on_bundle_failed_listener(const std::string& id)
 	remove_pending(id);
 }
 
-// A bundle that even this manifest lacks stays pending: forcing it again would fetch manifests without end.
+// A bundle that the new manifest lacks stays pending. Forcing it again would download manifests forever.
 void AssetBundleManager::on_new_manifest_downloaded_listener()
 {
 	for (const Type type : std::exchange(s_pending_asset_bundle_types, {})) {

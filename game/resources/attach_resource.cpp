@@ -9,7 +9,8 @@ engine::SceneObject* attach_resource(const ResourceID& resource_id, SceneNode pa
 {
 	if (!resource_id.IsValidated() || !parent) return nullptr;
 	hadrix::ComponentExtensions::destroy_children(parent.get());
-	engine::SceneObject* const made = ResourceManager::create(resource_id, parent.get(), true);
+	engine::SceneObject* const made =
+	    ResourceManager::create(resource_id, parent.get(), /*reset_transform=*/true);
 	if (!made) return nullptr;
 	for (engine::SceneObject* const object : made->subtree()) object->layer = parent->layer;
 	return made;

@@ -17,7 +17,7 @@ namespace game {
 using engine::TemplateAsset;
 using hadrix::DownloadManager;
 
-// A template or picture is known by its name alone, wherever it lies.
+// Templates and pictures are found by file name alone, regardless of the folder.
 static std::string name_of_path(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
 static engine::Pool& pool()
@@ -41,7 +41,7 @@ static bool has_built_in_template(const std::string& path)
 
 static std::string asset_name(const ResourceID& id) { return id.FilePath() + id.FileExtension(); }
 
-// An id that loads asynchronously gives null until its request is done, and then its template once.
+// For an id that loads asynchronously, returns null until the request is done, and then the template once.
 ResourceManager::BundledTemplate ResourceManager::load_from_asset_bundle(const game::ResourceID& id)
 {
 	const auto bundle = AssetBundleManager::get_asset_bundle(id.AssetBundleType());

@@ -9,7 +9,7 @@
 
 namespace game::EnumHelper {
 
-// The species of a category follow its separator.
+// In value order, the species of a category follow its separator.
 static constexpr std::pair<AnimalType, AnimalCategory> CATEGORIES[] = {
     {AnimalType::_______BEAR_______, AnimalCategory::Bear},
     {AnimalType::_______BIRD_______, AnimalCategory::Bird},

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The authored id of an object without a key base lies among all other keys. The underscore at its end sets
-// it apart from those that begin with a class name; here it is compared with its like.
+// Reports an authored id that is unsafe as a key prefix. The underscore at its end distinguishes it from keys
+// that begin with a class name; it must also not be the start of another authored id, or the reverse.
 static void check_authored_id(const std::string& id)
 {
 	static std::set<std::string> s_ids;
@@ -59,8 +59,8 @@ void SaveObjectBase::swap_save_keys(SaveObjectBase& other)
 	++other.m_prefix_version;
 }
 
-// The slot may go to another object at once: from here on, neither a late write nor a second call reaches
-// its keys.
+// Clears the prefix too, because a new object may get the slot at once: a late write or a second destroy()
+// must not reach the new object's keys.
 void SaveObjectBase::destroy()
 {
 	if (m_save_crumb.empty()) return;

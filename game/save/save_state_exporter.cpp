@@ -45,13 +45,13 @@ public:
 
 	template<class T> void read_section(SaveData::Store<T>& store)
 	{
-		constexpr size_t LEAST = 4 + (std::is_same_v<T, std::string> ? 4 : sizeof(T)); // of an entry
+		constexpr size_t MIN_ENTRY_SIZE = 4 + (std::is_same_v<T, std::string> ? 4 : sizeof(T)); // bytes
 		const size_t count = size_t(read<int32_t>());
-		if (count > m_rest.size() / LEAST) throw std::out_of_range("more entries than bytes");
+		if (count > m_rest.size() / MIN_ENTRY_SIZE) throw std::out_of_range("more entries than bytes");
 		std::vector<T> values(count);
 		for (T& value : values) value = read<T>();
 		for (T& value : values) store.insert_or_assign(store.end(), read<std::string>(), std::move(value));
-		if constexpr (std::is_floating_point_v<T>) // the game never stores these; they count as absent
+		if constexpr (std::is_floating_point_v<T>) // NaN and infinity count as absent.
 			std::erase_if(store, [](const auto& entry) { return !std::isfinite(entry.second); });
 	}
 
@@ -59,7 +59,7 @@ private:
 	template<class T> T read()
 	{
 		if constexpr (std::is_same_v<T, std::string>) {
-			return std::string(take(size_t(read<int32_t>()))); // a negative length is beyond every end
+			return std::string(take(size_t(read<int32_t>()))); // A negative length becomes too large.
 		} else {
 			T number;
 			std::memcpy(&number, take(sizeof(T)).data(), sizeof(T));

@@ -71,7 +71,7 @@ const std::string& developer_folder()
 	return hadrix::DebugManager::IsDeveloperDevice() ? GameSettings::Instance().m_developer_folder : s_none;
 }
 
-// A damaged file is kept for whoever can still read something in it.
+// Renames a damaged file instead of deleting it, so that support can still recover values from it.
 void set_aside(const std::string& path)
 {
 	const std::string kept = path + engine::Date::utc_now().text(".yyyyMMdd-HHmmss.") + "damaged";
@@ -83,7 +83,7 @@ void set_aside(const std::string& path)
 
 // ---- Values
 
-// True the first time.
+// Sets the encryption key. Returns true on the first call only.
 static bool prepare()
 {
 	static bool s_is_prepared = false;
@@ -234,7 +234,7 @@ void SaveSystem::set_vector3(std::string_view key, Vec3 value)
 	set_float(joined(key, "Z"), value.z);
 }
 
-// The part's letter alone would be a key of its own.
+// Returns an empty key for an empty key, because the part's letter alone would be a valid key.
 static std::string part_key(std::string_view key, std::string_view part)
 {
 	return key.empty() ? std::string() : joined(key, part);
@@ -400,7 +400,7 @@ void SaveSystem::clear_all()
 void SaveSystem::delete_all()
 {
 	clear_all();
-	SaveWriter::current().finish(); // or it would come back
+	SaveWriter::current().finish(); // A pending write would recreate the file.
 	SaveStateExporter::delete_save_file(SAVE_FILE_NAME_DEFAULT);
 	SaveStateExporter::delete_save_file(SAVE_FILE_NAME_SEED);
 }
@@ -501,7 +501,8 @@ bool SaveSystem::load_seed(const std::string& path)
 	return accept(SaveStateExporter::load_from_path(path));
 }
 
-// Of the file and the one before it, the first that can be read; else the empty save of a new player.
+// Returns the save, or the previous one if it is missing or damaged, or else the empty save of a new player.
+// Returns nullopt if a file cannot be read.
 std::optional<SaveData> SaveSystem::load_newest(std::string_view file_name)
 {
 	if (file_name.empty()) return SaveData();
@@ -534,7 +535,7 @@ std::optional<std::string_view> SaveSystem::save_game_state()
 
 	SaveWriter& writer = SaveWriter::current();
 	std::string content = writer.take_buffer();
-	content.clear(); // keeps its room
+	content.clear(); // keeps its capacity
 	content += SaveStateExporter::create_file_header();
 	if (!SaveStateExporter::append_body(content, data())) return {};
 	const std::string_view body = std::string_view(content).substr(SaveStateExporter::FILE_HEADER_SIZE);

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Never destroyed, since its thread may outlast main(). What that interrupts leaves the old save.
+// Never destroyed, because its thread may outlive main(). An interrupted write leaves the old save intact.
 SaveWriter& SaveWriter::current()
 {
 	static SaveWriter& s_writer = *new SaveWriter;
@@ -30,7 +30,7 @@ void SaveWriter::write(Save save)
 	m_next = std::move(save);
 	m_callbacks_covered = m_callbacks.size();
 	if (m_is_running) return;
-	std::thread([this] { run(); }).detach(); // begins once the lock is free
+	std::thread([this] { run(); }).detach(); // run() waits for the lock.
 	m_is_running = true;
 }
 
@@ -73,7 +73,8 @@ void SaveWriter::run()
 	m_finished.notify_all();
 }
 
-// Between the two steps, and after a failed one, the previous save is the newest: loading looks there too.
+// While or after the new file fails to be written, the newest save is at previous_path, where loading looks
+// too.
 bool SaveWriter::put_on_disk(const Save& save)
 {
 	const auto report = [](const std::string& path) {

@@ -14,7 +14,7 @@ void SavedValue::set_key(std::string key)
 const std::string& SavedValue::key() const
 {
 	if (!m_owner) return m_name;
-	static std::string s_key; // keeps its room
+	static std::string s_key; // reused to avoid allocations
 	s_key = m_owner->SaveKeyPrefix();
 	if (!s_key.empty()) s_key += m_name;
 	return s_key;

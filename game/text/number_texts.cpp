@@ -30,7 +30,7 @@ namespace {
 
 constexpr int32_t MAX_DECIMALS = 13;
 
-// What a suffix stands for, to the last bit.
+// Returns the power of ten that a suffix stands for, exactly as a literal would give it.
 double value_of_suffix(size_t index)
 {
 	static const auto values = [] {
@@ -42,7 +42,7 @@ double value_of_suffix(size_t index)
 	return values[index];
 }
 
-// The largest suffix that the number reaches, from a million up; 0 without one.
+// Returns the index of the largest suffix, from a million up, that the number reaches; 0 if there is none.
 size_t find_suffix(double absolute)
 {
 	size_t index = LARGE_NUMBERS.size() - 1;
@@ -108,7 +108,8 @@ std::string write_number(double value, int32_t precision, bool trim_zeros, Reade
 	       LARGE_NUMBERS[suffix];
 }
 
-// Rounds away the error of the binary fraction, so that 1.15 gives 115 and is not later cut down to 114.
+// Removes the error of the binary fraction: 1.15 gives 115, not 114.99..., which would be rounded down to
+// 114.
 double to_hundredths(double fraction)
 {
 	return std::abs(fraction) < 1e9 ? std::round(fraction * 1e6) / 1e4 : fraction * 100;
@@ -150,7 +151,7 @@ std::string to_string(const engine::Date& value)
 
 std::string to_metric(double value)
 {
-	return value > 1e12 ? write_number(value, 2, true, Reader::Machine)
+	return value > 1e12 ? write_number(value, 2, /*trim_zeros=*/true, Reader::Machine)
 	                    : engine::format_number(value, "0.##");
 }
 std::string to_metric(float value) { return engine::format_number(double(value), "0.##"); }
@@ -185,7 +186,8 @@ std::string build_progress(double current, double total) { return build_progress
 std::string build_progress(int32_t current, int32_t total) { return build_progress("", current, total); }
 std::string build_progress(const std::string& prefix, double current, double total)
 {
-	return prefix + to_string(current, 2, true) + " / " + prefix + to_string(total, 2, true);
+	return prefix + to_string(current, 2, /*trim_zeros=*/true) + " / " + prefix +
+	       to_string(total, 2, /*trim_zeros=*/true);
 }
 std::string build_progress(const std::string& prefix, int32_t current, int32_t total)
 {

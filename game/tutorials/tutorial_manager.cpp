@@ -11,6 +11,7 @@
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -46,11 +47,20 @@ void TutorialManager::setup()
 	start_coroutine(heartbeat_routine(), s_coroutine_heartbeat);
 }
 
+// A chain pauses the timed lucky event until it is complete. The player may leave it halfway, and a chain of
+// repeatable steps is never complete, so the event also resumes when no step or popup is left at home.
+static void release_lucky_event()
+{
+	if (!TutorialManager::is_any_active() && !PopupManager::is_any_active() && ScreenManager::is_home_idle())
+		LuckyEventManager::unpause_active_time_event();
+}
+
 engine::Routine TutorialManager::heartbeat_routine()
 {
 	while (true) {
 		co_await engine::after(HEARTBEAT_INTERVAL);
 		on_tutorial_heartbeat_event();
+		release_lucky_event();
 		if (!s_cooldown_repeatable.IsActive() && !is_ui_busy() && ScreenManager::is_home_idle())
 			on_tutorial_heartbeat_repeatable_event();
 	}

@@ -80,7 +80,8 @@ class TutorialManager : public ManagerSingleton<TutorialManager> {
 	static const std::string& get_save_key(const TutorialBase* step) { return get_save_key(type_of(step)); }
 	template<class T> static const std::string& get_save_key() { return get_save_key(T::CLASS_NAME); }
 
-	// ---- Chains. The timed lucky event is paused from a chain's first step until the chain is complete.
+	// ---- Chains. A chain's first step pauses the timed lucky event. It resumes when the chain is complete,
+	// or when the player is left alone at home.
 	static const std::string& get_chain_name(Type type); // the class name up to the first underscore
 	static const std::string& get_chain_name(const TutorialBase* step)
 	{

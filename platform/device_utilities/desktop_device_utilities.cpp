@@ -83,8 +83,8 @@ public:
 	void simulate_back_button() override
 	{
 		record(PLUGIN, "simulate_back_button");
-		engine::Input::current().key(engine::Key::Escape, true);
-		engine::Input::current().key(engine::Key::Escape, false);
+		engine::Input::current().key(engine::Key::Escape, /*is_down=*/true);
+		engine::Input::current().key(engine::Key::Escape, /*is_down=*/false);
 	}
 	std::string get_preference_store_and_metadata() override
 	{

@@ -6,6 +6,7 @@
 #include "engine/system/network.h"
 
 #include <cstdint>
+#include <map>
 #include <utility>
 
 namespace platform {
@@ -66,22 +67,27 @@ private:
 	std::shared_ptr<bool> m_lifetime = std::make_shared<bool>();
 };
 
+using Addresses = std::vector<std::string>;
+
 // A host lookup that is answered once: by the real network, or without it when that takes too long.
 struct LookUp {
 	engine::Network::Found done;
-	double deadline = 0; // unscaled seconds of the loop
+	std::shared_ptr<Addresses> real_addresses; // those last found for the host; a failed lookup keeps them
+	double deadline = 0;                       // unscaled seconds of the loop
 
-	void finish(std::vector<std::string> addresses)
+	void finish()
 	{
+		if (!done) return;
+		Addresses addresses = *real_addresses;
 		addresses.emplace_back(TIME_SERVER_STAND_IN);
-		if (done) std::exchange(done, nullptr)({}, addresses);
+		std::exchange(done, nullptr)({}, addresses);
 	}
 };
 
 void finish_at_deadline(std::shared_ptr<LookUp> look_up)
 {
 	engine::call_on_main_thread([look_up] {
-		if (engine::Loop::current().time().unscaled_now >= look_up->deadline) look_up->finish({});
+		if (engine::Loop::current().time().unscaled_now >= look_up->deadline) look_up->finish();
 		if (look_up->done) finish_at_deadline(look_up);
 	});
 }
@@ -92,12 +98,14 @@ public:
 
 	void look_up(const std::string& host, Found done) override
 	{
-		const auto look_up = std::make_shared<LookUp>();
-		look_up->done = std::move(done);
+		std::shared_ptr<Addresses>& real_addresses = m_real_addresses[host];
+		if (!real_addresses) real_addresses = std::make_shared<Addresses>();
+		const auto look_up = std::make_shared<LookUp>(std::move(done), real_addresses);
 		if (host != TIME_SERVER_STAND_IN) {
 			look_up->deadline = engine::Loop::current().time().unscaled_now + LOOK_UP_PATIENCE;
-			m_real.look_up(host, [look_up](const NetworkError&, const std::vector<std::string>& addresses) {
-				look_up->finish(addresses);
+			m_real.look_up(host, [look_up](const NetworkError&, const Addresses& addresses) {
+				if (!addresses.empty()) *look_up->real_addresses = addresses;
+				look_up->finish();
 			});
 		}
 		finish_at_deadline(look_up);
@@ -110,6 +118,7 @@ public:
 
 private:
 	Network& m_real;
+	std::map<std::string, std::shared_ptr<Addresses>> m_real_addresses; // by host
 };
 
 } // namespace

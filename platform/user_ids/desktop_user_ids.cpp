@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* PLUGIN = "QVUserIDs";
 
-// Three ids, made at the first start of this installation and kept in a file, one a line.
+// Creates three random ids at the first start of this installation and keeps them in a file, one per line.
 class DesktopUserIDs final : public QVUserIDs {
 public:
 	std::optional<std::string> get_advertiser_id() override

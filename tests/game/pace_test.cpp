@@ -1,4 +1,6 @@
 // The pace of the shipped content for one seed. `./bench pace` measures more seeds, and the weeks.
+#include "engine/core/loop.h"
+#include "engine/core/random.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
@@ -10,6 +12,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/shop/product_manager.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
 #include "tests/support/festival.h"
 #include "tests/support/game_run.h"
 #include "tests/support/simulated_player.h"
@@ -36,6 +39,43 @@ TEST_CASE("pace: the first hour keeps bringing something new, and a move is neve
 		// Too fast is a drift as well: the content has to last for weeks.
 		CHECK(player.progress().level <= 10);
 		CHECK(player.progress().habitats <= 6);
+	});
+}
+
+TEST_CASE("pace: a newcomer who reads every card of the intro soon has an animal and feeds it")
+{
+	static constexpr double SECONDS_TO_READ = 4;
+	GameFolder().play([] {
+		start_with_tutorials();
+		engine::Random::global().set_seed(1);
+		const auto play_steps = [](int first, int end) {
+			for (int index = first; index < end; ++index) {
+				tutorial_test::wait_for_step(tutorial_test::intro_step(index));
+				run_for(SECONDS_TO_READ);
+				tutorial_test::play_intro(index, index + 1);
+			}
+		};
+		const double start = engine::Loop::current().time().unscaled_now;
+		play_steps(0, 2);
+		CHECK(AnimalManager::NumAnimals() == 1);
+		CHECK(engine::Loop::current().time().unscaled_now - start <= 1 * MINUTE);
+		play_steps(2, 5);
+		run_for(1);
+		CHECK(AnimalManager::get_animals().front()->FeedGoalPrevious() == 1);
+		CHECK(engine::Loop::current().time().unscaled_now - start <= 2 * MINUTE);
+	});
+}
+
+TEST_CASE("pace: no level unlocks two features at once")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		// Level 2 starts both the egg track and the random boxes, which simply appear.
+		for (int32_t level = 3; level <= PlayerManager::MaxLevel(); ++level) {
+			std::vector<SystemType> types = PlayerManager::get_system_types(level - 1, level);
+			std::erase(types, SystemType::ShopLevelUp); // more of what is there
+			CHECK_MESSAGE(types.size() <= 1, level);
+		}
 	});
 }
 

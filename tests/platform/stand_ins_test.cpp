@@ -6,6 +6,7 @@
 #include "engine/system/preferences.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
+#include "framework/runtime/diagnostics/file_logger.h"
 #include "platform/apps_flyer/qv_apps_flyer.h"
 #include "platform/device_permissions/qv_device_permissions.h"
 #include "platform/device_utilities/device_utilities.h"
@@ -166,7 +167,7 @@ TEST_CASE("An event file keeps its newest lines in order, within a bounded size"
 	const std::string folder = data.path + "/FileLogs/";
 	REQUIRE(engine::list_folder(folder).size() == 2);
 	std::string lines;
-	for (const char* const name : {"Service.old.txt", "Service.txt"}) {
+	for (const char* const name : {"ServicePrev.txt", "Service.txt"}) {
 		CHECK(engine::file_size(folder + name) <= EVENT_FILE_MAX_BYTES);
 		lines += engine::read_file(folder + name).value();
 	}
@@ -176,6 +177,11 @@ TEST_CASE("An event file keeps its newest lines in order, within a bounded size"
 	for (auto number = 350 - num_lines; number < 350 && at != lines.npos; ++number)
 		at = lines.find("y " + std::to_string(number) + "\n", at);
 	CHECK(at != lines.npos);
+
+	hadrix::FileLogger::rotate_logs(); // as at each start
+	write_event("Service", "track", {});
+	engine::DiskQueue::finish();
+	CHECK(engine::list_folder(folder).size() == 2);
 }
 
 TEST_CASE("The device's log reports its misuse from another thread")

@@ -134,10 +134,11 @@ static bool go_back()
 	return false;
 }
 
+// Returns false, as finding the way is no useful move.
 static bool go_to_habitat()
 {
 	ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});
-	return true;
+	return false;
 }
 
 static bool has_spin()
@@ -175,11 +176,32 @@ static bool move_in_shop(ScreenShop& shop)
 	return false;
 }
 
+// A bronze draw mostly gives a common species, and nothing if the player has it. So gems are only worth
+// spending while the newest habitat lacks one.
+static bool is_common_species_missing()
+{
+	const HabitatType habitat = HabitatManager::FurthestAcquired();
+	return HabitatManager::get_num_animals(habitat) > 0 &&
+	       std::ranges::any_of(HabitatManager::get_animal_types(habitat), [](AnimalType type) {
+		       const Ptr<AnimalDefinition> definition = AnimalManager::get_definition(type);
+		       return definition->Rarity() <= Rarity::Uncommon && !AnimalManager::is_acquired(type);
+	       });
+}
+
+static bool is_wanted(const ProductAnimalGacha& spin)
+{
+	if (spin.IsFree()) return true;
+	const bool is_worth_it =
+	    spin.IsPriceToken() || (spin.TierType() == TierType::Bronze && is_common_species_missing());
+	return is_worth_it && spin.IsAffordable();
+}
+
 static bool has_gacha_spin()
 {
-	if (!AnimalGachaManager::IsUnlocked()) return false;
-	return ProductManager::num_purchases<ProductAnimalGacha>() == 0 ||
-	       balance(CurrencyType::TokenGachaBronze) >= 1 || balance(CurrencyType::TokenGachaSilver) >= 1;
+	return AnimalGachaManager::IsUnlocked() &&
+	       (ProductManager::num_purchases<ProductAnimalGacha>() == 0 ||
+	        std::ranges::any_of(ProductManager::get<ProductAnimalGacha>(),
+	                            [](const ProductAnimalGacha* spin) { return is_wanted(*spin); }));
 }
 
 // The first spin is free, as the gacha's tutorial makes it. A ticket for which nothing can be drawn is kept
@@ -197,8 +219,9 @@ bool SimulatedPlayer::move_in_gacha(ScreenAnimalGacha& screen)
 	for (WidgetProductAnimalGacha* const widget :
 	     screen.object().all_in_children<WidgetProductAnimalGacha>(/*with_inactive=*/false)) {
 		const auto* const spin = dynamic_cast<const ProductAnimalGacha*>(widget->Product());
-		if (spin && (spin->IsFree() || (spin->IsPriceToken() && spin->IsAffordable())) && buy_from(*widget))
-			return true;
+		if (!spin || !is_wanted(*spin)) continue;
+		if (buy_from(*widget)) return true;
+		if (PopupManager::is_any_active()) return false; // asks whether to spend the gems
 	}
 	if (has_gacha_spin()) m_next_gacha = m_seconds + SECONDS_BETWEEN_FAILED_SPINS;
 	return go_to_habitat();
@@ -357,13 +380,17 @@ static int32_t best_candy_level()
 	return best;
 }
 
+// Returns true if it tapped one of the arrows beside the quick-buy candy, which change its level by one.
 bool SimulatedPlayer::choose_candy_to_buy()
 {
 	if (m_seconds < m_next_choice) return false;
-	m_next_choice = m_seconds + SECONDS_BETWEEN_CHOICES;
 	const int32_t change = best_candy_level() - CandyManager::QuickBuy();
-	if (change != 0) CandyManager::change_quick_buy(change);
-	return change != 0;
+	if (change == 0) {
+		m_next_choice = m_seconds + SECONDS_BETWEEN_CHOICES;
+		return false;
+	}
+	CandyManager::change_quick_buy(change > 0 ? 1 : -1);
+	return true;
 }
 
 static bool buy()
@@ -422,8 +449,10 @@ bool SimulatedPlayer::move_in_habitat()
 	if (celebration && click(*celebration, "on_dismiss_click")) return true;
 	if (!HUD::Bottom()->IsBoardIdle()) return false;
 	take_tutorial_treats();
-	return leave_board() || hatch() || pop_balloon() || feed() || merge() || open_box() ||
-	       choose_candy_to_buy() || buy() || sell();
+	if (leave_board()) return false;
+	if (hatch() || pop_balloon() || feed() || merge() || open_box()) return true;
+	if (choose_candy_to_buy()) return false;
+	return buy() || sell();
 }
 
 // ---- Measures
@@ -444,7 +473,9 @@ Progress SimulatedPlayer::progress() const
 	        .cash_bundles = int32_t(ProductManager::num_purchases<ProductCurrencySoft>()),
 	        .animals_bought = int32_t(ProductManager::num_purchases<ProductAnimal>()),
 	        .gacha_spins = int32_t(ProductManager::num_purchases<ProductAnimalGacha>()),
-	        .festival_rewards = m_num_festival_rewards};
+	        .festival_rewards = m_num_festival_rewards,
+	        .gems = balance(CurrencyType::Premium),
+	        .treats = balance(CurrencyType::Treat)};
 }
 
 void SimulatedPlayer::record_progress()

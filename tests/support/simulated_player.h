@@ -22,13 +22,15 @@ struct Progress {
 	int32_t animals_bought = 0; // for treats
 	int32_t gacha_spins = 0;
 	int32_t festival_rewards = 0;
+	double gems = 0;
+	double treats = 0;
 };
 
 // Makes one move a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that
 // order of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups
 // are answered through their buttons. It takes the shop's free cash, buys animals for treats, spends its
-// gacha tickets and claims festival rewards. It plays without tutorials, but gets their treats and their free
-// spin. It neither spends gems nor evolves animals.
+// gacha tickets and its gems on draws, and claims festival rewards. It plays without tutorials, but gets
+// their treats and their free spin. It evolves no animals.
 class SimulatedPlayer {
 public:
 	static constexpr double NEVER = 1e18; // the time of something that has not happened
@@ -53,7 +55,7 @@ public:
 	double longest_lull() const; // seconds without a new animal, level or habitat
 
 private:
-	// Each of these returns true if it made a move.
+	// Each of these returns true if it made a useful move. Finding the way and choosing a candy are none.
 	bool move();
 	bool answer_popup();
 	bool move_on_screen();

@@ -93,9 +93,9 @@ class DownloadManager : public engine::Component {
 	// ---- The manifest
 	void download_server_manifest();     // does nothing while a check is running
 	void try_download_server_manifest(); // does nothing if the last check was too recent
-	void
-	force_download_server_manifest(); // rescans the cache, and downloads the manifest even if it is not newer
-	static bool IsForceManifest();    // a preference; true on a fresh install
+	// Rescans the cache, and downloads the manifest even if it is not newer.
+	void force_download_server_manifest();
+	static bool IsForceManifest(); // a preference; true on a fresh install
 	static void set_IsForceManifest(bool is_forced);
 	int32_t CurrentManifestVersion() const; // -1 if there is no manifest
 	int32_t DefaultManifestVersion() const;

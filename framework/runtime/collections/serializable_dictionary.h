@@ -97,8 +97,8 @@ public:
 		TryGetValue(key, defaultValue, defaultValue);
 		return defaultValue;
 	}
-	void set_Item(const K& key, V value) { Insert(key, std::move(value), false); }
-	void Add(const K& key, V value) { Insert(key, std::move(value), true); }
+	void set_Item(const K& key, V value) { Insert(key, std::move(value), /*add=*/false); }
+	void Add(const K& key, V value) { Insert(key, std::move(value), /*add=*/true); }
 	void Add(const Pair& pair) { Add(pair.first, pair.second); }
 
 	bool ContainsKey(const K& key) const { return FindIndex(key) >= 0; }

@@ -40,7 +40,8 @@ void FileHelper::copy_directory(const std::string& src_dir, const std::string& d
 		if (!entry.is_directory())
 			copy_file(entry.path(), dest_dir);
 		else if (!only_copy_files_in_root)
-			copy_directory(entry.path(), fs::path(dest_dir) / entry.path().filename(), false);
+			copy_directory(entry.path(), fs::path(dest_dir) / entry.path().filename(),
+			               /*only_copy_files_in_root=*/false);
 	}
 }
 

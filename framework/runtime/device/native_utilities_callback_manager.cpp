@@ -19,12 +19,12 @@ static void answer(const std::string& request_id, bool positive)
 
 void NativeUtilitiesCallbackManager::on_dialog_positive_button(const std::string& request_id)
 {
-	answer(request_id, true);
+	answer(request_id, /*positive=*/true);
 }
 
 void NativeUtilitiesCallbackManager::on_dialog_negative_button(const std::string& request_id)
 {
-	answer(request_id, false);
+	answer(request_id, /*positive=*/false);
 }
 
 } // namespace hadrix

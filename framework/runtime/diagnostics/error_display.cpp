@@ -42,7 +42,7 @@ void ErrorDisplay::initialize(std::function<bool(const std::string&)> is_whiteli
 		engine::CallbackList::on_failure_event().add<&ErrorDisplay::on_event_delegate_exception_listener>(
 		    this);
 	if (options().AutoOutputToFile) {
-		FileLogger::set_log_rotation_type(LOG_FILE_NAME, false);
+		FileLogger::set_log_rotation_type(LOG_FILE_NAME, /*manual=*/false);
 		FileLogger::log("\n" + FILE_IO_SEPARATOR + "\nNew Session\n" + FILE_IO_SEPARATOR + "\n",
 		                LOG_FILE_NAME);
 	}
@@ -92,7 +92,7 @@ void ErrorDisplay::handle_log(const std::string& message, const std::string& sta
 {
 	if (log_type != Kind::Message)
 		debug_display_error(log_type, format_message(message.empty() ? NULL_MESSAGE : message, stack_trace),
-		                    true);
+		                    /*is_dev_log=*/true);
 }
 
 engine::LogKind ErrorDisplay::get_log_type(LogLevel log_level)
@@ -105,7 +105,7 @@ void ErrorDisplay::on_debug_log_listener(LogLevel log_level, const std::string& 
 {
 	if (log_level < LogLevel::LogWarning) return;
 	debug_display_error(get_log_type(log_level), format_message(message.empty() ? NULL_MESSAGE : message, {}),
-	                    false);
+	                    /*is_dev_log=*/false);
 }
 
 void ErrorDisplay::on_event_delegate_exception_listener(const std::string& exception)

@@ -92,7 +92,7 @@ void ErrorDisplayDrawer::draw_paging(Rect row)
 
 	row.x = width + m_button_buffer;
 	row.width = width * 1.5f;
-	if (control(KEYS[1], row, display.IndexLocked ? "Locked" : "Unlocked", true))
+	if (control(KEYS[1], row, display.IndexLocked ? "Locked" : "Unlocked", /*is_enabled=*/true))
 		display.IndexLocked = !display.IndexLocked;
 
 	row.width = width;
@@ -108,7 +108,7 @@ void ErrorDisplayDrawer::draw_paging(Rect row)
 	}
 	if (ErrorDisplayOptions::Instance().AllowMinimize) {
 		row.x -= width + m_button_buffer;
-		if (!control(KEYS[4], row, "-", true)) return;
+		if (!control(KEYS[4], row, "-", /*is_enabled=*/true)) return;
 		m_minimized = !m_minimized;
 		m_display_changed = true;
 		if (m_minimized) InputManager::Instance().remove_invalid_rect(DISPLAY_KEY);

@@ -67,7 +67,7 @@ static Routine wait_frames(Wait first, int32_t frame_count, bool is_end_of_frame
 
 void CoroutineHelper::wait_for_end_of_frame(Component* script, Action action, RoutineSlot& coroutine)
 {
-	wait_x_frames(script, std::move(action), coroutine, 0, true);
+	wait_x_frames(script, std::move(action), coroutine, 0, /*is_end_of_frame=*/true);
 }
 
 void CoroutineHelper::wait_to_call(Component* script, Action action, RoutineSlot& coroutine,

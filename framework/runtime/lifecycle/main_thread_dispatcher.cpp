@@ -52,8 +52,8 @@ void MainThreadDispatcher::call_on_main(std::function<void()> action_to_call)
 	queue().actions.push_back(std::move(action_to_call));
 }
 
-// One by one, until none is left: what an action queues runs in the same frame. The action runs without the
-// lock.
+// Runs the actions until the queue is empty, so actions that they queue run in the same frame. Each runs
+// without the lock.
 void MainThreadDispatcher::on_engine_update_listener(float)
 {
 	while (const std::function<void()> action = queue().take()) engine::guarded(nullptr, action);

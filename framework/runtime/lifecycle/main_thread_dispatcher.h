@@ -1,4 +1,4 @@
-// Where work that arrives on another thread is handed to the main thread.
+// Hands work that arrives on another thread to the main thread.
 #pragma once
 
 #include "engine/core/function.h"

@@ -14,7 +14,8 @@ public:
 	{
 		if (UnitTestManager::IsUnitTestingActive() && !m_unit_test_instance) create_unit_test_instance();
 		if (m_unit_test_instance) return m_unit_test_instance.get();
-		if (!m_instance) m_instance = engine::Loop::current().root().template in_children<T>(false);
+		if (!m_instance)
+			m_instance = engine::Loop::current().root().template in_children<T>(/*with_inactive=*/false);
 		return m_instance.get();
 	}
 	void set_Instance(T* instance)

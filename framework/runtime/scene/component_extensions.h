@@ -90,7 +90,8 @@ public:
 	static void destroy_children(const SceneObject* parent);
 	template<class T> static void destroy_children_with_component(const SceneObject* parent)
 	{
-		for (T* component : get_components_in_direct_children<T>(parent, true)) component->object().destroy();
+		for (T* component : get_components_in_direct_children<T>(parent, /*include_inactive=*/true))
+			component->object().destroy();
 	}
 	// Creates a child at the parent's position and adds a T to it.
 	template<class T> static T* add_child(SceneObject* parent, std::string child_name)

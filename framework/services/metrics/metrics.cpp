@@ -133,7 +133,8 @@ void Metrics::finish_initialization()
 	}
 	state().on_initialized();
 	for (WaitingEvent& waiting : std::exchange(state().uninitialized_events, {}))
-		track_event(std::move(waiting.event), waiting.level, true, true);
+		track_event(std::move(waiting.event), waiting.level, /*was_queued=*/true,
+		            /*force_ignore_blacklisted_parameters=*/true);
 }
 
 void Metrics::add_OnInitializedEvent(std::function<void()> listener, engine::AnyRef owner)
@@ -165,23 +166,28 @@ void Metrics::track_event(MetricEventData event, hadrix::MetricsLevel level, boo
 
 void Metrics::track_event_debug(MetricEventData event, bool force_ignore_blacklisted_parameters)
 {
-	track_event(std::move(event), hadrix::MetricsLevel::Debug, false, force_ignore_blacklisted_parameters);
+	track_event(std::move(event), hadrix::MetricsLevel::Debug, /*was_queued=*/false,
+	            force_ignore_blacklisted_parameters);
 }
 void Metrics::track_event_low(MetricEventData event, bool force_ignore_blacklisted_parameters)
 {
-	track_event(std::move(event), hadrix::MetricsLevel::Low, false, force_ignore_blacklisted_parameters);
+	track_event(std::move(event), hadrix::MetricsLevel::Low, /*was_queued=*/false,
+	            force_ignore_blacklisted_parameters);
 }
 void Metrics::track_event_normal(MetricEventData event, bool force_ignore_blacklisted_parameters)
 {
-	track_event(std::move(event), hadrix::MetricsLevel::Normal, false, force_ignore_blacklisted_parameters);
+	track_event(std::move(event), hadrix::MetricsLevel::Normal, /*was_queued=*/false,
+	            force_ignore_blacklisted_parameters);
 }
 void Metrics::track_event_high(MetricEventData event, bool force_ignore_blacklisted_parameters)
 {
-	track_event(std::move(event), hadrix::MetricsLevel::High, false, force_ignore_blacklisted_parameters);
+	track_event(std::move(event), hadrix::MetricsLevel::High, /*was_queued=*/false,
+	            force_ignore_blacklisted_parameters);
 }
 void Metrics::track_event_vital(MetricEventData event, bool force_ignore_blacklisted_parameters)
 {
-	track_event(std::move(event), hadrix::MetricsLevel::Vital, false, force_ignore_blacklisted_parameters);
+	track_event(std::move(event), hadrix::MetricsLevel::Vital, /*was_queued=*/false,
+	            force_ignore_blacklisted_parameters);
 }
 
 void Metrics::set_user_attributes(const engine::ValueMap& attributes)

@@ -72,7 +72,7 @@ engine::Routine NetworkStateManager::continuous_connection_test_coroutine()
 {
 	while (!s_ever_queried_dns_successfully) co_await CoroutineHelper::WAIT_FOR_SECONDS_01;
 	for (;;) {
-		if (!s_socket) start_request(true);
+		if (!s_socket) start_request(/*is_connect_test=*/true);
 		co_await CoroutineHelper::WAIT_FOR_SECONDS_10;
 		check_is_connected_changed();
 		check_network_type_changed();
@@ -211,7 +211,7 @@ void NetworkStateManager::on_socket_exception(const NetworkError& error)
 	if (!is_unreachable) log("on_socket_exception: " + error.text);
 	if (++s_failures < count) {
 		s_current_ip_address_index = (s_current_ip_address_index + 1) % count;
-		return connect_async(false);
+		return connect_async(/*is_connect_test=*/false);
 	}
 	if (is_unreachable) {
 		log_once(s_is_unreachable_logged, "Network is unreachable");
@@ -225,7 +225,7 @@ void NetworkStateManager::on_socket_exception(const NetworkError& error)
 void NetworkStateManager::query_network_date()
 {
 	log("Querying date from NTP server...");
-	if (s_currently_connected && !s_socket) return start_request(false);
+	if (s_currently_connected && !s_socket) return start_request(/*is_connect_test=*/false);
 	log(s_currently_connected ? "Request already in progress! "
 	                          : "Cannot contact server without network access. ");
 	if (s_network_date.is_none()) return;

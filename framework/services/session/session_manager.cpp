@@ -121,12 +121,12 @@ void SessionManager::simulate_application_quit()
 
 void SessionManager::simulate_application_pause()
 {
-	if (engine::is_developer_build()) Instance().on_application_pause(true);
+	if (engine::is_developer_build()) Instance().on_application_pause(/*is_paused=*/true);
 }
 
 void SessionManager::simulate_application_resume()
 {
-	if (engine::is_developer_build()) Instance().on_application_pause(false);
+	if (engine::is_developer_build()) Instance().on_application_pause(/*is_paused=*/false);
 }
 
 } // namespace hadrix

@@ -98,7 +98,7 @@ void TermsOfServiceManager::request_gdpr_permission()
 	DeviceUtilities::show_native_dialog(GDPR_TITLE_TEXT, message(), GDPR_BUTTON_POSITIVE_TEXT,
 	                                    ABVariables::GDPR_DECLINE_BUTTON_ENABLED ? GDPR_BUTTON_NEGATIVE_TEXT
 	                                                                             : "",
-	                                    false, on_accept, on_decline);
+	                                    /*should_negative_be_bold=*/false, on_accept, on_decline);
 }
 
 std::string TermsOfServiceManager::message()

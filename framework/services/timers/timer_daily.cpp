@@ -214,8 +214,7 @@ void TimerDaily::set_desired_target_time(int32_t hour_utc, int32_t minute_utc)
 void TimerDaily::force_daily_timer_reset()
 {
 	if (!engine::is_developer_build()) return;
-	frames().remove<&TimerDaily::on_engine_update_non_network_listener>(this);
-	m_active = false;
+	deactivate();
 	reset();
 }
 

@@ -40,7 +40,9 @@ public:
 	void fake_time_passage(TimeSpan span);
 
 private:
-	explicit TimerDaily(std::string timer_id) : Timer(std::move(timer_id), hadrix::TimerType::Daily, true) {}
+	explicit TimerDaily(std::string timer_id)
+	    : Timer(std::move(timer_id), hadrix::TimerType::Daily, /*persists=*/true)
+	{}
 	void load_timer();
 	void reset_internal();
 	void set_time(int32_t hour_utc, int32_t minute_utc);

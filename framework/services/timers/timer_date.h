@@ -26,7 +26,9 @@ public:
 	void advance_timer(Date date); // developer builds only
 
 private:
-	explicit TimerDate(std::string timer_id) : Timer(std::move(timer_id), hadrix::TimerType::Date, true) {}
+	explicit TimerDate(std::string timer_id)
+	    : Timer(std::move(timer_id), hadrix::TimerType::Date, /*persists=*/true)
+	{}
 	bool load_timer();
 
 	Date m_target_date;

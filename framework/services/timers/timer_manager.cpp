@@ -50,7 +50,7 @@ void TimerManager::load_entry(const std::string& entry)
 	if (border == 0 || border == entry.npos || border != entry.rfind('~')) return;
 	const std::string timer_id = entry.substr(0, border);
 	TimerType type;
-	if (!ObjectParser::try_convert_to_enum(entry.substr(border + 1), type, false)) return;
+	if (!ObjectParser::try_convert_to_enum(entry.substr(border + 1), type, /*show_errors=*/false)) return;
 	if (s_timers.contains(timer_id)) return;
 	if (std::shared_ptr<Timer> timer = load_timer(type, timer_id)) s_timers[timer_id] = std::move(timer);
 }

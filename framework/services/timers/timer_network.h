@@ -32,7 +32,8 @@ public:
 	void fake_time_passage(float seconds);
 
 private:
-	explicit TimerNetwork(std::string timer_id) : Timer(std::move(timer_id), hadrix::TimerType::Network, true)
+	explicit TimerNetwork(std::string timer_id)
+	    : Timer(std::move(timer_id), hadrix::TimerType::Network, /*persists=*/true)
 	{}
 	void init();
 	bool load_timer();

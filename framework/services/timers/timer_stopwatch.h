@@ -34,7 +34,7 @@ public:
 
 private:
 	explicit TimerStopwatch(std::string timer_id)
-	    : TimerDuration(std::move(timer_id), TimerType::Stopwatch, true)
+	    : TimerDuration(std::move(timer_id), TimerType::Stopwatch, /*persists=*/true)
 	{}
 	void init();
 	bool load_timer();

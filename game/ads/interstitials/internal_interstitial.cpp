@@ -9,8 +9,12 @@
 #include "game/app/main.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
+#include "game/shop/currency_premium_sale.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_pack.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_offer.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/list_texts.h"
@@ -46,11 +50,17 @@ static std::string get_waterfall(InterstitialPlacement placement)
 
 InternalInterstitial* InternalInterstitial::find_available(InterstitialPlacement placement)
 {
+	static InternalInterstitialCurrencyPremiumSale s_sale;
+	static InternalInterstitialCurrencyPremiumSubscription s_subscription;
 	static InternalInterstitialOfferwall s_offerwall;
 	static InternalInterstitialProductPack s_product_pack;
 	static InternalInterstitialProfitBoost s_profit_boost;
+	static InternalInterstitialProfitBoostProduct s_profit_boost_product;
 	static InternalInterstitialRateUs s_rate_us;
-	InternalInterstitial* const kinds[] = {&s_offerwall, &s_product_pack, &s_profit_boost, &s_rate_us};
+	InternalInterstitial* const kinds[] = {
+	    &s_sale,         &s_subscription,         &s_offerwall, &s_product_pack,
+	    &s_profit_boost, &s_profit_boost_product, &s_rate_us,
+	};
 
 	for (const std::string& name : StringHelper::split_list(get_waterfall(placement)))
 		for (InternalInterstitial* const kind : kinds)
@@ -64,6 +74,38 @@ void InternalInterstitial::show(InterstitialPlacement placement)
 	m_placement_id = EnumHelper::get_string(placement);
 	show_popup();
 	on_show_event(*this);
+}
+
+// ---- The gem sale and the subscription
+
+std::string_view InternalInterstitialCurrencyPremiumSale::PopupName() const
+{
+	return PopupCurrencyPremiumSale::CLASS_NAME;
+}
+
+bool InternalInterstitialCurrencyPremiumSale::IsAvailable() const
+{
+	return CurrencyPremiumSale::IsAvailable();
+}
+
+void InternalInterstitialCurrencyPremiumSale::show_popup()
+{
+	PopupManager::show<PopupCurrencyPremiumSale>({SOURCE});
+}
+
+std::string_view InternalInterstitialCurrencyPremiumSubscription::PopupName() const
+{
+	return PopupCurrencyPremiumSubscriptionOffer::CLASS_NAME;
+}
+
+bool InternalInterstitialCurrencyPremiumSubscription::IsAvailable() const
+{
+	return CurrencyPremiumSubscription::IsAvailable() && CurrencyPremiumSubscription::SecondsRemaining() <= 0;
+}
+
+void InternalInterstitialCurrencyPremiumSubscription::show_popup()
+{
+	PopupManager::show<PopupCurrencyPremiumSubscriptionOffer>({SOURCE});
 }
 
 // ---- The offerwall
@@ -116,13 +158,34 @@ void InternalInterstitialProductPack::show_popup()
 
 std::string_view InternalInterstitialProfitBoost::PopupName() const { return PopupProfitBoost::CLASS_NAME; }
 
+bool InternalInterstitialProfitBoost::is_boost_low()
+{
+	return ProfitBoostManager::get_seconds_remaining(LineageManager::ActiveLineageType()) <=
+	       BOOST_SECONDS_MAX;
+}
+
 bool InternalInterstitialProfitBoost::IsAvailable() const
 {
-	return ProfitBoostManager::IsAvailable() && ProfitBoostManager::get_seconds_remaining(
-	                                                LineageManager::ActiveLineageType()) <= BOOST_SECONDS_MAX;
+	return ProfitBoostManager::IsAvailable() && is_boost_low();
 }
 
 void InternalInterstitialProfitBoost::show_popup() { PopupManager::show<PopupProfitBoost>({SOURCE}); }
+
+std::string_view InternalInterstitialProfitBoostProduct::PopupName() const
+{
+	return PopupProfitBoostProduct::CLASS_NAME;
+}
+
+bool InternalInterstitialProfitBoostProduct::IsAvailable() const
+{
+	return ProductManager::get_active_product_pack() && InternalInterstitialProfitBoost::is_boost_low();
+}
+
+void InternalInterstitialProfitBoostProduct::show_popup()
+{
+	PopupManager::show<PopupProfitBoostProduct>(
+	    {engine::Ref(ProductManager::get_active_product_pack()), SOURCE});
+}
 
 // ---- Asking for a rating
 

@@ -35,6 +35,28 @@ private:
 	std::string m_placement_id;
 };
 
+// The sale on gems.
+class InternalInterstitialCurrencyPremiumSale : public InternalInterstitial {
+public:
+	std::string Identifier() const override { return "InternalInterstitialCurrencyPremiumSale"; }
+	std::string_view PopupName() const override;
+	bool IsAvailable() const override;
+
+private:
+	void show_popup() override;
+};
+
+// The gem subscription, to players who may buy it and have none.
+class InternalInterstitialCurrencyPremiumSubscription : public InternalInterstitial {
+public:
+	std::string Identifier() const override { return "InternalInterstitialCurrencyPremiumSubscription"; }
+	std::string_view PopupName() const override;
+	bool IsAvailable() const override;
+
+private:
+	void show_popup() override;
+};
+
 class InternalInterstitialOfferwall : public InternalInterstitial {
 public:
 	static const std::string& Placement() { return s_placement; } // where it was last shown
@@ -73,9 +95,21 @@ private:
 
 class InternalInterstitialProfitBoost : public InternalInterstitial {
 public:
-	static constexpr double BOOST_SECONDS_MAX = 1800; // it is not shown while more of a boost is left
+	static constexpr double BOOST_SECONDS_MAX = 1800;
+	static bool is_boost_low(); // No more than that is left of the active lineage's boost.
 
 	std::string Identifier() const override { return "InternalInterstitialProfitBoost"; }
+	std::string_view PopupName() const override;
+	bool IsAvailable() const override;
+
+private:
+	void show_popup() override;
+};
+
+// The active pack, presented as a way to more profit.
+class InternalInterstitialProfitBoostProduct : public InternalInterstitial {
+public:
+	std::string Identifier() const override { return "InternalInterstitialProfitBoostProduct"; }
 	std::string_view PopupName() const override;
 	bool IsAvailable() const override;
 

@@ -10,6 +10,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/rewards/reward_definition_kinds.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/widgets/widget_image.h"
 
@@ -40,8 +41,10 @@ void FlyoffCandy::populate(const engine::Value& data)
 	if (!m_widget_candy_info) return;
 	if (const std::shared_ptr<Candy> candy = data.record<Candy>())
 		m_widget_candy_info->populate(candy);
-	else
-		m_widget_candy_info->populate(data.record<CandyDefinition>());
+	else if (const std::shared_ptr<CandyDefinition> definition = data.record<CandyDefinition>())
+		m_widget_candy_info->populate(definition);
+	else if (const std::shared_ptr<RewardDefinitionCandy> reward = data.record<RewardDefinitionCandy>())
+		m_widget_candy_info->populate(reward);
 }
 
 void FlyoffCandyBox::populate(const engine::Value& data)

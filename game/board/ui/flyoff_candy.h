@@ -18,7 +18,8 @@ class FlyoffCandy : public FlyoffBase {
 	COMPONENT(FlyoffCandy, FlyoffBase)
 	FIELDS(m_widget_candy_info)
 
-	void populate(const engine::Value& data) override; // a Candy or a CandyDefinition
+	// Takes a Candy, a CandyDefinition or a RewardDefinitionCandy.
+	void populate(const engine::Value& data) override;
 
 private:
 	engine::Ref<WidgetCandyInfo> m_widget_candy_info;

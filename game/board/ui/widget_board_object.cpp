@@ -64,7 +64,7 @@ void WidgetBoardObject::update(float)
 	}
 }
 
-// The drag item keeps it where it was touched; from there its middle moves under the finger.
+// The drag item holds the widget at the point that was touched. This moves its centre under the finger.
 void WidgetBoardObject::follow_finger()
 {
 	const float settled =
@@ -102,7 +102,7 @@ void WidgetBoardObject::on_drag_drop_end()
 	wait_to_return_to_socket();
 }
 
-// Whoever takes the drop does it before that.
+// Waits a frame, because a target that accepts the drop changes the state in this one.
 void WidgetBoardObject::wait_to_return_to_socket()
 {
 	if (m_state == ObjectState::Dragging && is_enabled())
@@ -113,14 +113,14 @@ void WidgetBoardObject::wait_to_return_to_socket()
 void WidgetBoardObject::refuse_drag()
 {
 	if (!m_drag_drop_item) return;
-	m_drag_drop_item->set_enabled(false); // which ends it
+	m_drag_drop_item->set_enabled(false); // ends the drag
 	m_drag_drop_item->set_enabled(true);
 }
 
 void WidgetBoardObject::on_disable()
 {
 	WidgetDragDrop::on_disable();
-	if (m_state != ObjectState::Invalid) set_state(ObjectState::Resting); // nobody sees it on its way
+	if (m_state != ObjectState::Invalid) set_state(ObjectState::Resting); // skips the rest of a movement
 }
 
 void WidgetBoardObject::make_ghost() { toggle_interactable(false); }

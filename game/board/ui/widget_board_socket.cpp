@@ -64,7 +64,7 @@ bool WidgetBoardSocket::is_intersecting(const WidgetDragDrop* widget) const
 	return widget && object().active_in_hierarchy() && UIHelper::contains_2D(m_collider.get(), widget);
 }
 
-// ---- What shows the object
+// ---- The widget of the object
 
 template<class W, class T>
 static WidgetBoardObject* make(WidgetBoardSocket* socket, engine::SceneObject* parent)
@@ -145,7 +145,7 @@ void WidgetBoardSocket::remove_widget_candy_ghost()
 void WidgetBoardSocket::update(float delta)
 {
 	update_hover();
-	// What opens or merges shows what was there before; else the widget follows the socket.
+	// An opening box and merging candies are still shown after the board has replaced them.
 	const bool is_behind = State() == ObjectState::BoxOpening || State() == ObjectState::CandyMerging;
 	if (m_widget && !is_behind && m_widget->BoardObject() != BoardObject()) remove_widget();
 	create_widget();

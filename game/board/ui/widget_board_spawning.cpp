@@ -1,4 +1,4 @@
-// What the board asks for when it is calm.
+// What the board does by itself while the player leaves it alone: new boxes, and automatic merges.
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
@@ -8,6 +8,7 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/economy/player/player_manager.h"
 #include "game/economy/profit/return_to_player_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -50,17 +51,20 @@ bool WidgetBoard::spawn_from_queue() { return QueueManager::NumQueued() > 0 && Q
 bool WidgetBoard::spawn_random()
 {
 	if (QueueManager::IsMaxed() || !CandyManager::IsSpawnReady()) return false;
-	return bool(BoardManager::create_candy_box(IncentivizeManager::get_candy_box_type(),
-	                                           CandyManager::ActiveCandySource()));
+	// The flag can outlive a candy rush. A box without a source would not survive a restart.
+	const CandySource source = CandyManager::ActiveCandySource();
+	return source != CandySource::Invalid &&
+	       BoardManager::create_candy_box(IncentivizeManager::get_candy_box_type(), source);
 }
 
-// ---- Merging by itself, in a lucky time: the lowest pair, and of those the first
+// ---- The lucky event "auto-merge": merges the pair of the lowest level, and of those the first
 
 static std::shared_ptr<Candy> mergeable_candy(const engine::Ref<WidgetBoardSocket>& socket)
 {
 	const auto candy = socket ? std::dynamic_pointer_cast<Candy>(socket->BoardObject()) : nullptr;
-	const bool is_free =
-	    candy && candy->CanMove() && candy->CanMerge() && socket->State() == WidgetBoardObjectState::Resting;
+	const bool is_free = candy && candy->CanMove() && candy->CanMerge() &&
+	                     candy->Level() < PlayerManager::get_merge_level_max() &&
+	                     socket->State() == WidgetBoardObjectState::Resting;
 	return is_free ? candy : nullptr;
 }
 

@@ -82,7 +82,7 @@ void WidgetCandy::set_alpha(float alpha)
 
 void WidgetCandy::on_drag_drop_start()
 {
-	if (!IsDragAvailable()) return refuse_drag(); // it glides, or has begun to merge under the finger
+	if (!IsDragAvailable()) return refuse_drag(); // it is gliding, or began to merge after the touch
 	WidgetBoardObject::on_drag_drop_start();
 	stop_highlights();
 	on_widget_candy_drag_drop_start_event(*this);
@@ -160,7 +160,7 @@ void WidgetCandy::add_listeners()
 
 // ---- Arriving
 
-// One of each of these is enough: others arrive at once.
+// Shows no second fly-off of the same class: the candy then appears at once.
 template<class T>
 static void show_single_flyoff(FlyoffManager::Options options, const std::shared_ptr<Candy>& candy)
 {

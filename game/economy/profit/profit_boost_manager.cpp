@@ -277,7 +277,7 @@ void ProfitBoostManager::set_upgrade_level_duration(LineageType lineage_type, in
 	boost->level_duration = std::clamp(level, 0, UPGRADE_DURATION_MAX_LEVEL);
 	if (is_active(lineage_type)) {
 		boost->effect.add_time(UPGRADE_DURATION_INCREMENT);
-		start_coroutine(expiry_routine(), s_coroutine_expiry); // It was waiting for the old end.
+		start_coroutine(expiry_routine(), s_coroutine_expiry); // The running one waits for the old end.
 	}
 	on_profit_boost_upgraded_event(lineage_type);
 }

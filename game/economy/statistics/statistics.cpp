@@ -1,4 +1,4 @@
-// Counting.
+// Statistics: updating the counters.
 #include "game/economy/statistics/statistics.h"
 
 #include "framework/social/facebook/qv_facebook_manager.h"
@@ -30,7 +30,7 @@ namespace game {
 
 // ---- Currencies
 
-// As if the balance had come about by earning and spending: the wallet compares the two.
+// Makes the acquired counter agree with the balance and the spent counter, because the wallet compares them.
 static void match_acquired(const Currency& currency)
 {
 	const CurrencyType type = currency.CurrencyType();
@@ -83,7 +83,7 @@ void Statistics::patch_currency(const Currency& currency)
 	match_acquired(currency);
 }
 
-// ---- What others tell
+// ---- Events of other managers
 
 static void count_acquired_animal(const Animal& animal)
 {

@@ -316,6 +316,7 @@ void WidgetCurrency::on_enable()
 void WidgetCurrency::on_disable()
 {
 	WidgetBase::on_disable();
+	m_pull_delay = -1;
 	if (m_mutex_pause) m_mutex_pause->clear();
 }
 

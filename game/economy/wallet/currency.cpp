@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Balances read whole. In the save most carry a little more, so that equal amounts don't look equal there.
+// Saved balances carry a small random fraction, so that equal amounts differ in the save. Amount() drops it.
 static double any_fraction() { return hadrix::RandomHelper::random(0.0, 0.001); }
 
 std::shared_ptr<Currency> Currency::create(std::shared_ptr<CurrencyDefinition> definition)

@@ -198,6 +198,7 @@ double LuckyEvent::get_coefficient(game::BoostSource boost_source) const
 
 void LuckyEvent::set_pending(game::BoostSource boost_source)
 {
+	if (m_is_claimed) return; // another egg would no longer be the one that was granted
 	m_boost_source_pending = boost_source;
 	cache();
 }

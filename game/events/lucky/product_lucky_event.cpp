@@ -54,6 +54,7 @@ bool ProductLuckyEvent::deliver(const Arguments& arguments, Arguments& /*goods*/
 		lucky_event->ready_deluxe();
 	else
 		lucky_event->apply_boost(BoostSource::Product);
+	LuckyEventManager::hold_paid_event(lucky_event);
 	set_DeclineCounter(0);
 	return true;
 }

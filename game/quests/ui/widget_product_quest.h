@@ -32,8 +32,8 @@ class WidgetProductQuestSkip : public WidgetProductStandard {
 
 	const Ptr<game::Quest>& Quest() const { return m_quest; }
 	using WidgetProductStandard::populate;
-	void
-	populate(const Ptr<game::Quest>& quest); // uses the catalogue's first skip product; null dismisses it
+	// Uses the catalogue's first skip product. Null dismisses the widget.
+	void populate(const Ptr<game::Quest>& quest);
 	bool is_product_valid(const ProductBase* product) const override;
 	game::UISource UISource() const override { return game::UISource::WidgetProductQuestSkip; }
 	void purchase(const Arguments& arguments) override;

@@ -235,7 +235,7 @@ void InterfacePiece::on_stop_all_coroutines()
 void InterfacePiece::on_enable()
 {
 	ResourceBase::on_enable();
-	if (IsInputDisabled()) toggle_input(true); // since it was hidden: from now on somebody watches that
+	if (IsInputDisabled()) toggle_input(true); // locked while hidden: starts the watch
 }
 
 void InterfacePiece::on_disable()

@@ -102,7 +102,7 @@ void Mutex::release(SceneNode requester, engine::RoutineSlot& coroutine, float d
 	const engine::Ref<engine::SceneObject> object = requester.get();
 	if (std::ranges::find(m_release_requests, object) == m_release_requests.end())
 		m_release_requests.push_back(object);
-	if (!m_owner || !m_owner->is_enabled()) return release_pending(); // nobody could wait
+	if (!m_owner || !m_owner->is_enabled()) return release_pending(); // the owner cannot run a delay
 	hadrix::CoroutineHelper::wait_to_call(
 	    m_owner.get(), [this] { release_pending(); }, coroutine, std::max(delay, 0.1f));
 }

@@ -17,8 +17,8 @@ void PopupBase::on_show_start()
 	UIBase::on_show_start();
 	s_on_show_start_callback(*this);
 	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
-	// One that had to go at once needs no dimmer, and would never release it.
-	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, false);
+	// A popup that has dismissed itself during its show would never release the dimmer.
+	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, /*is_instant=*/false);
 }
 
 void PopupBase::on_dismiss_start()
@@ -27,7 +27,7 @@ void PopupBase::on_dismiss_start()
 	UIManager::disable_backdrop(this, BackdropType::Popup);
 }
 
-// Also when its show has failed. Under another popup it keeps its dimmer.
+// Also releases the dimmer when the show has failed. A popup covered by another one keeps its request.
 void PopupBase::on_disable()
 {
 	UIBase::on_disable();

@@ -38,7 +38,7 @@ void UIBase::hide_after_failure()
 	m_is_show_in_progress = false;
 	object().set_active(false);
 	ScreenManager::go_back_to(ScreenManager::home_screen(), {UISource::UIBaseInvokeException});
-	send_events_on_dismiss(); // it may be stacked already, above what shall come back
+	send_events_on_dismiss(); // Takes it off its manager's stack, so that the piece below returns.
 }
 
 void UIBase::invoke_show(const Arguments& arguments)
@@ -72,7 +72,7 @@ void UIBase::complete_show()
 	add_listeners();
 	start_coroutines();
 	send_events_on_show();
-	if (is_enabled()) wait_to_refresh_end_of_frame(); // who was told may have hidden it
+	if (is_enabled()) wait_to_refresh_end_of_frame(); // A listener may have hidden it.
 }
 
 void UIBase::on_wait_for_show_tweens_complete()
@@ -100,7 +100,7 @@ void UIBase::on_dismiss_start()
 	stop_routines();
 	remove_listeners();
 	m_is_dismiss_in_progress = true;
-	// Hidden pieces run no routines, and this one may be hidden on the way.
+	// The manager hosts the wait, because this piece runs no routines if it is hidden meanwhile.
 	engine::Component* const host =
 	    UIManager::Data() ? UIManager::Data() : static_cast<engine::Component*>(this);
 	CoroutineHelper::wait_to_call(host, [this] { complete_dismiss(); }, m_wait_for_dismiss_complete);
@@ -113,7 +113,8 @@ void UIBase::finish_dismiss()
 	complete_dismiss();
 }
 
-// A screen's picture stays until the next screen has faded in over it; the view would be black otherwise.
+// Keeps a screen's picture visible until the next screen has faded in over it. The view would flash black
+// otherwise.
 static void hide(UIBase& ui)
 {
 	constexpr float LINGER_SECONDS = 0.25f;

@@ -1,4 +1,4 @@
-// What screens, popups and HUD parts offer besides coming and going.
+// Services of UIBase: tweens, occlusion, and the buttons that many pieces share.
 #include "engine/motion/tween.h"
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
@@ -76,7 +76,7 @@ bool UIBase::is_occluded_by_any()
 	return is_occluded_by_popup() || is_occluded_by_screen() || is_occluded_by_tutorial();
 }
 
-// By the active piece of the kind to which that class belongs.
+// Tests against the active popup, screen or tutorial step, depending on which of them the class is.
 bool UIBase::is_occluded_by_class(std::string_view class_name)
 {
 	if (QuibHelper::is_assignable(class_name, CLASS_NAME_POPUP)) return is_occluded_by_popup();

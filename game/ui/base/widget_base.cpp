@@ -83,7 +83,7 @@ void WidgetBase::complete_show()
 	if (!object().active_in_hierarchy()) return;
 	send_events_on_show();
 	start_coroutines();
-	if (is_enabled()) wait_to_refresh_end_of_frame(); // who was told may have hidden it
+	if (is_enabled()) wait_to_refresh_end_of_frame(); // A listener may have hidden it.
 }
 
 // ---- Dismissing

@@ -35,7 +35,7 @@ void WidgetAssetBundle::populate(const Types& types)
 
 void WidgetAssetBundle::show_progress(float progress)
 {
-	UIHelper::set_percent(m_label_progress, progress, 0, 2, true);
+	UIHelper::set_percent(m_label_progress, progress, /*sign=*/0, 2, /*trim_zeros=*/true);
 	UIHelper::set_fill(m_progress_bar, progress, m_progress_bar_width_max);
 }
 

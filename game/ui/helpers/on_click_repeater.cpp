@@ -7,7 +7,7 @@ namespace game {
 
 void OnClickRepeater::OnPress(bool is_pressed)
 {
-	if (m_is_sending) return; // its own press is no news
+	if (m_is_sending) return; // This press was sent by send().
 	stop_routines();
 	if (is_pressed && is_enabled())
 		hadrix::CoroutineHelper::start_coroutine(this, repeat(), m_coroutine_repeat);

@@ -14,11 +14,11 @@
 
 namespace game::UIHelper {
 
-constexpr double ARRIVED = 0.01; // so near to the target is there
+constexpr double ARRIVED = 0.01; // distance at which a count jumps to its target
 
 static int sign_of(double value) { return (value > 0) - (value < 0); }
 
-// The way of one count.
+// The progress of one count.
 struct Way {
 	explicit Way(Count count) : count(std::move(count)), distance(this->count.target - this->count.current) {}
 	bool is_over() const { return count.current == count.target; }
@@ -32,7 +32,7 @@ struct Way {
 		const double seconds = engine::Loop::current().time().delta;
 		const double change = (count.is_linear ? distance : left()) * count.frame_delta * seconds;
 		const double next = count.current + change;
-		// Next to a very large target the change gets lost in rounding, and the count would never end.
+		// Near a very large target the change is lost in rounding, and the count would never end.
 		count.current = change != 0 && next == count.current ? count.target : next;
 	}
 	void arrive() { count.current = count.target; }
@@ -47,7 +47,7 @@ struct Way {
 
 using Write = std::function<void(double /*value*/)>;
 
-// Shows each step at once, the target in the end too; a frame later the count is over.
+// Writes a value each frame. The callback runs one frame after the target was written.
 static engine::Routine count_up(Count count, double arrives_within, Write write)
 {
 	Way way(std::move(count));
@@ -60,7 +60,7 @@ static engine::Routine count_up(Count count, double arrives_within, Write write)
 	way.finish();
 }
 
-// A time that passes its target is seen there for a moment.
+// Unlike count_up(), writes a value that has passed the target before it jumps to the target.
 static engine::Routine count_time(Count count, Write write)
 {
 	Way way(std::move(count));
@@ -77,8 +77,7 @@ static bool is_seen(const engine::Component* component)
 	return component && component->object().active_in_hierarchy();
 }
 
-// Only a number that shows all its decimals (-1) goes the whole way: others are there when less than one is
-// missing.
+// Numbers with a fixed precision jump to the target when at most 1 is missing.
 static double arrival_of(int32_t precision) { return precision >= 0 ? 1 : ARRIVED; }
 
 void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision, bool trim_zeros,
@@ -117,7 +116,8 @@ static void set_part(engine::UIBasicSprite& sprite, float part, int32_t max_widt
 		sprite.set_width(float(MathHelperQuib::to_int(part * float(max_width))));
 }
 
-// An empty bar is hidden, and what is hidden can't count: it is shown from the start, and hidden at the end.
+// Shows the bar first, because an empty bar is hidden and hidden widgets run no routines. set_fill() hides it
+// again at the end if it is empty.
 void increment_fill(Ref<engine::UIBasicSprite> sprite, Count count, int32_t max_width)
 {
 	if (!sprite || !QuibHelper::is_parent_active(sprite)) return;

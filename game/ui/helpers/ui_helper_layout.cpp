@@ -25,7 +25,7 @@ void set_parent(SceneNode node, SceneNode parent, bool reset_locals)
 	if (node->parent() == parent.get()) {
 		if (!is_same_layer) mark_parent_has_changed(node);
 	} else if (reset_locals) {
-		node->set_parent(*parent); // tells its components
+		node->set_parent(*parent); // also notifies the widgets
 	} else {
 		engine::UILayout::move_keeping_place(*node, *parent);
 	}

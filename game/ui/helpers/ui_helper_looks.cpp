@@ -16,7 +16,7 @@ static engine::Color rgb(int red, int green, int blue)
 	return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
 }
 
-// Only these five have colours of their own.
+// Other rarities are white.
 static const RarityColors& colors_of(Rarity rarity)
 {
 	static const RarityColors COMMON{rgb(221, 219, 221), rgb(55, 55, 55)},

@@ -42,7 +42,7 @@ struct Row {
 	bool is_pending = false;
 };
 
-// Who comes first.
+// In order of priority.
 std::span<Row> rows()
 {
 	using enum PendingPopups::Group;
@@ -80,7 +80,7 @@ Row& row(std::string_view class_name)
 {
 	for (Row& row : rows())
 		if (row.class_name == class_name) return row;
-	throw std::out_of_range(std::string(class_name) + " is no popup that waits");
+	throw std::out_of_range(std::string(class_name) + " is not a pending popup");
 }
 
 bool show(Row& row, UISource source)

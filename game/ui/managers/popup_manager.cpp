@@ -33,10 +33,10 @@ void PopupManager::setup()
 PopupBase* PopupManager::instantiate_popup(std::string_view class_name)
 {
 	if (!Data() || !Data()->m_popups_root) return nullptr;
-	auto* const popup =
-	    dynamic_cast<PopupBase*>(UITemplateManager::instantiate(class_name, *Data()->m_popups_root, true));
+	auto* const popup = dynamic_cast<PopupBase*>(
+	    UITemplateManager::instantiate(class_name, *Data()->m_popups_root, /*is_singleton=*/true));
 	if (!popup) return nullptr;
-	UIHelper::set_parent(popup, Data()->m_popups_root, true);
+	UIHelper::set_parent(popup, Data()->m_popups_root, /*reset_locals=*/true);
 	s_popups[std::string(class_name)] = popup;
 	return popup;
 }

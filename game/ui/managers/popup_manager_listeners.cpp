@@ -1,4 +1,4 @@
-// When popups are asked for.
+// The events that mark popups as pending or queue the pending ones.
 #include "framework/net/downloads/download_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"

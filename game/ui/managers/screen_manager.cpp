@@ -225,7 +225,7 @@ void ScreenManager::on_screen_dismiss_listener(ScreenBase* screen)
 {
 	if (!std::erase(s_screen_stack, engine::Ref(screen))) return;
 	Main::queue_garbage_collection();
-	if (s_coroutine_go_back) return; // which looks after the stack
+	if (s_coroutine_go_back) return; // that routine shows the next screen
 	if (s_screen_stack.empty()) return wait_to_show(home_screen());
 	top()->resurrect(UISource::ScreenManagerResurrect);
 	queue_pending_screens(UISource::ScreenManagerPending, 0.1f);
@@ -256,7 +256,7 @@ engine::Routine ScreenManager::go_back_routine(std::string class_name, Arguments
 			if (screen->class_name() == home_screen()) break;
 			co_await next_frame;
 		} else {
-			s_screen_stack.pop_back(); // hidden: it goes unseen
+			s_screen_stack.pop_back(); // it is hidden, so there is nothing to dismiss
 		}
 	}
 	if (!get(class_name)) {

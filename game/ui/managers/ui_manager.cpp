@@ -134,7 +134,7 @@ static void on_screen_dismiss_listener(ScreenBase*)
 
 static void show_world_flyoffs() { FlyoffManager::toggle_depth(FlyoffDepth::World, true); }
 
-// The first steps of the tutorial keep the world quiet.
+// Hides the fly-offs over the world during the middle steps of the first tutorial.
 static void on_tutorial_show_listener()
 {
 	if (TutorialManager::is_complete<TutorialIntro_02>())
@@ -181,7 +181,8 @@ void UIManager::add_listeners()
 	listen<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
 }
 
-// Paused: the one; running: the other. Without a lucky time there is nothing to tell.
+// Shows one panel while the timed lucky event is paused, the other while it runs, and neither without an
+// event.
 void UIManager::refresh_lucky_event_panels()
 {
 	const bool is_paused = LuckyEventManager::IsPaused();
@@ -312,7 +313,8 @@ static const char* device_language_name()
 	return LANGUAGES[0].name;
 }
 
-// Numbers and dates stay as the device writes them when it speaks that language.
+// Changes the language of the texts; returns false if it has none. Numbers and dates keep the device's
+// regional format if the device uses the same language.
 static bool speak(const std::string& name)
 {
 	const auto* const language =
@@ -410,7 +412,7 @@ void UIManager::show_loading_ux()
 {
 	UIManager* const data = Data();
 	if (!data || !data->m_panel_loading || (IsLoading() && !s_wait_for_loading_dismiss)) return;
-	s_wait_for_loading_dismiss.stop(); // it may just be fading
+	s_wait_for_loading_dismiss.stop(); // The picture may still be fading out.
 	PopupManager::dismiss_all();
 	FlyoffManager::toggle_all_depths(false);
 	data->m_panel_loading->object().set_active(true);

@@ -41,7 +41,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 	auto& pieces = backdrop_requests(type).pieces;
 	if (std::ranges::find(pieces, requester) != pieces.end()) return;
 	pieces.emplace_back(requester);
-	toggle_backdrop(true, type, is_instant);
+	toggle_backdrop(/*is_visible=*/true, type, is_instant);
 }
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
@@ -55,7 +55,7 @@ void UIManager::enable_class_backdrop(std::string_view class_name, BackdropType 
 	auto& classes = backdrop_requests(type).classes;
 	if (type == BackdropType::Invalid || std::ranges::find(classes, class_name) != classes.end()) return;
 	classes.push_back(class_name);
-	toggle_backdrop(true, type, is_instant);
+	toggle_backdrop(/*is_visible=*/true, type, is_instant);
 }
 
 void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType type)
@@ -64,7 +64,7 @@ void UIManager::disable_class_backdrop(std::string_view class_name, BackdropType
 		wait_to_resolve_backdrop(QuibHelper::is_assignable(class_name, UIBase::CLASS_NAME_TUTORIAL));
 }
 
-// ---- What they come to
+// ---- The resulting dimmer
 
 const BackdropDefinition* UIManager::get_definition(BackdropType type)
 {
@@ -132,7 +132,7 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 	if (!data->m_panel_backdrop_2D || !data->m_tween_backdrop_2D) return;
 	engine::UIPanel& panel = *data->m_panel_backdrop_2D;
 	engine::TweenValues& tween = *data->m_tween_backdrop_2D;
-	// Where it was, as long as it fades there.
+	// Without requests, the dimmer keeps its depth while it fades out.
 	if (const int32_t depth = get_faded_target_depth(); depth > 0) panel.set_depth(depth);
 	const float current = panel.alpha(), target = get_faded_target_alpha();
 	panel.object().set_active(true);
@@ -142,7 +142,7 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 		tween.skip();
 	else
 		tween.play();
-	// The dimmer takes touches while it is requested, also when it is clear, but not while it fades away.
+	// The dimmer takes touches while it is requested, even at alpha 0, but not while it fades out.
 	for (engine::Collider* const area : panel.object().all_in_children<engine::Collider>())
 		area->set_enabled(get_faded_target_depth() > 0);
 }
@@ -158,10 +158,10 @@ void UIManager::resolve_backdrop()
 {
 	for (const auto& type : engine::members_of<BackdropType>())
 		if (type.value != -1 && get_faded_request_count(BackdropType(type.value)) == 0)
-			toggle_backdrop(false, BackdropType(type.value), false);
+			toggle_backdrop(/*is_visible=*/false, BackdropType(type.value), /*is_instant=*/false);
 }
 
-// Perhaps somebody forgot to release it, or a lock beneath.
+// A touch on the dimmer may mean that a request or an input lock was never released, so both are validated.
 void UIManager::on_faded_backdrop_touch()
 {
 	wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, RESOLVE_DELAY);
@@ -206,7 +206,7 @@ engine::Routine UIManager::disable_input(engine::Ref<engine::Component> requeste
 void UIManager::toggle_input(bool is_locked)
 {
 	if (!Data() || !Data()->object().active_in_hierarchy())
-		return; // shutting down ends the routines that lock
+		return; // Shutting down ends the routines that hold the lock.
 	if (Data() && Data()->m_global_input_block) Data()->m_global_input_block->set_active(is_locked);
 	if (is_locked) return;
 	ScreenManager::queue_pending_screens(UISource::UIManagerToggleInput, 0.1f);

@@ -1,4 +1,4 @@
-// What the interface waits for from outside: rewarded videos, offers and purchases.
+// Waiting for outside services: rewarded videos, offerwalls and purchases.
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "framework/ads/ad_system.h"
@@ -30,11 +30,11 @@ static double real_time() { return engine::Loop::current().time().unscaled_now; 
 
 static void set_video_not_ready(bool is_pending) { PopupVideoNotReady::IsPending() = is_pending; }
 
-// ---- The busy state: everything is dark and silent
+// ---- The busy state: a dimmer and a spinner, without sound
 
 void UIManager::show_timeout_ux()
 {
-	enable_backdrop<UIManager>(BackdropType::Popup, false);
+	enable_backdrop<UIManager>(BackdropType::Popup, /*is_instant=*/false);
 	if (Data() && Data()->m_loading_spinner) Data()->m_loading_spinner->set_active(true);
 	SoundManager::suspend_audio();
 }
@@ -51,7 +51,7 @@ void UIManager::dismiss_timeout_ux()
 void UIManager::show_incent(UIBase* requester, IncentType type)
 {
 	if (type == IncentType::Invalid || !requester || hadrix::AdSystem::IsBusy()) return;
-	stop_incent_timeout(true);
+	stop_incent_timeout(/*is_ux_dismissed=*/true);
 	s_incent_requester = requester;
 	s_pending_incent_type = type;
 	const bool is_offerwall = EnumHelper::is_offerwall(type);
@@ -139,13 +139,13 @@ void UIManager::stop_incent_timeout(bool is_ux_dismissed)
 
 bool UIManager::inform_incent_requester(IncentType type, int32_t points)
 {
-	stop_incent_timeout(true);
+	stop_incent_timeout(/*is_ux_dismissed=*/true);
 	const engine::Ref<UIBase> requester = std::exchange(s_incent_requester, nullptr);
 	s_has_fallback_video_reward = false;
 	return requester && requester->on_incent_complete(type, points);
 }
 
-void UIManager::on_incent_displayed_listener(IncentType) { stop_incent_timeout(true); }
+void UIManager::on_incent_displayed_listener(IncentType) { stop_incent_timeout(/*is_ux_dismissed=*/true); }
 
 void UIManager::on_incent_complete_listener(IncentType type, int32_t points)
 {
@@ -160,13 +160,14 @@ void UIManager::on_incent_failed_listener(IncentType type)
 	PopupManager::queue_pending_popups(UISource::UIManagerIncentivizedDisplayFailed, 0.1);
 }
 
-// A player who comes back from a video of which nobody has said anything has most likely seen it.
+// Grants the reward if the player returns to the game and the video's service has not answered at all: the
+// player has most likely watched the video.
 void UIManager::check_fallback_video_reward()
 {
 	if (!s_incent_requester || !EnumHelper::is_video(s_pending_incent_type) || s_has_fallback_video_reward ||
 	    real_time() - s_video_time_start < INCENT_TIMEOUT - 0.1)
 		return;
-	stop_incent_timeout(false);
+	stop_incent_timeout(/*is_ux_dismissed=*/false);
 	s_has_fallback_video_reward = true;
 	wait_to_call(&create_video_reward, s_wait_to_create_video_reward, 2.0);
 }
@@ -246,7 +247,8 @@ void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, con
 	if (product->OfferID().empty()) return;
 
 	constexpr std::string_view SUBSCRIPTION_POPUP = PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME;
-	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP)) return; // which shows it itself
+	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP))
+		return; // That popup shows the result itself.
 	if (ui && ui->is_a(UIBase::CLASS_NAME_POPUP)) ui->dismiss(UISource::UIManagerIAP);
 	if (product->IsSubscription())
 		PopupManager::show(SUBSCRIPTION_POPUP, {product->UISource()});

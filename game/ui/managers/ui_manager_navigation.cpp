@@ -1,4 +1,4 @@
-// The back and menu keys, and the short ways through the interface.
+// The back and menu keys, and shortcuts to screens, quests and web pages.
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/video_event_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
@@ -113,7 +113,7 @@ static bool travel_to(const Quest& quest, ScreenMap& map, void (*on_arrival)())
 	return true;
 }
 
-// Runs again after each stage of the way.
+// Called again after each stage, until the map shows the quest's habitat; then opens the quest's screen.
 void UIManager::go_on_to_quest()
 {
 	if (!ScreenManager::is_instantiated<ScreenMap>()) s_target_quest.reset();

@@ -53,7 +53,7 @@ static constexpr std::string_view CLASS_NAMES[] = {
     "FlyoffTokenGachaSilver",
     "FlyoffTokenFortuneWheel",
     "FlyoffXP",
-    // The frame
+    // HUD
     "HUDBottom",
     "HUDTop",
     "Toaster",
@@ -181,7 +181,7 @@ static constexpr std::string_view CLASS_NAMES[] = {
     "DebugMenu",
 };
 
-// Those that want to be first. The others follow in the order of the registry.
+// Enrolled first, in this order. The other steps follow in the order of the registry.
 static constexpr std::string_view TUTORIAL_PRIORITY[] = {
     "TutorialIntro_00", "TutorialEggObjective_00", "TutorialCurrencyTreats_00", "TutorialFeed_00",
     "TutorialMerge_00", "TutorialCandySell_00",    "TutorialQuickBuy_00"};
@@ -196,7 +196,7 @@ bool UITemplateManager::has_template(std::string_view class_name)
 
 ResourceID* UITemplateManager::get_resource_id(std::string_view class_name)
 {
-	static std::map<std::string, ResourceID> s_resource_ids; // how each is loaded is remembered
+	static std::map<std::string, ResourceID> s_resource_ids; // keeps each id's IsLoadedAsync
 	if (!has_template(class_name)) return nullptr;
 	const std::string name(class_name);
 	return &s_resource_ids.try_emplace(name, "UI/" + name, ResourceID::FILE_EXTENSION_TEMPLATE).first->second;

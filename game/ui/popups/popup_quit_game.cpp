@@ -7,7 +7,7 @@ namespace game {
 void PopupQuitGame::on_show_start()
 {
 	PopupBase::on_show_start();
-	Main::save(true, false);
+	Main::save(/*post_to_cloud=*/true, /*force_cloud=*/false);
 }
 
 void PopupQuitGame::on_quit_game_click()

@@ -2,10 +2,16 @@
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/popup_rate_us.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
+#include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/shop/currency_premium_sale.h"
+#include "game/shop/currency_premium_subscription.h"
 #include "game/shop/products/real_money/product_pack.h"
+#include "game/shop/ui/popups/popup_currency_premium_sale.h"
+#include "game/shop/ui/popups/popup_currency_premium_subscription_offer.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -20,10 +26,10 @@ static constexpr const char* PROFILE = R"({"Interstitial": {
 	"screen_shop": [{"Provider": "IronSource", "ProviderPlacementID": "card"}],
 	"game_quit": [{"Provider": "IronSource", "ProviderPlacementID": "card"}]}})";
 
-static void start_with_interstitials()
+static void start_with_interstitials(int32_t level = 12)
 {
 	economy_test::set_device_hours(5);
-	start_connected(12);
+	start_connected(level);
 	use_ad_profile(PROFILE);
 	set_remote(ABVariables::INTERSTITIAL_COOLDOWN, 0.f);
 	set_remote(ABVariables::INTERSTITIAL_INTERNAL_COOLDOWN_RANGE, "0|0");
@@ -95,6 +101,38 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		CHECK(platform::s_last_web_page == Main::AppStoreURL());
 		Main::increment_session(9);
 		CHECK(visit_shop() != "PopupRateUs"); // it has been rated
+	});
+}
+
+TEST_CASE("interstitials: the gem subscription, the gem sale and a pack for more profit can be promoted")
+{
+	GameFolder().play([] {
+		start_with_interstitials(4);
+		set_remote(ABVariables::INTERSTITIAL_INTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
+		set_remote(ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SHOP,
+		           "PopupCurrencyPremiumSale|PopupCurrencyPremiumSubscriptionOffer|PopupProfitBoostProduct");
+		CHECK(visit_shop() == ""); // the popups are dormant
+		UITemplateManager::register_dormant<PopupCurrencyPremiumSubscriptionOffer>();
+		UITemplateManager::register_dormant<PopupCurrencyPremiumSale>();
+		UITemplateManager::register_dormant<PopupProfitBoostProduct>();
+		CHECK(visit_shop() == "PopupCurrencyPremiumSubscriptionOffer");
+		CurrencyPremiumSubscription::start();
+		CHECK(visit_shop() == "");
+
+		reach_level(12);
+		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
+		ProductPack* const pack = ProductManager::get_active_product_pack();
+		REQUIRE(pack);
+		CHECK(visit_shop() == "PopupProfitBoostProduct");
+		CHECK(shows_text(PopupManager::get_active(), pack->DisplayName()));
+		ProfitBoostManager::activate_boost(LineageManager::ActiveLineageType(), ProfitBoostSource::Video);
+		CHECK(visit_shop() == "");
+
+		economy_test::stay_away(8 * economy_test::DAY);
+		CurrencyPremiumSale::END_DATE = Main::get_date(Main::CurrentTime() + economy_test::DAY);
+		CurrencyPremiumSale::setup();
+		CHECK(visit_shop() == "PopupCurrencyPremiumSale");
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::InternalInterstitial);
 	});
 }
 

@@ -169,6 +169,18 @@ TEST_CASE("the queue is saved in its order whatever joins or leaves its head")
 	CHECK(QueueManager::get_queue_candy()[4]->Source() == CandySource::Reward);
 }
 
+TEST_CASE("a queued candy of an unknown level leaves no gap in the queue")
+{
+	BoardGame game(18, 30);
+	for (const int level : {11, 12, 13, 14})
+		QueueManager::enqueue(CandyManager::get_definition(level), CandySource::Reward);
+	SaveSystem::set_int("QueuedCandy::00000001Level", 99); // of another version of the game
+	for (int restart = 0; restart < 2; ++restart) {
+		game.restart();
+		CHECK(describe_queue() == "11 13 14 ");
+	}
+}
+
 TEST_CASE("candies and boxes count their saved slots apart")
 {
 	BoardGame game;

@@ -82,6 +82,9 @@ TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the 
 	play_initial([] {
 		CHECK(shows(HUD::Bottom(), "4d 23h"));
 		tap(HUD::Bottom(), "on_festival_click");
+		tap(ScreenManager::get<Launcher>(), "on_currency_festival_click");
+		CHECK(ScreenManager::is_active<ScreenShop>());
+		tap(HUD::Bottom(), "on_festival_click");
 		Launcher* const launcher = ScreenManager::get<Launcher>();
 		CHECK(shows(launcher, "Welcome Fair"));
 		CHECK(shows(launcher, "25% more"));
@@ -226,7 +229,10 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 	folder.play([&] {
 		start_on(6.6);
 		CHECK_FALSE(wait_for_popup());
-		return_on(8);
+		PopupManager::show<PopupFestivalState>({UISource::DebugMenu});
+		run_for(1);
+		return_on(8); // with the popup of the preview still open
+		run_for(1);
 		CHECK(shows(wait_for_popup(), "Ends in"));
 		tap(PopupManager::get<PopupFestivalState>(), "on_dismiss_click");
 	});

@@ -169,7 +169,7 @@ TEST_CASE("gacha: spins give the first species, then keep streaks and cooldowns 
 		REQUIRE(buy_spin(TierType::Bronze)); // a duplicate is paid for, and gives nothing
 		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Tiger);
 		CHECK_FALSE(Gacha::AwardedAnimal);
-		CHECK(shop::gems() == gems - 25);
+		CHECK(shop::gems() == gems - 200);
 
 		give(CurrencyType::TokenGachaSilver, 1);
 		CHECK_FALSE(buy_spin(TierType::Silver)); // the meadow has no Epic

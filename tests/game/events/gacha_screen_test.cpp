@@ -197,7 +197,7 @@ TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
 	GameFolder().play([] {
 		run_to_habitat();
 		open_all_habitats();
-		shop::set_gems(200);
+		shop::set_gems(550);
 		open_screen(1);
 		AssetBundleManager::delete_asset_bundle(AssetBundleType::Animals_00);
 		tap_spin("bronze");
@@ -231,7 +231,7 @@ TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a conf
 		run_to_habitat();
 		adopt_initial_animals();
 		open_all_habitats();
-		shop::set_gems(200);
+		shop::set_gems(550);
 		open_screen(0);
 		for (const bool is_confirmed : {false, true}) {
 			Gacha::SelectedEntry = Gacha::ShowcaseSilver().front();
@@ -244,7 +244,7 @@ TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a conf
 			tap(*PopupManager::get<PopupConfirmationProduct>(),
 			    is_confirmed ? "on_confirm_click" : "on_decline_click");
 			run_to(is_confirmed ? State::Spin : State::Showcase);
-			CHECK(shop::gems() == (is_confirmed ? 50 : 200));
+			CHECK(shop::gems() == (is_confirmed ? 50 : 550));
 		}
 	});
 }

@@ -120,22 +120,26 @@ TEST_CASE("lucky: each instant kind delivers")
 	});
 }
 
+static int32_t s_num_swaps;
+static void note_swap(BoardSocket&, BoardSocket&) { ++s_num_swaps; }
+
 TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and ends with its toast")
 {
 	play_unlocked([] {
+		s_num_swaps = 0;
+		BoardManager::on_board_objects_swapped_event.add<&note_swap>();
 		const int32_t limit = PlayerManager::get_merge_level_max();
 		const auto put = [](int32_t level, int32_t count) {
 			return BoardManager::create_candy(CandyManager::get_definition(level), count,
 			                                  CandySource::UnitTest);
 		};
 		put(limit - 2, 4);
-		const auto highest = put(limit, 1).front();
-		const int32_t socket = highest->SocketIndex();
+		put(limit, 1);
 		open_event(Type::AutoMerge);
 		collect();
-		run_for(3);
+		run_for(6);
 		CHECK(std::ranges::count(BoardManager::get_candy(), limit, &Candy::Level) == 2);
-		CHECK(highest->SocketIndex() == socket);
+		CHECK(s_num_swaps == 0);
 		const auto toast = HUD::Toaster()->get<ToastLuckyEventTimer>();
 		CHECK(shows(toast, "Auto-merge"));
 
@@ -175,6 +179,23 @@ TEST_CASE("lucky: a candy rush fills the board within seconds")
 		const int32_t empty = BoardManager::get_num_empty_sockets();
 		run_for(10);
 		CHECK(BoardManager::get_num_empty_sockets() <= empty - 5);
+	});
+}
+
+// Such a box would be empty after a restart.
+TEST_CASE("lucky: while a candy rush is paused, no box comes from nowhere")
+{
+	play_unlocked([] {
+		open_event(Type::CandyRush);
+		collect();
+		Lucky::pause_active_time_event(); // as a tutorial does
+		for (int i = 0; i < 10; ++i) {
+			CandyManager::set_IsSpawnReady(true); // the opening of an earlier box clears it
+			run_for(0.2);
+		}
+		CHECK(!BoardManager::get_candy_box(CandySource::Invalid));
+		Lucky::unpause_active_time_event();
+		run_until([] { return bool(BoardManager::get_candy_box(CandySource::LuckyEventCandyRush)); }, 5);
 	});
 }
 
@@ -226,6 +247,32 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("lucky: a boosted event is granted once, also to a player who quits without collecting it")
+{
+	for (const bool is_collected : {false, true}) {
+		CAPTURE(is_collected);
+		GameFolder folder;
+		folder.play([&] {
+			run_to_habitat();
+			BoardManager::add_sockets(10);
+			allow_boosts();
+			open_event(Type::Egg);
+			const double gems = balance(CurrencyType::Premium);
+			tap_popup("on_purchase_click");
+			CHECK(balance(CurrencyType::Premium) == gems - 6);
+			Main::save();
+			if (is_collected) collect();
+		});
+		folder.play([] {
+			run_until([] { return Main::IsGamePlayable(); });
+			const auto box = BoardManager::get_egg_box(EggSource::LuckyEvent);
+			REQUIRE(box);
+			BoardManager::remove(box);
+			CHECK_FALSE(BoardManager::get_egg_box(EggSource::LuckyEvent));
+		});
+	}
+}
+
 TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 {
 	play_unlocked([] {
@@ -240,7 +287,7 @@ TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 		const double gems = balance(CurrencyType::Premium);
 		open_event(Type::CandyRush, /*is_deluxe=*/true);
 		tap_popup("on_purchase_click");
-		collect();
+		go_back(); // collects, now that it is paid for
 		CHECK((balance(CurrencyType::Premium) == gems - 9 && Lucky::NumDeluxe() == 1));
 		CHECK(Lucky::ActiveSecondsRemaining() > 85);
 	});

@@ -5,7 +5,6 @@
 #include "game/events/lucky/lucky_event_timed_effect.h"
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/shop/product_manager.h"
-#include "game/tutorials/tutorial_manager.h"
 #include "tests/game/events/lucky_fixture.h"
 
 #include <map>
@@ -24,11 +23,9 @@ static void pass(double seconds)
 	Player::step();
 }
 
-TEST_CASE("lucky: the shipped kinds are complete, and none that is timed comes before the hints")
+TEST_CASE("lucky: the shipped kinds are complete")
 {
 	play_at_habitat([] {
-		const int32_t hints =
-		    engine::find_field(*TutorialManager::Data(), "player_level_requirement_hint").as<int32_t>();
 		for (const auto& member : engine::members_of<Type>()) {
 			const Type type = Type(member.value);
 			if (type == Type::Invalid || type == Type::Global) continue;
@@ -37,7 +34,7 @@ TEST_CASE("lucky: the shipped kinds are complete, and none that is timed comes b
 			for (const bool is_deluxe : {false, true})
 				if (const auto definition = Lucky::get_definition(type, is_deluxe);
 				    definition && !definition->IsInstant())
-					CHECK((definition->PlayerLevelRequirement() >= hints && definition->Duration() > 0));
+					CHECK(definition->Duration() > 0);
 		}
 		const auto cash = Lucky::get_definition(Type::CurrencySoft, false);
 		const auto& values =

@@ -2,11 +2,13 @@
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/world/world_object_animal.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/animals/product_animal_evolve.h"
@@ -51,6 +53,9 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		WidgetProductAnimalEvolve& offer = open_offer(page);
 		tap(offer, "on_purchase_unavailable_click"); // one treat short
 		CHECK(wolf->AnimalType() == WolfGrey);
+		tap(*PopupManager::get_active(), "on_currency_treat_click");
+		CHECK(PopupManager::is_active<PopupCurrencyTreatInfo>());
+		tap(*PopupManager::get_active(), "on_dismiss_click");
 
 		give_treats(300);
 		Player::step(2);
@@ -74,6 +79,8 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		CHECK(treats() == 239);
 		CHECK(species_on(page) == Types{WolfDire, WolfDire});
 		CHECK(shows_text(page.object(), "Fully evolved!"));
+		tap(*page.WidgetProductEvolve(), "on_maxed_click");
+		CHECK(shows_text(*FlyoffManager::get_transform(FlyoffDepth::UI), "Fully evolved!"));
 
 		tap(page, "on_back_click");
 		CHECK(species_on(wait_for_screen<ScreenAnimalInventory>()).front() == WolfDire);

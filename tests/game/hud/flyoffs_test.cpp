@@ -1,12 +1,15 @@
 // Fly-offs, and what they do to the counters.
 #include "engine/core/random.h"
+#include "game/board/candy_definition.h"
 #include "game/board/ui/flyoff_candy.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/economy/player/player_manager.h"
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/hud/flyoffs/flyoff_stub.h"
 #include "game/hud/screens/screen_menu.h"
+#include "game/rewards/reward_definition_kinds.h"
 #include "game/text/number_texts.h"
 #include "tests/game/hud/hud_fixture.h"
 
@@ -94,6 +97,19 @@ TEST_CASE("a bought candy grows to the size of the board's cells on its way")
 		run_for(0.3);
 		CHECK(picture.world().scale.x / candy->object().world().scale.x >
 		      1.2f); // four cells are shown at 1.5
+	});
+}
+
+TEST_CASE("a reward of candy flies as its candy")
+{
+	play_at_habitat([] {
+		const auto reward = std::make_shared<RewardDefinitionCandy>(/*level_delta=*/0, /*amount=*/2);
+		FlyoffManager::show_flyoff<FlyoffCandy>(reward, {});
+		run_until([] { return num_flying<FlyoffCandy>() == 1; }, 1);
+		const auto picture = FlyoffManager::get_transform(FlyoffDepth::UI)
+		                         ->in_children<WidgetCandyInfo>(/*with_inactive=*/false);
+		REQUIRE(picture);
+		CHECK(picture->Definition()->Level() == PlayerManager::get_candy_level_max());
 	});
 }
 

@@ -137,8 +137,11 @@ TEST_CASE("achievements: a social entry completes once it is reached and the pla
 		local->claim();
 		CHECK_FALSE(is_completed("rich"));
 
-		GameSocialManager::login();
-		run_for(0.1);
+		UITemplateManager::register_dormant<ScreenAchievements>();
+		ScreenManager::show<ScreenAchievements>({UISource::DebugMenu});
+		run_for(1);
+		click(*ScreenManager::get<ScreenAchievements>(), "on_platform_click");
+		CHECK(GameSocialManager::IsLoggedIn());
 		CHECK_FALSE(is_completed("rich"));
 		local->claim();
 		CHECK(is_completed("rich"));

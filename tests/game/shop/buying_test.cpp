@@ -171,6 +171,10 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and i
 		CHECK(is_shown("The board is full"));
 		CHECK(coins() == 100);
 		CHECK(num_bought(1) == 2);
+
+		run_for(3);
+		quick_buy().on_sold_out_click(); // no shipped widget has a button for it
+		CHECK(is_shown("Already bought"));
 	});
 }
 
@@ -197,8 +201,11 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		const int32_t highest = PlayerManager::get_candy_level_max();
 		click(quick_buy(), "on_max_click");
 		CHECK(quick_buy().Level() == highest);
-		click(quick_buy(), "on_increment_unavailable_click");
-		CHECK(is_shown("Level up for better candies"));
+		for (const char* const action : {"on_increment_unavailable_click", "on_max_unavailable_click"}) {
+			click(quick_buy(), action);
+			CHECK(is_shown("Level up for better candies"));
+			run_for(3);
+		}
 		click(quick_buy(), "on_decrement_click");
 		CandyManager::change_quick_buy(-1);
 		quick_buy().object().set_active(false); // in the middle of the swap
@@ -211,6 +218,11 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		set_coins(1000);
 		buy(&quick_buy());
 		CHECK(BoardManager::get_candy(highest - 1));
+
+		CandyManager::change_quick_buy(-highest);
+		run_for(1);
+		click(quick_buy(), "on_decrement_unavailable_click");
+		CHECK(is_shown("This is the cheapest candy"));
 	});
 }
 

@@ -56,8 +56,10 @@ TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bro
 	GameFolder().play([] {
 		reach_level(10, "TutorialAnimalGacha");
 		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
+		hungry_animal()->set_display_name("[ff0000]Max");
 		wait_for_step("TutorialAnimalGacha_00", 30);
-		CHECK(step_says(hungry_animal()->DisplayName()));
+		CHECK(step_says("Max"));
+		CHECK_FALSE(step_says("[ff0000]"));
 		play_step("TutorialAnimalGacha_00");
 		play_step("TutorialAnimalGacha_01");
 		CHECK(Statistics::get_num_gacha_spins() == 1);
@@ -97,6 +99,24 @@ TEST_CASE("tutorial chains: a festival's first reward is fetched through its toa
 		run_for(2);
 		CHECK(track->is_reward_claimed(track->Objectives().at(0)));
 		CHECK(TutorialManager::is_complete_chain("TutorialFestivalReward"));
+	});
+}
+
+TEST_CASE("tutorial chains: a timed lucky event rests during a step, and runs on when the chain is left")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatAcquired", 5);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		LuckyEventManager::claim(LuckyEventManager::create_lucky_event(
+		    LuckyEventManager::get_definition(LuckyEventType::AutoMerge, /*is_deluxe=*/false),
+		    LuckyEventSource::UnitTest));
+		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
+		wait_for_step("TutorialHabitatAcquired_00");
+		CHECK(LuckyEventManager::IsPaused());
+		Player::tap(engine::Key::Escape);
+		run_for(2);
+		CHECK(current_step().empty());
+		CHECK((LuckyEventManager::IsActive() && !LuckyEventManager::IsPaused()));
 	});
 }
 

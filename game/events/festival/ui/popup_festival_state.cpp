@@ -47,7 +47,7 @@ bool PopupFestivalState::show_if_pending(UISource source)
 void PopupFestivalState::on_show_start()
 {
 	PopupBase::on_show_start();
-	const FeatureState state = FestivalManager::FeatureState();
+	const FeatureState state = m_state = FestivalManager::FeatureState();
 	if (state == FeatureState::Invalid) return dismiss(UISource::InvalidState);
 	UIHelper::set_displayed(m_display_active, state == FeatureState::Active);
 	UIHelper::set_displayed(m_display_concluding, state == FeatureState::Concluding);
@@ -59,8 +59,7 @@ void PopupFestivalState::on_show_start()
 void PopupFestivalState::on_dismiss_start()
 {
 	PopupBase::on_dismiss_start();
-	if (const std::string key = get_save_key(FestivalManager::FeatureState()); !key.empty())
-		Saved<bool>{key} = true;
+	if (const std::string key = get_save_key(m_state); !key.empty()) Saved<bool>{key} = true;
 }
 
 void PopupFestivalState::refresh()

@@ -38,6 +38,7 @@ private:
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 
+	FeatureState m_state = FeatureState::Invalid; // what it announces; the festival may have moved on since
 	List<WidgetAnimalInfo> m_widgets_animal_info;
 	List<WidgetFestivalDisplay> m_widgets_festival_display;
 	engine::Ref<engine::SceneObject> m_display_active;

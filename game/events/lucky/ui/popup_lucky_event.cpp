@@ -225,7 +225,8 @@ bool PopupLuckyEvent::navigate_backwards()
 {
 	validate_disable_input_requests();
 	if (IsInputDisabled()) return false;
-	if (!s_lucky_event || s_lucky_event->IsDeluxe())
+	const bool is_unpaid = s_lucky_event && s_lucky_event->IsDeluxe() && !s_lucky_event->IsDeluxeReady();
+	if (!s_lucky_event || is_unpaid)
 		dismiss(UISource::NavigateBackwards);
 	else
 		on_claim_click();

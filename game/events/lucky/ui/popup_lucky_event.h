@@ -39,7 +39,7 @@ class PopupLuckyEvent : public PopupBase {
 
 	void show(const Arguments& arguments) override;
 	void refresh() override;
-	bool navigate_backwards() override; // collects an ordinary event and drops a deluxe one
+	bool navigate_backwards() override; // collects the event, but drops a deluxe one that is not paid for
 	void on_claim_click();
 	void on_decline_click();
 	void on_watch_video_click() override;

@@ -73,8 +73,8 @@ private:
 	void on_main_session_changed_listener() { calculate_price_coefficient_soft(); }
 
 	int32_t m_amount = 1;
-	int32_t m_player_level_requirement_queue =
-	    0;                              // from this level a coin purchase makes room on a full board
+	// From this player level, coin purchases make room on a full board.
+	int32_t m_player_level_requirement_queue = 0;
 	int32_t m_quick_buy_subtrahend = 0; // matched by PopupNotEnoughCurrencySoft
 	Ptr<CandyDefinition> m_definition;
 	Ptr<CandyDefinition> m_definition_delivered; // only during purchase_upgraded()

@@ -70,6 +70,26 @@ TEST_CASE("Events wait for the service, go in order, and their numbers go on aft
 	}));
 }
 
+TEST_CASE(
+    "Without a connection the listed parameters are masked; disabled and unimportant events are not sent")
+{
+	const DataFolder scratch;
+	const MetricEventData event("Joined", {{"Name", "Robin"}, {"Level", 2}});
+	Metrics::disable_parameter_when_offline({"Name"});
+	Metrics::disable_metric_event({MetricEventData("Disabled")});
+	Metrics::track_event_normal(event); // waits for the service, and is then sent unmasked
+	const Analytics analytics;
+	Metrics::track_event_normal(event);
+	Metrics::track_event_normal(event, /*force_ignore_blacklisted_parameters=*/true);
+	Metrics::track_event_vital(MetricEventData("Disabled"));
+	Metrics::track_event_low(MetricEventData("Unimportant"));
+	CHECK(analytics.events() == Names{"AppAdded", "Joined", "Joined", "Joined"});
+	Names names;
+	for (const auto& call : analytics.calls.of("track_event"))
+		names.push_back(call.arguments[2]["Name"].text());
+	CHECK(names == Names{"", "Robin", "ParameterOffline", "Robin"});
+}
+
 TEST_CASE("The service gets the defaults before it starts, and its values reach the variables")
 {
 	const DataFolder scratch;

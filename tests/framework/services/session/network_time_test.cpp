@@ -169,3 +169,16 @@ TEST_CASE("A real time server is preferred to the stand-in")
 	servers.replies = {{FakeTimeServers::reply(NOON)}};
 	CHECK(query_with_stand_in() == NOON);
 }
+
+TEST_CASE("A later lookup that fails does not put the stand-in in the place of a real time server")
+{
+	FakeTimeServers servers;
+	const Date later = NOON.add_seconds(700);
+	servers.replies = {{FakeTimeServers::reply(NOON)}, {FakeTimeServers::reply(later)}};
+	REQUIRE(query_with_stand_in() == NOON);
+	servers.names.clear();
+	run(605); // the addresses are looked up every 600 seconds
+	NetworkStateManager::query_network_date();
+	run(1);
+	CHECK(s_dates.back() == later);
+}

@@ -74,6 +74,30 @@ TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser 
 	CHECK(Terms::IsGDPRPermissionGranted());
 }
 
+TEST_CASE("The game's own prompt can give the answer, and an old version's answer is kept")
+{
+	const DataFolder scratch;
+	UserIDs::initialize();
+	ABVariables::GDPR_PROMPT_ENABLED->var_value_changed_listener(true);
+	Terms::on_local_gdpr_permission(true); // ignored: the native dialog is in use
+	CHECK_FALSE(Terms::IsGDPRPermissionGranted());
+
+	Terms::initialize(/*local_control_enabled=*/true);
+	std::string answers;
+	Terms::add_OnGDPRPermissionObtained([&](bool is_granted) { answers += is_granted ? "yes " : "no "; });
+	Terms::on_local_gdpr_permission(false);
+	Terms::add_OnGDPRPermissionObtained([&](bool is_granted) { answers += is_granted ? "yes " : "no "; });
+	Terms::on_local_gdpr_permission(true);
+	CHECK(answers == "no yes ");
+	CHECK(Terms::IsGDPRPermissionGranted());
+
+	Terms::on_local_gdpr_permission(false);
+	engine::Preferences::set_int(Terms::TERMS_OF_SERVICE_MANAGER_GDPR_PERMISSION, 1);
+	Terms::initialize(/*local_control_enabled=*/false);
+	CHECK(Terms::IsGDPRPermissionGranted());
+	CHECK_FALSE(engine::Preferences::has(Terms::TERMS_OF_SERVICE_MANAGER_GDPR_PERMISSION));
+}
+
 TEST_CASE("the legal pages have their links, and an unknown entry has none")
 {
 	CHECK(URLData::TermsOfServiceURL().ends_with("/terms"));

@@ -5,6 +5,8 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_profit_boost_upgrades.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/economy/economy_fixture.h"
@@ -71,6 +73,21 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 		CHECK(Boosts::get_num_purchases_made(EARTH) + Boosts::get_num_tokens_used(EARTH) +
 		          Boosts::get_num_videos_watched(EARTH) ==
 		      0);
+	});
+}
+
+TEST_CASE("the top bar's boost button, hidden in the shipped game, opens the boost's popup")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		CHECK_FALSE(has_button(HUD::Top(), "on_profit_boost_click"));
+		UITemplateManager::register_dormant<PopupProfitBoost>();
+		HUD::Top()->get_buttons("on_profit_boost_click").at(0)->object().set_active(true);
+		run_for(0.5); // The row of displays makes room for it.
+		click(HUD::Top(), "on_profit_boost_click");
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active<PopupProfitBoost>());
+		CHECK(PopupManager::get_active()->ShowSource() == UISource::HUDTopButtonProfitBoost);
 	});
 }
 

@@ -84,6 +84,20 @@ TEST_CASE("after fly-offs a counter is back in its place and shows the balance, 
 	});
 }
 
+TEST_CASE("a counter that was hidden before it was lifted stays in its place at the next pause")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		WidgetCurrency* const counter = counter_of(CurrencyType::Soft);
+		counter->pause(HUD::Top(), /*pull_delay=*/1);
+		counter->object().set_active(false);
+		counter->object().set_active(true);
+		counter->pause(HUD::Top());
+		run_for(1.5);
+		CHECK_FALSE(counter->IsPulledToForeground());
+	});
+}
+
 TEST_CASE("every currency icon exists, and points without an icon still fly with a picture")
 {
 	GameFolder().play([] {

@@ -2,7 +2,10 @@
 #include "engine/content/templates.h"
 #include "engine/ui/basic_sprite.h"
 #include "framework/net/downloads/download_manager.h"
+#include "game/animals/animal.h"
+#include "game/animals/animal_manager.h"
 #include "game/app/main.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/downloads/toast_asset_bundle.h"
@@ -94,6 +97,31 @@ TEST_CASE("the settings have a download button only while content is missing")
 			CHECK_FALSE(
 			    PopupManager::get<PopupAssetBundle>()); // although the download ended before it listened
 		});
+}
+
+TEST_CASE("the card of an animal whose pictures are missing opens the offer to fetch them")
+{
+	GameFolder().play([] {
+		go_online();
+		run_to_habitat();
+		run_for(12); // until the network's type is known, which would start downloads
+		const Ptr<Animal> wolf = AnimalManager::create_animal(AnimalType::WolfArctic, AnimalSource::UnitTest);
+		AssetBundleManager::delete_asset_bundle(wolf->AssetBundleType());
+		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
+		run_for(1);
+		const auto get_button = [] {
+			return ScreenManager::get_active()->object().in_children<WidgetAssetBundle>(
+			    /*with_inactive=*/false);
+		};
+		REQUIRE(get_button());
+		tap(get_button().get(), "on_show_popup_click", 1);
+		REQUIRE(PopupManager::is_active<PopupAssetBundle>());
+		CHECK(get_button()); // nothing is fetched before the player agrees
+		tap(PopupManager::get_active()->object().in_children<WidgetAssetBundle>().get(), "on_confirm_click",
+		    2);
+		CHECK_FALSE(PopupManager::is_active<PopupAssetBundle>());
+		CHECK_FALSE(get_button());
+	});
 }
 
 TEST_CASE("a notice offers missing content, and goes by itself")

@@ -1,4 +1,5 @@
 // What the interface waits for from outside.
+#include "engine/core/loop.h"
 #include "framework/iap/iap_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
@@ -90,6 +91,24 @@ TEST_CASE("a video is answered once, whatever its service does")
 		IncentivizeManager::on_incent_complete_event(IncentType::VideoShop, 3);
 		IncentivizeManager::on_incent_complete_event(IncentType::VideoShop, 3);
 		CHECK(player.answers == Answers{{IncentType::VideoShop, 3}});
+		player.answers.clear();
+
+		const auto minimise_for = [](double seconds) {
+			engine::Loop& loop = engine::Loop::current();
+			loop.pause(true);
+			loop.skip(seconds);
+			loop.pause(false);
+			run_for(2.5);
+		};
+		run_until([] { return !hadrix::AdSystem::IsBusy(); });
+		UIManager::show_incent(&player, IncentType::VideoShop); // no answer, and the player was away
+		run_for(1);
+		minimise_for(10);
+		CHECK(player.answers.empty());
+		minimise_for(10);
+		minimise_for(20);
+		CHECK(player.answers == Answers{{IncentType::Video, 1}});
+		CHECK_FALSE(UIManager::IsIncentPending());
 	});
 }
 

@@ -1,0 +1,61 @@
+// Shortcuts through the interface, and touches on the layers that block it.
+#include "engine/core/loop.h"
+#include "game/fx/animation/tween_controller.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/ui/base/screen_base.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/widgets/widget_button.h"
+#include "tests/support/game_run.h"
+
+#include <doctest/doctest.h>
+
+using namespace game;
+
+TEST_CASE("each currency leads to the place where it is earned or spent")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		const struct {
+			CurrencyType type;
+			std::string place;
+		} cases[] = {{CurrencyType::Premium, "ScreenShop"},
+		             {CurrencyType::TokenGachaGold, "ScreenAnimalGacha"},
+		             {CurrencyType::TokenProductCurrencySoft, "ScreenShop"},
+		             {CurrencyType::TokenQuestSkip, "ScreenHabitat"},
+		             {CurrencyType::TokenProfitBoost, "PopupProfitBoost"},
+		             {CurrencyType::VIP, "ScreenVIP"},
+		             {CurrencyType::Soft, "ScreenHabitat"}}; // shows nothing
+		for (const auto& c : cases) {
+			CAPTURE(c.place);
+			UITemplateManager::register_dormant(c.place);
+			UIManager::force_navigation(c.type, UISource::DebugMenu);
+			run_for(2);
+			CHECK(UIManager::is_active(c.place));
+			PopupManager::dismiss_all();
+			ScreenManager::go_back_to("ScreenHabitat", {UISource::DebugMenu});
+			run_for(2);
+		}
+	});
+}
+
+TEST_CASE("a touch on the input block lifts a lock that was never released")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		const auto click_menu = [] {
+			Player::click(HUD::Bottom()->get_widget_button("on_menu_click")->object());
+			run_for(1);
+			return ScreenManager::is_active<ScreenMenu>();
+		};
+		engine::SceneObject& requester = engine::Loop::current().root().add_child("requester");
+		UIManager::disable_input(&requester.add<TweenController>());
+		CHECK_FALSE(click_menu());
+		requester.set_active(false);
+		CHECK_FALSE(click_menu());
+		CHECK(click_menu());
+	});
+}
