@@ -81,9 +81,13 @@ static void fill(const std::string& name, SceneObject& piece)
 	if (const Sample::Fill function = Sample::fill_of(name)) function(piece);
 }
 
+static bool s_is_any_missing = false; // true once a piece was drawn without being shown
+
 static void warn_unless_shown(const std::string& name, bool is_shown)
 {
-	if (!is_shown) engine::log_warning(name + " has nothing to show in the sample game.");
+	if (is_shown) return;
+	s_is_any_missing = true;
+	engine::log_warning(name + " has nothing to show in the sample game.");
 }
 
 static void show_screen_or_popup(const std::string& name, const Shots::Look& look)
@@ -180,7 +184,7 @@ bool Shots::save(const std::string& name, const std::string& path)
 	bool is_saved = false;
 	show(name, [&](const std::string&) { is_saved = draw(root, path); });
 	Loop::current().close();
-	return is_saved;
+	return is_saved && !s_is_any_missing;
 }
 
 static std::vector<std::string> all_names()

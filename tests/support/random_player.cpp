@@ -291,27 +291,32 @@ void RandomPlayer::press_back()
 	hesitate();
 }
 
-// Merges, feeds or moves an animal, which random drags would seldom do.
+// Merges, feeds, or moves a candy or an animal, which random drags would seldom do.
 void RandomPlayer::play_the_board()
 {
 	const auto habitat = ScreenManager::get<ScreenHabitat>();
 	if (!habitat || !HUD::Bottom()->Board()) return tap();
+	const auto& sockets = HUD::Bottom()->Board()->sockets();
 	const auto drag_candy = [&](const Ptr<Candy>& candy, const engine::SceneObject& to) {
-		const auto& sockets = HUD::Bottom()->Board()->sockets();
 		Player::drag(Player::place_of(sockets[size_t(candy->SocketIndex())]->object()), Player::place_of(to));
 		hesitate();
 	};
 	if (const auto [candy, other] = BoardManager::find_merge_pair(); candy && one_in(2)) {
 		note("merge");
-		return drag_candy(candy, HUD::Bottom()->Board()->sockets()[size_t(other->SocketIndex())]->object());
+		return drag_candy(candy, sockets[size_t(other->SocketIndex())]->object());
 	}
 	const auto animals = HabitatManager::get_animals(HabitatManager::ActiveHabitatType());
+	const Ptr<Candy> candy = BoardManager::find_candy_max(1);
+	if (candy && one_in(3)) { // An object that lies in the other cell changes places with the candy.
+		note("move a candy");
+		drag_candy(candy, sockets[size_t(m_random.range(0, BoardManager::NumSockets()))]->object());
+		return check_home();
+	}
 	if (animals.empty()) return tap();
 	const int32_t index = animals[size_t(m_random.range(0, int32_t(animals.size())))]->SocketIndex();
 	const WidgetHabitatSocket* const socket = habitat->get_widget_socket(index);
 	if (!socket || !socket->WorldObjectAnimal()) return tap();
 	const engine::SceneObject& model = socket->WorldObjectAnimal()->object();
-	const Ptr<Candy> candy = BoardManager::find_candy_max(1);
 	if (candy && !one_in(4)) {
 		note("feed");
 		return drag_candy(candy, model);
