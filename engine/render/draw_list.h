@@ -69,8 +69,8 @@ public:
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
 	// Draws a sprite in grey or as a silhouette. Shapes have no such forms and are skipped.
 	void image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring);
-	// Prepares a picture for repeated drawing with the second function. A place's `detail` must be the one given
-	// here. The stamp is valid until the next begin().
+	// Prepares a picture for repeated drawing with the second function. A place's `detail` must be the one
+	// given here. The stamp is valid until the next begin().
 	Stamp make_stamp(const Image* image, Vec2 size, float detail);
 	void image(const Stamp& stamp, const Place& place, Color color);
 	// Draws the first `letters` letters, or all if negative. Colours default to those of the text's style;
