@@ -112,7 +112,9 @@ TEST_CASE("a text with many new letters is spread over frames, and ends up whole
 	label.set_text(letters);
 	Loop::current().step(0.02f);
 	CHECK(screen.vertices().size() == 4 * Atlas::NEW_LETTERS_A_FRAME);
-	Loop::current().step(0.02f);
+	for (size_t drawn = Atlas::NEW_LETTERS_A_FRAME; drawn < letters.size();
+	     drawn += Atlas::NEW_LETTERS_A_FRAME)
+		Loop::current().step(0.02f);
 	CHECK(screen.vertices().size() == 4 * letters.size());
 }
 
