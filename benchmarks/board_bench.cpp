@@ -39,20 +39,24 @@ static engine::Vec2 place_of(size_t socket)
 	return engine::UICamera::of(object.layer).world_to_view(object.world_position()).xy();
 }
 
-// Five candies in the lower row merge with those above them, and new ones take their places.
+static void refill(int socket_index)
+{
+	BoardSocket* const socket = BoardManager::get_socket(socket_index);
+	BoardManager::remove(std::dynamic_pointer_cast<Candy>(socket->BoardObject()));
+	BoardManager::create_candy(socket, CandyManager::get_definition(14 + socket_index / 2),
+	                           CandySource::Tutorial);
+}
+
+// In every round, five candies merge in the same frame with the candies beside them. Once their animations
+// are over, new candies take the places, one a frame: a player cannot buy or open them faster.
 static void keep_busy(int frame)
 {
-	if (frame % 40 != 0) return;
-	for (int i = 0; i < 10; i += 2) {
-		for (int k = i; k <= i + 1; ++k) {
-			BoardSocket* const socket = BoardManager::get_socket(k);
-			BoardManager::remove(std::dynamic_pointer_cast<Candy>(socket->BoardObject()));
-			BoardManager::create_candy(socket, CandyManager::get_definition(14 + i / 2),
-			                           CandySource::Tutorial);
-		}
+	constexpr int ROUND = 40, FIRST_REFILL = 25, NUM_CANDIES = 10;
+	const int step = frame % ROUND, refilled = step - FIRST_REFILL;
+	if (refilled >= 0 && refilled < NUM_CANDIES) refill(refilled);
+	for (int i = 0; step == 0 && i < NUM_CANDIES; i += 2)
 		BoardManager::move_object(BoardManager::get_socket(i)->BoardObject(),
 		                          BoardManager::get_socket(i + 1));
-	}
 }
 
 // What is pushed off a full board goes to its head, and all others move up.
