@@ -81,9 +81,13 @@ static void fill(const std::string& name, SceneObject& piece)
 	if (const Sample::Fill function = Sample::fill_of(name)) function(piece);
 }
 
+static bool s_is_any_missing = false; // true once a piece was drawn without being shown
+
 static void warn_unless_shown(const std::string& name, bool is_shown)
 {
-	if (!is_shown) engine::log_warning(name + " has nothing to show in the sample game.");
+	if (is_shown) return;
+	s_is_any_missing = true;
+	engine::log_warning(name + " has nothing to show in the sample game.");
 }
 
 static void show_screen_or_popup(const std::string& name, const Shots::Look& look)
@@ -149,18 +153,20 @@ static void show_tutorial(const std::string& name, const Shots::Look& look)
 static void show_widget(const std::string& name, const Shots::Look& look)
 {
 	Sample::arguments_of(name);
+	engine::Ref<SceneObject> backdrop;
 	if (Sample::fill_of(name)) {
-		SceneObject& backdrop = Templates::instantiate("sample_backdrop", PopupManager::Data()->object());
-		backdrop.set_active(true);
-		SceneObject& widget = Templates::instantiate(name, backdrop);
+		backdrop = &Templates::instantiate("sample_backdrop", PopupManager::Data()->object());
+		backdrop->set_active(true);
+		SceneObject& widget = Templates::instantiate(name, *backdrop);
 		fill(name, widget);
 		widget.set_active(true);
 	}
 	Sample::run_for(1.5);
 	look(name);
+	if (backdrop) backdrop->destroy();
 }
 
-static void show_piece(const std::string& name, const Shots::Look& look)
+void Shots::show(const std::string& name, const Look& look)
 {
 	Toaster::set_IsUnlocked(false); // Toasts would cover the titles of pages.
 	if (is_screen(name) || is_popup(name)) return show_screen_or_popup(name, look);
@@ -176,9 +182,9 @@ bool Shots::save(const std::string& name, const std::string& path)
 	if (!needs_game(name)) return engine::save_shot(name, path);
 	engine::UIRoot& root = start_game();
 	bool is_saved = false;
-	show_piece(name, [&](const std::string&) { is_saved = draw(root, path); });
+	show(name, [&](const std::string&) { is_saved = draw(root, path); });
 	Loop::current().close();
-	return is_saved;
+	return is_saved && !s_is_any_missing;
 }
 
 static std::vector<std::string> all_names()
@@ -195,7 +201,7 @@ void Shots::show_each(const Look& look)
 {
 	for (const std::string& name : all_names()) {
 		if (!is_screen(name) && !is_popup(name) && !is_toast(name)) continue;
-		show_piece(name, look);
+		show(name, look);
 		// Samples expect to begin offline.
 		hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 		if (hadrix::NetworkStateManager::isConnected()) hadrix::NetworkStateManager::debug_disconnect();

@@ -17,9 +17,10 @@ public:
 	using SaveOne = int (*)(const std::string& name, const std::string& path);
 	static bool save_all(const std::string& folder, SaveOne save_one);
 
-	// Shows every screen, popup and toast in the running sample game, and calls `look` with the name of each
-	// when its entrance is over.
+	// These show a piece, or every screen, popup and toast, in the running sample game, and call `look` with
+	// its name when its entrance is over.
 	using Look = std::function<void(const std::string& name)>;
+	static void show(const std::string& name, const Look& look);
 	static void show_each(const Look& look);
 };
 

@@ -53,7 +53,7 @@ public:
 	// From now on sprites are made on worker threads. Until one is ready, sprite() returns another size of
 	// it, or an empty region, and counts a stand-in. letter() likewise returns an empty region once
 	// NEW_LETTERS_A_FRAME have been made, except right after the atlas was emptied.
-	static constexpr int NEW_LETTERS_A_FRAME = 40; // about 1 ms
+	static constexpr int NEW_LETTERS_A_FRAME = 24; // about 1 ms
 	void make_sprites_in_background();
 	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
 	static void prefetch(const Image& image, float units);

@@ -25,6 +25,15 @@ static uint32_t mix(uint32_t from, uint32_t to, float part)
 	return result;
 }
 
+static uint32_t multiply(uint32_t a, uint32_t b)
+{
+	if (a == 0xFFFFFFFF) return b;
+	uint32_t result = 0;
+	for (int shift = 0; shift < 32; shift += 8)
+		result |= ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
+	return result;
+}
+
 // Rounds halves upwards. std::floor is a library call on plain x86-64, and this runs for every vertex.
 static float whole(float value)
 {
@@ -60,18 +69,47 @@ struct Shade {
 	}
 };
 
+// Puts what is painted around a picture's centre, in pixels, where the picture is drawn.
+class Placing {
+public:
+	Placing(const Place& place, const Atlas& atlas)
+	    : m_centre(Vec2{place.position.x, -place.position.y} * atlas.scale()),
+	      m_scale(place.scale / place.detail),
+	      m_is_snapped(place.turn == 0 && place.lean == 0 && atlas.takes_whole_pixels())
+	{
+		constexpr float DEGREE = std::numbers::pi_v<float> / 180;
+		const float turn = place.turn * DEGREE, upright = (place.turn + place.lean) * DEGREE;
+		if (turn != 0) m_right = {std::cos(turn), -std::sin(turn)};
+		m_down = upright == turn ? Vec2{-m_right.y, m_right.x} : Vec2{std::sin(upright), std::cos(upright)};
+	}
+
+	void apply(Vertex& vertex) const
+	{
+		const float x = vertex.x * m_scale.x, y = vertex.y * m_scale.y;
+		vertex.x = m_centre.x + x * m_right.x + y * m_down.x;
+		vertex.y = m_centre.y + x * m_right.y + y * m_down.y;
+		if (m_is_snapped) vertex.x = whole(vertex.x), vertex.y = whole(vertex.y);
+	}
+
+private:
+	Vec2 m_centre, m_scale, m_right{1, 0}, m_down;
+	bool m_is_snapped;
+};
+
 } // namespace
 
 // Draws one thing: builds its quads in pixels from its upper left corner downwards, cuts them where only a
 // part shows, then puts them where the thing stands.
 class Painter {
 public:
-	Painter(DrawList& list, const Place& place, Vec2 size);
+	enum class Use { Once, Stamp };
+	Painter(DrawList& list, const Place& place, Vec2 size, Use use = Use::Once);
 
 	void image(const Image& image, const Color& color);
 	void sprite(const Image& image, uint32_t color, Coloring coloring = Coloring::Original);
 	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
 	void cut(const Part& part);
+	void center(); // makes positions relative to the middle
 	void finish();
 
 private:
@@ -102,13 +140,14 @@ private:
 	Vec2 m_corner;      // its upper left corner; for what is scaled or turned, its middle
 };
 
-Painter::Painter(DrawList& list, const Place& place, Vec2 size)
+Painter::Painter(DrawList& list, const Place& place, Vec2 size, Use use)
     : m_list(list),
       m_atlas(*list.m_atlas),
       m_place(place),
       m_first(list.m_vertices.size()),
       m_pixels(m_atlas.scale() * place.detail),
-      m_is_straight(place.turn == 0 && place.lean == 0 && place.scale == Vec2{place.detail, place.detail})
+      m_is_straight(use == Use::Once && place.turn == 0 && place.lean == 0 &&
+                    place.scale == Vec2{place.detail, place.detail})
 {
 	const Vec2 middle = Vec2{place.position.x, -place.position.y} * m_atlas.scale();
 	const Vec2 half = size * (m_pixels / 2);
@@ -391,6 +430,13 @@ void Painter::cut(const Part& part)
 	cut(whole, {second_half, end});
 }
 
+void Painter::center()
+{
+	const Vec2 middle{m_box.width() / 2, m_box.height() / 2};
+	for (auto v = m_list.m_vertices.begin() + long(m_first); v != m_list.m_vertices.end(); ++v)
+		v->x -= middle.x, v->y -= middle.y;
+}
+
 void Painter::finish()
 {
 	m_list.m_count++;
@@ -399,18 +445,9 @@ void Painter::finish()
 		for (auto v = first; v != last; ++v) v->x += m_corner.x, v->y += m_corner.y;
 		return;
 	}
-	constexpr float DEGREE = std::numbers::pi_v<float> / 180;
-	const float turn = m_place.turn * DEGREE, upright = (m_place.turn + m_place.lean) * DEGREE;
-	const Vec2 right = turn == 0 ? Vec2{1, 0} : Vec2{std::cos(turn), -std::sin(turn)};
-	const Vec2 down = upright == turn ? Vec2{-right.y, right.x} : Vec2{std::sin(upright), std::cos(upright)};
-	const Vec2 middle{m_box.width() / 2, m_box.height() / 2}, scale = m_place.scale / m_place.detail;
-	const bool is_snapped = m_place.turn == 0 && m_place.lean == 0 && m_atlas.takes_whole_pixels();
-	for (auto v = first; v != last; ++v) {
-		const float x = (v->x - middle.x) * scale.x, y = (v->y - middle.y) * scale.y;
-		v->x = m_corner.x + x * right.x + y * down.x;
-		v->y = m_corner.y + x * right.y + y * down.y;
-		if (is_snapped) v->x = whole(v->x), v->y = whole(v->y);
-	}
+	center();
+	const Placing placing(m_place, m_atlas);
+	for (auto v = first; v != last; ++v) placing.apply(*v);
 }
 
 void DrawList::begin(Screen& screen)
@@ -463,6 +500,33 @@ void DrawList::image(const Image* image, const Place& place, Vec2 size, Color co
 	Painter painter(*this, place, size);
 	painter.sprite(*image, pack(color), coloring);
 	painter.finish();
+}
+
+Stamp DrawList::make_stamp(const Image* image, Vec2 size, float detail)
+{
+	Stamp stamp;
+	if (!image || !m_atlas || size.x <= 0 || size.y <= 0) return stamp;
+	const size_t first = m_vertices.size();
+	Painter painter(*this, {.position = {}, .scale = {detail, detail}, .detail = detail}, size,
+	                Painter::Use::Stamp);
+	painter.image(*image, {});
+	painter.center();
+	stamp.m_vertices.assign(m_vertices.begin() + long(first), m_vertices.end());
+	m_vertices.resize(first);
+	return stamp;
+}
+
+void DrawList::image(const Stamp& stamp, const Place& place, Color color)
+{
+	if (stamp.m_vertices.empty()) return;
+	const Placing placing(place, *m_atlas);
+	const uint32_t packed = pack(color);
+	for (Vertex vertex : stamp.m_vertices) {
+		placing.apply(vertex);
+		vertex.color = multiply(vertex.color, packed);
+		m_vertices.push_back(vertex);
+	}
+	m_count++;
 }
 
 void DrawList::text(const TextLayout& text, const Place& place, Color color, Color effect, int letters)

@@ -41,6 +41,12 @@ struct Vertex {
 	float u, v;
 };
 
+// A picture that is drawn many times in one list, as particles are. Painting it once saves most of the work.
+class Stamp {
+	friend class DrawList;
+	std::vector<Vertex> m_vertices; // in pixels around its centre
+};
+
 // Rebuild the list when its content changed or it is stale, and pass it to the screen every frame:
 //	if (m_is_changed || m_list.is_stale(screen)) {
 //		m_list.begin(screen);
@@ -63,6 +69,10 @@ public:
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
 	// Draws a sprite in grey or as a silhouette. Shapes have no such forms and are skipped.
 	void image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring);
+	// Prepares a picture for repeated drawing with the second function. A place's `detail` must be the one
+	// given here. The stamp is valid until the next begin().
+	Stamp make_stamp(const Image* image, Vec2 size, float detail);
+	void image(const Stamp& stamp, const Place& place, Color color);
 	// Draws the first `letters` letters, or all if negative. Colours default to those of the text's style;
 	// `effect` is the colour of the outline, or of the shadow if there is no outline.
 	void text(const TextLayout& text, const Place& place, int letters = -1);

@@ -84,7 +84,10 @@ void Particles::draw(DrawList& list, const Place& place, Color color) const
 {
 	if (!m_effect || m_effect->images.empty()) return;
 	const Effect& e = *m_effect;
-	const float largest = std::max(e.size.greatest, 0.01f); // one picture serves all sizes
+	const float largest = std::max(e.size.greatest, 0.01f); // one stamp serves all sizes
+	std::vector<Stamp> stamps;
+	for (const Image* const image : e.images)
+		stamps.push_back(list.make_stamp(image, {largest, largest}, place.detail));
 	// Drag makes the speed decay exponentially, at this rate a second.
 	const float loss = -std::log(1 - std::clamp(e.drag, 0.f, 0.99f));
 	for (const Particle& p : m_particles) {
@@ -103,7 +106,7 @@ void Particles::draw(DrawList& list, const Place& place, Color color) const
 		const Place where{place.position + turned(offset * place.scale, place.turn), place.scale * scale,
 		                  place.turn + chance(TURN, e.turn) + chance(SPIN, e.spin) * age, place.detail};
 		const auto image = size_t(pick(p.chance, IMAGE) * float(e.images.size()));
-		list.image(e.images[image], where, {largest, largest}, shade);
+		list.image(stamps[image], where, shade);
 	}
 }
 

@@ -1,10 +1,9 @@
 #include "engine/system/job_queue.h"
 
+#include "engine/core/guarded.h"
 #include "engine/core/log.h"
 
 #include <cstdlib>
-#include <exception>
-#include <string>
 #include <thread>
 #include <utility>
 
@@ -24,14 +23,15 @@ void JobQueue::run_jobs()
 {
 	std::unique_lock lock(m_mutex);
 	while (!m_jobs.empty()) {
-		const std::function<void()> job = std::move(m_jobs.front());
+		std::function<void()> job = std::move(m_jobs.front());
 		m_jobs.pop_front();
 		lock.unlock();
 		try {
 			job();
-		} catch (const std::exception& failure) {
-			log_error(std::string("A background job failed: ") + failure.what());
+		} catch (...) {
+			log_error("A background job failed: " + failure_text());
 		}
+		job = nullptr; // before locking: destructors of what it holds may use the queue
 		lock.lock();
 	}
 	m_is_running = false;

@@ -28,13 +28,14 @@ void UILabel::on_wake()
 // ---- Text -----------------------------------------------------------------------
 
 // Cuts out what stands between brackets, and the brackets.
-static void remove_codes(std::string& text)
+std::string UILabel::without_codes(std::string text)
 {
 	for (size_t open; (open = text.find('[')) != text.npos;) {
 		const size_t close = text.find(']');
-		if (close == text.npos || close < open) return;
+		if (close == text.npos || close < open) break;
 		text.erase(open, close + 1 - open);
 	}
+	return text;
 }
 
 void UILabel::set_text(std::string text)
@@ -53,7 +54,7 @@ void UILabel::take_text(std::string text)
 		m_line_break->set_text(space == text.npos ? std::string() : text.substr(space + 1));
 		if (space != text.npos) text.resize(space);
 	}
-	if (!m_supports_encoding) remove_codes(text);
+	if (!m_supports_encoding) text = without_codes(std::move(text));
 	if (text == m_text) return;
 	m_text = std::move(text);
 	text_changed();
@@ -67,7 +68,7 @@ void UILabel::on_language_changed()
 void UILabel::set_supports_encoding(bool supports)
 {
 	m_supports_encoding = supports;
-	if (!supports) remove_codes(m_text);
+	if (!supports) m_text = without_codes(std::move(m_text));
 	text_changed();
 }
 

@@ -112,10 +112,12 @@ float UIWidget::total_alpha() const
 	return on ? m_color.a * on->total_alpha() : m_color.a;
 }
 
-void UIWidget::Invalidate(bool /*include_children*/)
+// A disabled widget still fades its descendants.
+void UIWidget::Invalidate(bool include_children)
 {
 	if (m_painting) m_painting->is_valid = false;
-	if (is_enabled() && panel()) panel()->content_changed(); // which also holds all that is on it
+	if ((is_enabled() || include_children) && panel())
+		panel()->content_changed(); // which also holds all that is on it
 }
 
 void UIWidget::set_depth(int depth)

@@ -73,9 +73,8 @@ void Main::pause_game()
 
 void Main::unpause_game()
 {
-	if (!s_is_paused) return;
-	s_is_paused = s_is_unpause_requested = false;
-	on_main_unpause_event();
+	s_is_unpause_requested = false; // also when it has nothing to do, or the next pause would end at once
+	if (std::exchange(s_is_paused, false)) on_main_unpause_event();
 }
 
 // Ignored until the game is initialized and while its window is minimised. Both the end of the start-up and
@@ -190,9 +189,10 @@ void Main::quit_after_interstitial()
 		quit();
 }
 
+// A window that was minimised meanwhile unpauses the game when it returns.
 void Main::on_quit_cancelled()
 {
-	unpause_game();
+	if (!Loop::current().is_paused()) unpause_game();
 	if (const auto on_cancelled = std::exchange(s_on_quit_cancelled, nullptr)) on_cancelled();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "tests/engine/system/scratch.h"
 #include "tests/support/child_process.h"
@@ -78,4 +79,18 @@ TEST_CASE("a shot fails when an error is reported, although its picture is writt
 	};
 	CHECK(run({"--shot", "badge", folder.path + "/bad.png"}, report_in_first_frame).exit_code == 1);
 	CHECK(engine::file_exists(folder.path + "/bad.png"));
+}
+
+TEST_CASE("a shot fails when the popup does not stay open")
+{
+	const ScratchFolder folder;
+	const std::vector<std::string> arguments{"--shot", "PopupNoInternet", folder.path + "/popup.png"};
+	CHECK(run(arguments).exit_code == 0);
+	const Outcome outcome = run(arguments, [] {
+		game::PopupBase::on_popup_show_event
+		    .add<+[](game::PopupBase* popup) { popup->dismiss(game::UISource::DebugMenu); }>();
+	});
+	INFO(outcome.output);
+	CHECK(outcome.exit_code == 1);
+	CHECK(outcome.output.find("error: ") == std::string::npos); // nothing else made it fail
 }

@@ -35,7 +35,9 @@
 #include <cmath>
 #include <cstdlib>
 #include <doctest/doctest.h>
+#include <iterator>
 #include <sstream>
+#include <vector>
 
 using namespace game;
 using engine::Date;
@@ -126,6 +128,15 @@ std::string describe_save()
 	return text.str();
 }
 
+std::vector<std::string> sorted_lines(const std::string& text)
+{
+	std::vector<std::string> lines;
+	std::istringstream stream(text);
+	for (std::string line; std::getline(stream, line);) lines.push_back(line);
+	std::ranges::sort(lines);
+	return lines;
+}
+
 // A start replaces the candies that lie outside the range of the player's level.
 bool has_outgrown_candy()
 {
@@ -135,12 +146,24 @@ bool has_outgrown_candy()
 	});
 }
 
-void check_belongings(const std::string& before)
+// Lines that stand in `text` more often than in `other`.
+std::vector<std::string> find_surplus(const std::string& text, const std::string& other)
 {
-	const std::string after = "\n" + describe_belongings() + describe_save();
-	std::istringstream lines(before);
-	for (std::string line; std::getline(lines, line);)
-		CHECK_MESSAGE(after.find("\n" + line + "\n") != after.npos, "loading changed: ", line);
+	const std::vector<std::string> lines = sorted_lines(text), other_lines = sorted_lines(other);
+	std::vector<std::string> surplus;
+	std::ranges::set_difference(lines, other_lines, std::back_inserter(surplus));
+	return surplus;
+}
+
+// A start may add values to the save, but nothing to what the player owns.
+void check_belongings(const std::string& owned, const std::string& saved)
+{
+	if (owned.empty()) return; // not comparable
+	const std::string now = describe_belongings();
+	for (const std::string& line : find_surplus(owned, now)) FAIL_CHECK("loading took: " << line);
+	for (const std::string& line : find_surplus(now, owned)) FAIL_CHECK("loading gave: " << line);
+	for (const std::string& line : find_surplus(saved, describe_save()))
+		FAIL_CHECK("loading changed: " << line);
 }
 
 void advance_to(const Stage& stage)
@@ -171,7 +194,7 @@ void start(const std::string& folder, const Stage& stage, uint32_t seed)
 void play_launch(const std::string& folder, uint32_t seed, double seconds, Ending ending)
 {
 	run_until(&Main::IsGameInitialized);
-	check_belongings(read_note(folder, "belongings"));
+	check_belongings(read_note(folder, "owned"), read_note(folder, "saved"));
 	if (seed % 7 != 0) go_online();
 	run_until(&Main::IsGamePlayable);
 
@@ -187,15 +210,18 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 	// A festival that ended while the player was away is cleared a second after the return.
 	const bool is_compared = ending == Ending::KilledAfterSaving && !engine::Loop::current().is_quitting();
 	if (is_compared) Player::step(90);
-	std::string belongings;
+	std::string owned;
+	std::string saved;
 	if (is_compared && Main::is_saving_available() && !has_outgrown_candy()) {
 		Main::save();
 		CHECK(SaveSystem::finish_writing());
-		belongings = describe_belongings() + describe_save();
+		owned = describe_belongings();
+		saved = describe_save();
 	}
-	write_note(folder, "belongings", belongings);
+	write_note(folder, "owned", owned);
+	write_note(folder, "saved", saved);
 	write_note(folder, "clock",
-	           Date::utc_now().add_seconds(belongings.empty() ? seed % 5 * 9000 : 1).text() + "Z");
+	           Date::utc_now().add_seconds(owned.empty() ? seed % 5 * 9000 : 1).text() + "Z");
 	write_counts(folder, player.counts());
 }
 

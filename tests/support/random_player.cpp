@@ -38,6 +38,7 @@
 #include "platform/overlay.h"
 #include "platform/servers/time_server.h"
 #include "tests/support/failed_checks.h"
+#include "tests/support/habitat_sockets.h"
 #include "tests/support/player.h"
 
 #include <algorithm>
@@ -290,28 +291,40 @@ void RandomPlayer::press_back()
 	hesitate();
 }
 
-// Merges or feeds, which random drags would seldom do.
+// Merges, feeds, or moves a candy or an animal, which random drags would seldom do.
 void RandomPlayer::play_the_board()
 {
 	const auto habitat = ScreenManager::get<ScreenHabitat>();
 	if (!habitat || !HUD::Bottom()->Board()) return tap();
+	const auto& sockets = HUD::Bottom()->Board()->sockets();
 	const auto drag_candy = [&](const Ptr<Candy>& candy, const engine::SceneObject& to) {
-		const auto& sockets = HUD::Bottom()->Board()->sockets();
 		Player::drag(Player::place_of(sockets[size_t(candy->SocketIndex())]->object()), Player::place_of(to));
 		hesitate();
 	};
 	if (const auto [candy, other] = BoardManager::find_merge_pair(); candy && one_in(2)) {
 		note("merge");
-		return drag_candy(candy, HUD::Bottom()->Board()->sockets()[size_t(other->SocketIndex())]->object());
+		return drag_candy(candy, sockets[size_t(other->SocketIndex())]->object());
 	}
 	const auto animals = HabitatManager::get_animals(HabitatManager::ActiveHabitatType());
 	const Ptr<Candy> candy = BoardManager::find_candy_max(1);
-	if (animals.empty() || !candy) return tap();
+	if (candy && one_in(3)) { // An object that lies in the other cell changes places with the candy.
+		note("move a candy");
+		drag_candy(candy, sockets[size_t(m_random.range(0, BoardManager::NumSockets()))]->object());
+		return check_home();
+	}
+	if (animals.empty()) return tap();
 	const int32_t index = animals[size_t(m_random.range(0, int32_t(animals.size())))]->SocketIndex();
 	const WidgetHabitatSocket* const socket = habitat->get_widget_socket(index);
 	if (!socket || !socket->WorldObjectAnimal()) return tap();
-	note("feed");
-	drag_candy(candy, socket->WorldObjectAnimal()->object());
+	const engine::SceneObject& model = socket->WorldObjectAnimal()->object();
+	if (candy && !one_in(4)) {
+		note("feed");
+		return drag_candy(candy, model);
+	}
+	const int32_t target = m_random.range(0, HabitatManager::NUM_SOCKETS_MAX);
+	note(engine::format("move the animal in socket {0} to socket {1}", index, target));
+	Player::drag(Player::place_of(model), Player::place_of(habitat->get_widget_socket(target)->object()));
+	hesitate();
 }
 
 void RandomPlayer::wait()
@@ -401,6 +414,8 @@ static const char* find_obstacle()
 	if (!screen) return "no screen is shown";
 	if (screen->IsInputDisabled()) return "the screen is locked";
 	if (!ScreenManager::is_home_active()) return nullptr;
+	if (ScreenManager::is_active<ScreenHabitat>() && !ScreenHabitat::IsScreenIdle())
+		return "the habitat waits for a drag to end";
 	if (!HUD::is_visible()) return "the HUD is hidden";
 	return HUD::Bottom()->IsInputDisabled() || HUD::Top()->IsInputDisabled() ? "the HUD is locked" : nullptr;
 }
@@ -495,18 +510,36 @@ static bool shows_its_object(int32_t index)
 	              : !object;
 }
 
-// With nothing open, no dimmer remains and each cell of the board comes to show what lies in it.
+// True as well while the habitat is not shown.
+static bool shows_its_animal(int32_t index)
+{
+	const auto* const habitat = ScreenManager::get<ScreenHabitat>();
+	const WidgetHabitatSocket* const socket = habitat ? habitat->get_widget_socket(index) : nullptr;
+	return !socket || shows_animal(*socket, HabitatManager::get_animal(index));
+}
+
+static std::vector<int32_t> make_indices(int32_t count)
+{
+	std::vector<int32_t> indices(static_cast<size_t>(count));
+	std::iota(indices.begin(), indices.end(), 0);
+	return indices;
+}
+
+// With nothing open, no dimmer remains, each cell of the board comes to show what lies in it, and each socket
+// of the habitat its animal and what that wants to eat.
 void RandomPlayer::check_home()
 {
-	std::vector<int32_t> cells(static_cast<size_t>(BoardManager::NumSockets()));
-	std::iota(cells.begin(), cells.end(), 0);
+	std::vector<int32_t> cells = make_indices(BoardManager::NumSockets());
+	std::vector<int32_t> sockets = make_indices(HabitatManager::NUM_SOCKETS_MAX);
 	for (const double end = now() + SECONDS_TO_REST; is_at_home() && !has_quit(); pass(SECONDS_A_FRAME)) {
 		std::erase_if(cells, &shows_its_object);
+		std::erase_if(sockets, &shows_its_animal);
 		const bool is_dimmed = UIManager::get_faded_request_count() > 0;
-		if (cells.empty() && !is_dimmed) return;
+		if (cells.empty() && sockets.empty() && !is_dimmed) return;
 		if (now() < end) continue;
 		if (is_dimmed) FAIL("the dimmer stays");
-		FAIL("cell " << cells.front() << " does not show what lies in it");
+		if (!cells.empty()) FAIL("cell " << cells.front() << " does not show what lies in it");
+		FAIL("socket " << sockets.front() << " does not show its animal and its feed goal");
 	}
 }
 

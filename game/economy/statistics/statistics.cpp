@@ -1,4 +1,4 @@
-// Statistics: writing the counters.
+// Statistics: updating the counters.
 #include "game/economy/statistics/statistics.h"
 
 #include "framework/social/facebook/qv_facebook_manager.h"
@@ -30,7 +30,7 @@ namespace game {
 
 // ---- Currencies
 
-// Makes "acquired" agree with the balance, because CurrencyManager::is_amount_valid() compares them.
+// Makes the acquired counter agree with the balance and the spent counter, because the wallet compares them.
 static void match_acquired(const Currency& currency)
 {
 	const CurrencyType type = currency.CurrencyType();

@@ -16,7 +16,7 @@
 
 namespace game {
 
-// Adds up the members of an enumeration, without Invalid.
+// Adds up the values of all members except Invalid.
 template<class E, class Get> static int32_t sum(Get get)
 {
 	int32_t total = 0;
@@ -209,7 +209,7 @@ int32_t Statistics::NumRewards() { return counters::rewards; }
 int32_t Statistics::NumSentRequestsRewardKey() { return counters::reward_key_requests; }
 double Statistics::SecondsCurrentLevel() { return Main::SecondsInGame() - counters::seconds_level_start; }
 
-// ---- By name
+// ---- By StatisticType
 
 bool Statistics::is_statistic_supported_globaly(StatisticType type)
 {

@@ -14,7 +14,7 @@ namespace game {
 
 static std::map<CurrencyType, std::shared_ptr<Currency>> s_currency;
 
-// Rejects a definition without a type: its save keys could clash with those of another currency.
+// Reports and ignores a definition without a type, because no code could read its balance.
 static void add_currency(const std::shared_ptr<CurrencyDefinition>& definition)
 {
 	if (definition && definition->CurrencyType() != CurrencyType::Invalid)
@@ -130,8 +130,8 @@ bool CurrencyManager::has_amount_currency_premium(double amount)
 	return amount <= 0;
 }
 
-// Detects a balance that was edited outside the game by comparing it with the statistics, and lowers it to
-// what they allow. Soft currency is exempt: its many small gains add up to rounding errors.
+// Compares the balance with what the statistics say was acquired and spent, and lowers a balance that is too
+// high. Soft currency is exempt, because its many small gains add up to rounding errors.
 bool CurrencyManager::is_amount_valid(CurrencyType type)
 {
 	static constexpr double MAX_CHECKED = 1e13, MIN_TOLERANCE = 10;

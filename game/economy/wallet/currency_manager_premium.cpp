@@ -1,4 +1,4 @@
-// Premium currency: how it is spent over its buckets, and who watches it.
+// Premium currency: spending from its buckets, the check for sudden gains, and the history for support.
 #include "engine/core/format.h"
 #include "game/app/main.h"
 #include "game/economy/statistics/statistics.h"
@@ -18,7 +18,7 @@ static Saved<bool> s_is_currency_premium_cheater{"CurrencyManager::IsCurrencyPre
 static Saved<std::string> s_saved_history{"CurrencyManager::PremiumHistory"};
 static Saved<double> s_time_daily_currency_reset{"CurrencyManager::TimeDailyCurrencyReset"};
 static std::vector<std::string> s_currency_premium_history;
-static double s_bought_since_poll = 0; // with real money, so without a limit
+static double s_bought_since_poll = 0; // with real money, which the poll does not count as a sudden gain
 
 bool CurrencyManager::IsCurrencyPremiumCheater() { return s_is_currency_premium_cheater; }
 void CurrencyManager::set_IsCurrencyPremiumCheater(bool is_cheater)
@@ -57,7 +57,7 @@ std::vector<CurrencyDelta> CurrencyManager::remove_all_currency_premium(Currency
 	return remove_amount_currency_premium(get_amount_currency_premium(), source);
 }
 
-// Sets the total of the four buckets, also where spending would be refused.
+// Makes the four buckets hold that amount together, whether or not the source may spend currency.
 void CurrencyManager::set_amount_currency_premium(double amount, CurrencySource source)
 {
 	double excess = get_amount_currency_premium() - std::max(0.0, amount);
@@ -66,14 +66,14 @@ void CurrencyManager::set_amount_currency_premium(double amount, CurrencySource 
 		const double part = std::min(excess, get_amount_currency_premium(bucket));
 		if (part <= 0) continue;
 		get(bucket)->change_amount(-part, source);
-		Statistics::patch_currency(*get(bucket)); // the part may never have been counted as acquired
+		Statistics::patch_currency(*get(bucket)); // The removed amount may never have counted as acquired.
 		excess -= part;
 	}
 }
 
 // ---- Watching
 
-// Takes back a gain that is too large to be earned within a second.
+// Takes back a gain within one second that is larger than any that the game grants.
 engine::Routine CurrencyManager::poll_currency_premium()
 {
 	for (;;) {
@@ -110,7 +110,7 @@ const std::vector<std::string>& CurrencyManager::get_currency_premium_history()
 	return s_currency_premium_history;
 }
 
-// Always writes NUM_CURRENCY_PREMIUM_HISTORY fields.
+// Writes an empty field for each unused line, so that the text always has the same number of fields.
 void CurrencyManager::save_currency_premium_history()
 {
 	std::string text;

@@ -19,7 +19,7 @@ class PopupRewardKey : public PopupBase {
 	void on_decline_click();
 	void on_rewards_click();
 	void on_offerwall_click() override;
-	IncentType IncentTypeOfferwall() const override { return IncentType::IronSource; }
+	IncentType IncentTypeOfferwall() const override { return IncentType::Offerwall; }
 	UISource UISourceOfferwall() const override { return UISource::PopupRewardKeysButtonOfferwall; }
 
 protected:

@@ -1,5 +1,6 @@
 #include "game/tutorials/chains/tutorial_animal_gacha.h"
 
+#include "engine/ui/label.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/statistics/statistics.h"
@@ -43,7 +44,9 @@ void TutorialAnimalGacha_00::on_show_start()
 	if (is_at_gacha()) return dismiss(UISource::TutorialSkip);
 	const Ptr<Animal> animal = AnimalManager::get_animal_oldest(/*is_on_disk=*/true);
 	if (!animal) return dismiss(UISource::NullReference);
-	UIHelper::set_loc(m_label_text_step, "TUTORIAL_GACHA_00", {animal->DisplayName()});
+	// The step's text has colour codes, so the label would also read those in a name that the player typed.
+	UIHelper::set_loc(m_label_text_step, "TUTORIAL_GACHA_00",
+	                  {engine::UILabel::without_codes(animal->DisplayName())});
 }
 
 void TutorialAnimalGacha_00::add_listeners()

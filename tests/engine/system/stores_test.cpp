@@ -3,8 +3,10 @@
 #include "engine/system/protected_store.h"
 #include "tests/engine/system/scratch.h"
 
+#include <atomic>
 #include <chrono>
 #include <doctest/doctest.h>
+#include <memory>
 #include <sys/stat.h>
 #include <thread>
 
@@ -84,6 +86,23 @@ TEST_CASE("A background flush never replaces newer preferences, and a failed one
 		return Preferences::flush();
 	}));
 	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 3; }));
+}
+
+TEST_CASE("A background job may throw anything, and the destructors of its data may use the queue")
+{
+	const ScratchFolder folder;
+	CHECK(in_a_start(folder.path, [] {
+		static std::atomic<bool> s_has_run_next = false;
+		struct Data {
+			~Data()
+			{
+				DiskQueue::add([] { s_has_run_next = true; });
+			}
+		};
+		DiskQueue::add([data = std::make_shared<Data>()] { throw 1; });
+		DiskQueue::finish();
+		return s_has_run_next.load();
+	}));
 }
 
 TEST_CASE("Secrets come back after a restart and can't be read from the disk")

@@ -1,6 +1,7 @@
 // What can be seen of widgets in the end.
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
+#include "engine/core/random.h"
 #include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
@@ -14,6 +15,8 @@
 
 #include <filesystem>
 #include <thread>
+#include <tuple>
+#include <vector>
 
 using namespace engine;
 
@@ -109,7 +112,9 @@ TEST_CASE("a text with many new letters is spread over frames, and ends up whole
 	label.set_text(letters);
 	Loop::current().step(0.02f);
 	CHECK(screen.vertices().size() == 4 * Atlas::NEW_LETTERS_A_FRAME);
-	Loop::current().step(0.02f);
+	for (size_t drawn = Atlas::NEW_LETTERS_A_FRAME; drawn < letters.size();
+	     drawn += Atlas::NEW_LETTERS_A_FRAME)
+		Loop::current().step(0.02f);
 	CHECK(screen.vertices().size() == 4 * letters.size());
 }
 
@@ -128,4 +133,75 @@ TEST_CASE("a panel's drawing order follows plain objects that are reordered or m
 	first.object().parent()->set_parent(other.object());
 	CHECK(panel.widgets() == Widgets{&panel, &second});
 	CHECK(other.widgets() == Widgets{&other, &first});
+}
+
+// Draws each frame twice: with what the panels remember, and again after the texture was emptied.
+TEST_CASE("what panels remember never differs from a new drawing, whatever has changed")
+{
+	constexpr size_t NUM_OBJECTS = 40;
+	Screen screen(180, 320);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	Random random(8);
+	std::vector<Ref<SceneObject>> objects{&root.object()};
+	const auto any = [&]() -> SceneObject& {
+		std::erase(objects, nullptr);
+		return *objects[size_t(random.range(0, int32_t(objects.size())))];
+	};
+	const auto add = [&] {
+		SceneObject& object = any().add_child("Object");
+		switch (random.range(0, 6)) {
+		case 0: object.add<UIWidget>(); break;
+		case 1: object.add<UILabel>().set_text("text"); break;
+		case 2:
+		case 3: object.add<UISprite>().set_sprite_name("disc"); break;
+		case 4: object.add<UIPanel>().set_depth(random.range(0, 5)); break;
+		}
+		objects.emplace_back(&object);
+	};
+	const auto change_widget = [&](UIWidget& widget) {
+		switch (random.range(0, 8)) {
+		case 0: return widget.set_alpha(float(random.range(0, 4)) / 3);
+		case 1: return widget.set_color({random.fraction(), 1, 1, 1});
+		case 2: return widget.set_size({random.range(0.f, 300.f), random.range(0.f, 300.f)});
+		case 3: return widget.set_depth(random.range(-2, 3));
+		case 4: return widget.set_render_queue(random.range(-1, 2) * UIPanel::FIRST_QUEUE);
+		case 5: return widget.set_pivot({random.fraction(), random.fraction()});
+		case 6: return widget.set_enabled(random.range(0, 3) > 0);
+		}
+		if (auto* const panel = dynamic_cast<UIPanel*>(&widget)) panel->set_depth(random.range(0, 5));
+		if (auto* const label = dynamic_cast<UILabel*>(&widget))
+			label->set_text(random.range(0, 2) ? "a" : "b c");
+	};
+	const auto change = [&](SceneObject& object) {
+		if (&object == &root.object()) return;
+		if (const Ref<UIWidget> widget = object.get<UIWidget>(); widget && random.range(0, 2))
+			return change_widget(*widget);
+		switch (random.range(0, 6)) {
+		case 0: return object.set_active(random.range(0, 4) > 0);
+		case 1: return object.set_position({random.range(-300.f, 300.f), random.range(-500.f, 500.f)});
+		case 2: return object.set_scale(float(random.range(0, 4)) / 2);
+		case 3: return object.set_sibling_index(size_t(random.range(0, 5)));
+		case 4: return object.destroy();
+		}
+		if (SceneObject& parent = any(); !parent.is_within(object)) object.set_parent(parent);
+	};
+	const auto draw = [&] {
+		constexpr int FRAMES_TO_REST = 5; // until pictures have their final scale
+		for (int frame = 0; frame < FRAMES_TO_REST; ++frame) {
+			Loop::current().step(0.02f);
+			root.draw_frame(screen);
+		}
+		std::vector<std::tuple<float, float, uint32_t>> corners;
+		for (const Vertex& vertex : screen.vertices()) corners.emplace_back(vertex.x, vertex.y, vertex.color);
+		return corners;
+	};
+
+	for (int round = 0; round < 500; ++round) {
+		while (objects.size() < NUM_OBJECTS) add();
+		for (int32_t count = random.range(1, 3); count > 0; --count) change(any());
+		const auto remembered = draw();
+		screen.atlas().empty(screen.atlas().scale());
+		INFO("round ", round);
+		REQUIRE(draw() == remembered);
+	}
 }

@@ -37,6 +37,9 @@ TEST_CASE("ads: a reward is granted only if its amount can be read")
 				CHECK(take_metric_names() == Lines{result[0] == 'g' ? "RewardGranted" : "RewardFailed"});
 			}
 
+		n.a->IncentVideoClickedEvent("{}");
+		CHECK(take_metric_names() == Lines{"Pressed"});
+
 		AdSystem::cache_incent_video("menu");
 		n.a->IncentVideoRewardGrantedEvent(R"({"REWARD_AMOUNT": "7", "QV_PLACEMENT_ALIAS": "menu"})");
 		n.a->TrackIncentVideoRewardEarnedEvent(R"({"REWARD_AMOUNT": "8"})");

@@ -5,6 +5,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "platform/house_ads/house_banner.h"
+#include "platform/house_ads/house_card.h"
 #include "tests/framework/ads/ad_fixture.h"
 #include "tests/support/metrics_tap.h"
 
@@ -131,6 +132,12 @@ TEST_CASE(
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
+		static std::string s_touched;
+		MetricsTap::install(+[](const MetricEventData& event) {
+			using Keys = MetricsKeysAdSystem;
+			if (event.EventName == Keys::EVENT_OFFERWALL_PRESSED) s_touched += "offer ";
+			if (event.EventName == Keys::EVENT_INTERSTITIAL_PRESSED) s_touched += "card ";
+		});
 		start_game();
 		const std::string provider = R"([{"Provider": "IronSource", "ProviderPlacementID": "house"}])";
 		use_ad_profile(R"({"Interstitial": {"game_quit": )" + provider + R"(}, "Offerwall": {"wall": )" +
@@ -151,6 +158,9 @@ TEST_CASE(
 		AdSystem::quit_game();
 		run_for(8);
 		CHECK_FALSE(is_quitting());
+		const auto card = engine::Loop::current().root().in_children<platform::HouseCard>();
+		Player::click(*card->object().find("Picture"));
+		CHECK(s_touched == "offer card ");
 		close_interstitial();
 		CHECK(is_quitting());
 	});

@@ -151,10 +151,18 @@ TEST_CASE("interstitials: quitting waits for one only when external ones are all
 
 			run_until(&is_interstitial_showing, 5);
 			run_for(21); // a player who stays this long has changed their mind
+			// The window is minimised in the frame in which the card is closed.
+			engine::Loop::current().pause(true);
 			close_interstitial();
 			run_for(1);
 			CHECK_FALSE(engine::Loop::current().is_quitting());
+			CHECK(Main::IsPaused());
+			engine::Loop::current().pause(false);
+			run_for(1);
 			CHECK_FALSE(Main::IsPaused());
+			Main::pause_game();
+			run_for(1);
+			CHECK(Main::IsPaused()); // no request to unpause is left over
 		});
 }
 

@@ -4,7 +4,10 @@
 #include "game/ads/ui/widget_offerwall.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/hud/screens/screen_menu.h"
+#include "game/rewards/ui/popup_reward_key.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/ui/popups/popup_not_enough_reward_key.h"
+#include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 
 using namespace shop;
@@ -83,6 +86,28 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		click(wait_for_popup<PopupOfferwall>(), "on_collect_click");
 		CHECK(gems() == before + points);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::Tapjoy));
+	});
+}
+
+TEST_CASE("offerwall: the popups about reward keys lead to the wall, or to points that wait")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		for (const bool has_points : {false, true})
+			for (const std::string_view name :
+			     {PopupRewardKey::CLASS_NAME, PopupNotEnoughRewardKey::CLASS_NAME}) {
+				CAPTURE(std::string(name));
+				if (has_points) IncentivizeManager::add_points(IncentType::IronSource, 5);
+				UITemplateManager::register_dormant(name);
+				PopupManager::show(name, {UISource::DebugMenu});
+				run_for(1.5);
+				click(PopupManager::get_active(), "on_offerwall_click");
+				if (!has_points) complete_offers(1);
+				PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
+				CHECK(popup->CurrentState() == State::Points);
+				click(popup, "on_collect_click");
+				run_for(4);
+			}
 	});
 }
 

@@ -118,7 +118,6 @@ const Requester REQUESTERS[] = {
      &gems, [] { return 3.0; }, [] { click(wait_for_popup<PopupReward>(), "on_claim_click"); }},
     {"box upgrade",
      []() -> InterfacePiece* {
-	     set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 0.f); // no other box has an offer
 	     if (!BoardManager::get_candy_box(CandySource::Debug))
 		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
 	     PopupCandyUpgrade* const popup = wait_for_popup<PopupCandyUpgrade>();
@@ -190,6 +189,8 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 		GameFolder().play([&] {
 			CAPTURE(std::string(requester.name));
 			start_connected(15);
+			// A dropped box with an offer of its own would open a popup between the steps below.
+			set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 0.f);
 			const auto check_unpaid = [&](AdStep step, AdOutcome outcome, void (*play)()) {
 				InterfacePiece* const piece = requester.open();
 				const double before = requester.measure();

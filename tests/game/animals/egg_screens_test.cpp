@@ -234,6 +234,9 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 			                         BoardManager::get_candy_box()))
 				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
 			Player::click(BACKDROP);
+			const ToastEggHybrid* const toast = HUD::Toaster()->get<ToastEggHybrid>();
+			run_until([&] { return toast->IsFilling() && !toast->IsShowInProgress(); }, 10);
+			Player::click(toast->object()); // does not send it away
 			run_until([] { return !EggManager::IsHybridReady(); }, 10);
 			CHECK(shows(*HUD::Top()->object().parent(), "2 / 2"));
 			run_until([] { return !ToastEggHybrid::IsPending(); }, 10);
@@ -290,6 +293,16 @@ TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list
 		menu.on_incubate_click(); // A new egg counts as ready, so the menu offers no button for this.
 		run_for(0.5);
 		CHECK(shows(menu, "3h 59"));
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirementVideo());
+		menu.refresh();
+		run_for(0.1);
+		Player::click(menu.get_widget_button("on_watch_video_unavailable_click")->object());
+		CHECK(shows(*FlyoffManager::Data(), "internet"));
+		Player::click(menu.get_button("on_dismiss_click")->object());
+		run_for(0.5);
+		CHECK_FALSE(menu.object().active_self());
+		menu.populate(egg);
+		run_for(0.5);
 		REQUIRE(menu.WidgetProductEggAccelerate());
 
 		Player::click(menu.get_button("on_egg_info_click")->object());

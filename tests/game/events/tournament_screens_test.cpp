@@ -284,6 +284,9 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 		};
 		CHECK(std::ranges::any_of(shown<Row>(screen), is_last_in_view));
 
+		click(screen, "on_global_click");
+		CHECK(is_shown(screen, "m_display_global"));
+
 		// It reopens on the friends only if nothing but the player's place among them has changed.
 		for (const Percentile previous : {Percentile::TopHundred, Percentile::TopTen}) {
 			go_back();
@@ -407,6 +410,8 @@ TEST_CASE(
 		begin_at(PREVIEW, FeatureState::Preview);
 		tap_toast();
 		CHECK(is_shown(await_popup<PopupTournamentState>(), "m_display_preview"));
+		click(PopupManager::get_active(), "on_animals_click");
+		await_popup<PopupAnimalTournament>();
 		close_popups();
 
 		auto* const toast = HUD::Toaster()->get<ToastTournamentTimer>();

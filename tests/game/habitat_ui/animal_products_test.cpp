@@ -39,9 +39,14 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		open<ScreenAnimalInventory>();
 		ScreenAnimalInfo& page = open<ScreenAnimalInfo>({wolf});
 		CHECK_FALSE(page.WidgetProductEvolve()->object().active_self()); // locked until the first treats
+		tap(page, "on_currency_treat_click");
+		REQUIRE(PopupManager::is_active<PopupCurrencyTreatInfo>());
+		tap(*PopupManager::get_active(), "on_dismiss_click");
 		give_treats(9);
 		open<ScreenAnimalInfo>({wolf});
 		CHECK(shows_text(page.object(), "Unlock Northern Lights first"));
+		tap(*page.WidgetProductEvolve(), "on_locked_click");
+		CHECK(shows_text(*FlyoffManager::get_transform(FlyoffDepth::UI), "Unlock Northern Lights first"));
 		tap(page, "on_animal_evolution_click");
 		CHECK(species_on(*PopupManager::get<PopupAnimalEvolutionLine>()) ==
 		      Types{WolfGrey, WolfArctic, WolfDire});
@@ -73,7 +78,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		CHECK(species_on(page) == Types{WolfArctic, WolfArctic, WolfDire});
 
 		tap(open_offer(page), "on_purchase_click");
-		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
+		for (int taps = 0; taps < 2; ++taps) Player::click(engine::Vec2{0, 140}); // on the animal
 		run_for(0.5);
 		REQUIRE(ScreenManager::is_active<ScreenAnimalInfo>());
 		CHECK(treats() == 239);

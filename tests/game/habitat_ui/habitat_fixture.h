@@ -12,9 +12,7 @@
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy.h"
-#include "game/board/ui/widget_candy_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/habitat_ui/habitat/widget_animal_feed_goal.h"
 #include "game/habitat_ui/habitat/widget_habitat_complete.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"
 #include "game/habitat_ui/world/world_object_animal.h"
@@ -24,6 +22,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/util/enum_helper.h"
 #include "tests/support/game_run.h"
+#include "tests/support/habitat_sockets.h"
 
 #include <doctest/doctest.h>
 
@@ -99,16 +98,6 @@ inline void hold_animal_over(int index, engine::Vec2 place)
 {
 	Player::press(model(index).object());
 	Player::move(place, 20);
-}
-
-// The level shown above the animal in that socket; 0 if no feed goal is shown.
-inline int32_t shown_feed_goal(int index)
-{
-	for (WidgetAnimalFeedGoal* const display : screen().object().all_in_children<WidgetAnimalFeedGoal>(false))
-		if (const auto card = display->object().in_children<WidgetCandyInfo>(false);
-		    card && display->SocketIndex() == index)
-			return card->Definition()->Level();
-	return 0;
 }
 
 // Waits for the end of meals and rolls, then checks that each socket shows what the save holds.

@@ -1,4 +1,5 @@
 // The two bars of the HUD: tabs, the back key, counters and the contextual widgets.
+#include "engine/content/texts.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -12,11 +13,13 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
+#include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/objectives/widget_egg_objective.h"
 #include "game/quests/objectives/widget_habitat_objective.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -92,7 +95,20 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 		};
 		check_text(HUD::Bottom(), "on_shop_unavailable_click", level);
 		check_text(HUD::Top(), "on_currency_premium_unavailable_click", level);
+		check_text(HUD::Top(), "on_currency_soft_unavailable_click", level);
+		check_text(HUD::Top(), "on_currency_treat_unavailable_click", level);
 		check_text(HUD::Bottom(), "on_festival_unavailable_click", "11");
+
+		tap(HUD::Bottom(), "on_menu_click");
+		const std::pair<const char*, std::string> entries[] = {
+		    {"on_shop_unavailable_click", level},
+		    {"on_fortune_wheel_unavailable_click",
+		     std::to_string(FortuneWheelManager::PlayerLevelRequirement())},
+		    {"on_animal_gacha_unavailable_click",
+		     std::to_string(AnimalGachaManager::PlayerLevelRequirement())},
+		    {"on_offerwall_unavailable_click", engine::Texts::get("ERROR_NO_INTERNET")}};
+		for (const auto& [action, part] : entries) check_text(ScreenManager::get<ScreenMenu>(), action, part);
+		press_back();
 
 		ProductManager::set_IsShopUnlocked(true);
 		HUD::refresh();

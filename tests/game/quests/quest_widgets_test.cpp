@@ -68,6 +68,8 @@ TEST_CASE("quest widgets: a quest is announced, opened, filled, claimed, and lea
 		start_with({}, "1|1|30");
 		show_display();
 		CHECK(shows(slot(2), "30"));
+		click(slot(2), "on_locked_click");
+		CHECK(shows(*FlyoffManager::get_transform(FlyoffDepth::UI), "level 30"));
 		const Ptr<Quest> hard =
 		    activate(TREATS + "value='4' xp='2' difficulty='Hard' quest_category='Story'");
 		run_for(2);

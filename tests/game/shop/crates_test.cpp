@@ -1,8 +1,12 @@
 // Crate products, the free crate offer and the random pools, none of which the shipped shop has.
+#include "engine/content/templates.h"
+#include "engine/content/texts.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/shop/product_random_pool.h"
 #include "game/shop/products/currencies/product_currency_treat.h"
 #include "game/shop/products/rewards/product_reward_bundle.h"
+#include "game/shop/ui/products/widget_product_reward_bundle.h"
 #include "game/tutorials/notifications/notification_kinds.h"
 #include "tests/game/shop/offers_fixture.h"
 
@@ -76,6 +80,13 @@ TEST_CASE("crates: free ones follow their sequence of tiers and refill one after
 		CHECK(bronze.get_unavailable_text_flyoff().starts_with("Come back in"));
 		CHECK(SaveSystem::get_double("ProductManager::TimeResetProductRewardBundle01") ==
 		      Main::CurrentTime() + 20);
+
+		engine::SceneObject& widget =
+		    engine::Templates::instantiate("WidgetProductRewardBundle", *PopupManager::SceneObject());
+		widget.get<WidgetProductRewardBundle>()->populate(&bronze);
+		run_for(0.5);
+		click(widget.get<WidgetProductRewardBundle>().get(), "on_purchase_unavailable_click");
+		CHECK(shows_text(FlyoffManager::Data(), engine::Texts::get("PHRASE_NOT_READY")));
 
 		run_for(11);
 		CHECK(s_num_announced == 2); // at the set-up, and now

@@ -268,8 +268,13 @@ TEST_CASE("the notice of a new animal product leads to the shop")
 	play_at_noon([] {
 		reach_level(5);
 		UITemplateManager::register_dormant<PopupAnimalProductAvailable>();
-		PopupManager::show<PopupAnimalProductAvailable>(
-		    {AnimalManager::get_definition(AnimalType::Peacock), UISource::DebugMenu});
+		const Arguments peacock{AnimalManager::get_definition(AnimalType::Peacock), UISource::DebugMenu};
+		PopupManager::show<PopupAnimalProductAvailable>(peacock);
+		auto* const popup = await_popup<PopupAnimalProductAvailable>();
+		click(popup, "on_dismiss_click");
+		run_for(0.5);
+		CHECK((popup->IsDeclined() && !PopupManager::is_any_active()));
+		PopupManager::show<PopupAnimalProductAvailable>(peacock);
 		click(await_popup<PopupAnimalProductAvailable>(), "on_shop_click");
 		check_shop_opens();
 	});

@@ -2,6 +2,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
@@ -161,6 +162,11 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		run_for(0.5);
 		CHECK_FALSE(PopupManager::is_active<PopupPurchaseSuccessful>());
 		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());
+
+		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackStarter)), UISource::DebugMenu});
+		click(await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
+		      "on_unavailable_click");
+		CHECK(shows_text(FlyoffManager::Data(), "Still locked"));
 	});
 }
 

@@ -1,9 +1,11 @@
+#include "engine/content/texts.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/currencies/product_currency_soft.h"
@@ -286,6 +288,8 @@ TEST_CASE("shop screen: the video pays once, rests after the claim, and catches 
 		CHECK_FALSE(has_button(row, "on_watch_video_click"));
 		CHECK(std::abs(WidgetShopRowVideo::SecondsRemaining() - 8 * HOUR) < 3);
 		shoot("video_resting");
+		click(row, "on_unavailable_click");
+		CHECK(shows_text(FlyoffManager::Data(), "Still locked"));
 
 		// Offers open 8, 24, 40 and 56 hours after the claim.
 		const double claimed = WidgetShopRowVideo::TimeAvailable() - 8 * HOUR;
@@ -325,6 +329,8 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		shoot("other_rows");
 		CHECK(screen.get_widget(pack->Products_00[0])->IsIdle());
 		CHECK(screen.get_widget<WidgetShopRowPack>(ShopCategory::Pack));
+		click(screen.get_widget(pack->Products_00[0]), "on_purchase_unavailable_click");
+		CHECK(shows_text(FlyoffManager::Data(), engine::Texts::get("DESCRIPTION_NO_INTERNET")));
 
 		const double treats_before = CurrencyManager::get_amount(CurrencyType::Treat);
 		click(screen.get_widget(&treats), "on_purchase_click");

@@ -14,6 +14,7 @@
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/game/text/text_tables.h"
+#include "tests/support/festival.h"
 
 #include <algorithm>
 #include <cctype>
@@ -222,6 +223,7 @@ void measure_speeches(Ruler& ruler)
 void measure_samples(const std::string& language, bool is_english_first = false)
 {
 	GameFolder().play([&] {
+		start_with_festivals();
 		Sample::write_save();
 		run_to_habitat();
 		Sample::prepare_state();

@@ -56,8 +56,10 @@ TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bro
 	GameFolder().play([] {
 		reach_level(10, "TutorialAnimalGacha");
 		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
+		hungry_animal()->set_display_name("[ff0000]Max");
 		wait_for_step("TutorialAnimalGacha_00", 30);
-		CHECK(step_says(hungry_animal()->DisplayName()));
+		CHECK(step_says("Max"));
+		CHECK_FALSE(step_says("[ff0000]"));
 		play_step("TutorialAnimalGacha_00");
 		play_step("TutorialAnimalGacha_01");
 		CHECK(Statistics::get_num_gacha_spins() == 1);

@@ -11,6 +11,7 @@ class PopupNotEnoughRewardKey : public PopupBase {
 	FIELDS(m_displays_facebook_connect, m_displays_facebook_inbox, m_displays_facebook_request)
 	ACTIONS(on_facebook_request_click)
 
+	game::IncentType IncentTypeOfferwall() const override { return game::IncentType::Offerwall; }
 	UISource UISourceOfferwall() const override { return UISource::PopupNotEnoughRewardKeyButtonOfferwall; }
 	void on_offerwall_click() override;
 	void on_facebook_request_click() { show_facebook_request(CurrencyType::RewardKey); }

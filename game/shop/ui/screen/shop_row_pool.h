@@ -1,4 +1,4 @@
-// Makes the shop's largest rows while the game loads, so that opening the shop does not cost a long frame.
+// Makes the shop's rows while the game loads, so that opening the shop does not cost a long frame.
 #pragma once
 
 namespace engine {

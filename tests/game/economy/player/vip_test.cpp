@@ -1,5 +1,6 @@
 // VIP points, levels and time, with the dormant screen and toasts.
 #include "engine/content/templates.h"
+#include "game/ads/ui/popup_video_incent.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
@@ -10,6 +11,7 @@
 #include "game/economy/ui/widget_scrollable_vip.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -90,11 +92,37 @@ TEST_CASE("the VIP toast leads to the screen that lists the levels from the play
 		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
 		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
 		      "20% more profit while you are away\nLucky events last 5s longer");
+		for (const char* const action :
+		     {"on_animals_click", "on_multiplier_click", "on_currency_premium_click"}) {
+			click(screen, action);
+			run_until([] { return ScreenManager::is_idle<ScreenShop>(); }, 5);
+			ScreenManager::show<ScreenVIP>({UISource::DebugMenu});
+			run_until([] { return ScreenManager::is_idle<ScreenVIP>(); }, 5);
+		}
 		click(screen, "on_dismiss_click");
 		run_until([] { return ScreenManager::is_home_idle(); }, 5);
 
 		give(CurrencyType::VIPTime, 1);
 		CHECK(toast->is_relevant()); // in its last hour
+	});
+}
+
+TEST_CASE("a player who has just bought something is offered a video for VIP points or time")
+{
+	GameFolder().play([] {
+		start_ads();
+		wait_until_playable();
+		UITemplateManager::register_dormant<PopupVideoVIP>();
+		PlayerManager::set_Level(VIPManager::VIDEO_LEVEL_REQUIREMENT);
+		ToastVIPVideo* const toast = make_toast<ToastVIPVideo>();
+		CHECK_FALSE(toast->is_relevant());
+		SaveSystem::set_double("ProductManager::IAPLastPurchaseTime", Main::CurrentTime());
+		REQUIRE(toast->is_relevant());
+		toast->show();
+		run_for(1);
+		Player::click(toast->object());
+		run_for(0.5);
+		REQUIRE(PopupManager::is_active<PopupVideoVIP>());
 	});
 }
 
