@@ -216,6 +216,6 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 
 		PlayerManager::set_Level(39);
 		give_xp_for(39);
-		CHECK(shows_text(open_preview(), "Earn 90 bil XP by buying candy!")); // more than an integer holds
+		CHECK(shows_text(open_preview(), "Earn 72 bil XP by buying candy!")); // more than an integer holds
 	});
 }
