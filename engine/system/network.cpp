@@ -13,6 +13,12 @@
 #include <thread>
 #include <unistd.h>
 
+#if __has_feature(address_sanitizer)
+// Glibc frees what a thread's last lookup allocated only when that thread has all but ended. A program that
+// exits in that instant has no leak, but the sanitizer reports one.
+extern "C" const char* __lsan_default_suppressions() { return "leak:__res_context_send"; }
+#endif
+
 namespace engine {
 
 namespace {
