@@ -1,5 +1,6 @@
 #include "game/rewards/paid_rewards.h"
 
+#include "game/events/lucky/lucky_event.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rules/source_rules.h"
 
@@ -20,12 +21,17 @@ bool PaidRewards::is_paid(RewardSource source)
 
 void PaidRewards::hold(const Ptr<RewardBundle>& bundle)
 {
-	if (is_owed(bundle)) s_bundles.push_back(bundle);
+	if (is_owed(bundle)) s_claims.emplace_back([=] { claim(bundle); });
 }
 
 void PaidRewards::hold(const Ptr<RewardBase>& reward)
 {
-	if (is_owed(reward)) s_rewards.push_back(reward);
+	if (is_owed(reward)) s_claims.emplace_back([=] { claim(reward); });
+}
+
+void PaidRewards::hold(const Ptr<LuckyEvent>& lucky_event)
+{
+	s_claims.emplace_back([=] { lucky_event->claim(); });
 }
 
 void PaidRewards::claim(const Ptr<RewardBundle>& bundle)
@@ -40,8 +46,7 @@ void PaidRewards::claim(const Ptr<RewardBase>& reward)
 
 void PaidRewards::claim_all()
 {
-	for (const Ptr<RewardBundle>& bundle : std::exchange(s_bundles, {})) claim(bundle);
-	for (const Ptr<RewardBase>& reward : std::exchange(s_rewards, {})) claim(reward);
+	for (const auto& claim : std::exchange(s_claims, {})) claim();
 }
 
 } // namespace game

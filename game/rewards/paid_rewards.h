@@ -1,6 +1,7 @@
 // Keeps rewards that the player has paid for from being lost before they are presented.
 #pragma once
 
+#include "engine/core/function.h"
 #include "game/util/ptr.h"
 
 #include <cstdint>
@@ -8,13 +9,15 @@
 
 namespace game {
 
+class LuckyEvent;
 class RewardBase;
 class RewardBundle;
 enum class RewardSource : int32_t;
 
-// Rewards are never saved, and their screen or popup claims them some seconds after the price was taken or
-// the video was watched. Main therefore claims all held rewards before it writes a save. Queueing or showing
-// a reward holds it; a product holds its bundle as soon as it has drawn it.
+// Rewards and lucky events are never saved, and their screen or popup claims them some seconds after the
+// price was taken or the video was watched. Main therefore claims all held ones before it writes a save; the
+// screen or popup then grants nothing more. Queueing or showing a reward holds it; a product holds its bundle
+// as soon as it has drawn it, and a lucky event as soon as it has boosted it.
 class PaidRewards {
 public:
 	static bool is_paid(RewardSource source); // with currency or a video
@@ -25,11 +28,11 @@ public:
 	static void claim(const Ptr<RewardBundle>& bundle);
 	static void claim(const Ptr<RewardBase>& reward);
 
+	static void hold(const Ptr<LuckyEvent>& lucky_event); // call when the player has bought its boost
 	static void claim_all();
 
 private:
-	static inline std::vector<Ptr<RewardBundle>> s_bundles;
-	static inline std::vector<Ptr<RewardBase>> s_rewards;
+	static inline std::vector<std::function<void()>> s_claims;
 };
 
 } // namespace game

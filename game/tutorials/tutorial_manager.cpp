@@ -48,10 +48,12 @@ void TutorialManager::setup()
 }
 
 // A chain pauses the timed lucky event until it is complete. The player may leave it halfway, and a chain of
-// repeatable steps is never complete, so the event also resumes when no step or popup is left at home.
+// repeatable steps is never complete, so the event also resumes when no step or popup is left at home. A step
+// that has only just closed may be followed by the next one.
 static void release_lucky_event()
 {
-	if (!TutorialManager::is_any_active() && !PopupManager::is_any_active() && ScreenManager::is_home_idle())
+	if (!TutorialManager::is_any_active() && !TutorialManager::is_any_recent() &&
+	    !PopupManager::is_any_active() && ScreenManager::is_home_idle())
 		LuckyEventManager::unpause_active_time_event();
 }
 

@@ -154,15 +154,16 @@ void InternalInterstitialProductPack::show_popup()
 	PopupManager::show<PopupProductPack>({engine::Ref(Product()), SOURCE});
 }
 
-// ---- The profit boost
+// ---- More profit: the boost, or a pack
+
+// Returns whether the active lineage has no profit boost, or one that ends soon.
+static bool is_boost_low()
+{
+	constexpr double SECONDS_MAX = 1800;
+	return ProfitBoostManager::get_seconds_remaining(LineageManager::ActiveLineageType()) <= SECONDS_MAX;
+}
 
 std::string_view InternalInterstitialProfitBoost::PopupName() const { return PopupProfitBoost::CLASS_NAME; }
-
-bool InternalInterstitialProfitBoost::is_boost_low()
-{
-	return ProfitBoostManager::get_seconds_remaining(LineageManager::ActiveLineageType()) <=
-	       BOOST_SECONDS_MAX;
-}
 
 bool InternalInterstitialProfitBoost::IsAvailable() const
 {
@@ -178,7 +179,7 @@ std::string_view InternalInterstitialProfitBoostProduct::PopupName() const
 
 bool InternalInterstitialProfitBoostProduct::IsAvailable() const
 {
-	return ProductManager::get_active_product_pack() && InternalInterstitialProfitBoost::is_boost_low();
+	return ProductManager::get_active_product_pack() && is_boost_low();
 }
 
 void InternalInterstitialProfitBoostProduct::show_popup()

@@ -95,9 +95,6 @@ private:
 
 class InternalInterstitialProfitBoost : public InternalInterstitial {
 public:
-	static constexpr double BOOST_SECONDS_MAX = 1800;
-	static bool is_boost_low(); // No more than that is left of the active lineage's boost.
-
 	std::string Identifier() const override { return "InternalInterstitialProfitBoost"; }
 	std::string_view PopupName() const override;
 	bool IsAvailable() const override;

@@ -61,14 +61,8 @@ void LuckyEventManager::add_listeners()
 	listen<&schedule_next_event>(on_lucky_event_claimed_event);
 	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<on_product_candy_purchased_listener>(ProductCandy::on_product_candy_purchased_event);
-	listen<&on_save_started_listener>(SaveSystem::on_save_system_write_started_event);
-}
-
-// A save must hold neither a box that has been opened nor the price of a boost without its reward.
-void LuckyEventManager::on_save_started_listener()
-{
-	destroy_pending_boxes();
-	if (s_paid_event) s_paid_event->claim();
+	// A save must never hold a box that has been opened.
+	listen<&destroy_pending_boxes>(SaveSystem::on_save_system_write_started_event);
 }
 
 void LuckyEventManager::setup_definitions()
@@ -293,7 +287,6 @@ void LuckyEventManager::claim(const Ptr<LuckyEvent>& claimed)
 {
 	const Ptr<LuckyEvent> lucky_event = claimed; // a listener may reset the caller's pointer
 	if (!lucky_event) return;
-	s_paid_event.reset();
 	if (lucky_event->IsDeluxe()) {
 		s_num_deluxe += 1;
 		s_cooldown_deluxe = std::max(0, ABVariables::LUCKY_EVENT_COOLDOWN_DELUXE.Value());

@@ -68,9 +68,6 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static void claim(const Ptr<LuckyEvent>& lucky_event); // grants an instant event, starts a timed one
 	static void decline(const Ptr<LuckyEvent>& /*lucky_event*/) { schedule_next_event(); }
 	static void incent_video_successful(const Ptr<LuckyEvent>& lucky_event);
-	// Call when the player has bought a boost. The next save holds its price, and therefore grants an instant
-	// event that is not collected yet; collecting it then grants nothing more.
-	static void hold_paid_event(Ptr<LuckyEvent> lucky_event) { s_paid_event = std::move(lucky_event); }
 
 	// ---- Boosts on offer. A video is offered only where no product is.
 	static BoostSource get_boost_source(const Ptr<LuckyEvent>& lucky_event);
@@ -124,7 +121,6 @@ private:
 	static void on_lineage_changed_listener();
 	static void on_player_level_changed_listener(int32_t previous, int32_t level);
 	static void on_candy_purchased(const ProductCandy& product);
-	static void on_save_started_listener();
 
 	static inline std::vector<Definition> s_definitions; // copies of the authored ones, with remote values
 	static inline std::optional<std::vector<LuckyEventType>> s_initial_lucky_events;
@@ -134,7 +130,6 @@ private:
 	static inline Definition s_pending;
 	static inline LuckyEventSource s_pending_source = LuckyEventSource::Invalid;
 	static inline Definition s_debug_lucky_event;
-	static inline Ptr<LuckyEvent> s_paid_event; // bought a boost for, but not collected; may be null
 	static inline Ptr<LuckyEventTimedEffect> s_active_timed_event;
 	static inline engine::RoutineSlot s_coroutine_timer;
 	static inline engine::RoutineSlot s_wait_to_destroy_lucky_event_boxes;

@@ -5,6 +5,7 @@
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_entry.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/rewards/paid_rewards.h"
 #include "game/text/string_cache.h"
 
 namespace game {
@@ -54,7 +55,7 @@ bool ProductLuckyEvent::deliver(const Arguments& arguments, Arguments& /*goods*/
 		lucky_event->ready_deluxe();
 	else
 		lucky_event->apply_boost(BoostSource::Product);
-	LuckyEventManager::hold_paid_event(lucky_event);
+	PaidRewards::hold(lucky_event);
 	set_DeclineCounter(0);
 	return true;
 }

@@ -247,24 +247,32 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("lucky: a boosted event is granted once, also to a player who quits without collecting it")
+TEST_CASE("lucky: a boosted event is granted once, also if the game crashes before it is collected")
 {
 	for (const bool is_collected : {false, true}) {
 		CAPTURE(is_collected);
 		GameFolder folder;
-		folder.play([&] {
+		folder.play_and_kill([&] {
 			run_to_habitat();
 			BoardManager::add_sockets(10);
 			allow_boosts();
 			open_event(Type::Egg);
+			BoardManager::create_candy(CandyManager::DefinitionMax(), BoardManager::get_num_empty_sockets(),
+			                           CandySource::UnitTest);
 			const double gems = balance(CurrencyType::Premium);
 			tap_popup("on_purchase_click");
 			CHECK(balance(CurrencyType::Premium) == gems - 6);
-			Main::save();
-			if (is_collected) collect();
+			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); },
+			          2); // the auto-save
+			if (is_collected) {
+				collect();
+				Main::save();
+			}
+			SaveSystem::finish_writing();
 		});
 		folder.play([] {
 			run_until([] { return Main::IsGamePlayable(); });
+			CHECK(QueueManager::NumCandy() == 1); // the one that made room for the egg
 			const auto box = BoardManager::get_egg_box(EggSource::LuckyEvent);
 			REQUIRE(box);
 			BoardManager::remove(box);
