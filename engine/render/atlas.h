@@ -58,9 +58,10 @@ public:
 	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
 	static void prefetch(const Image& image, float units);
 	static bool is_prefetching();
-	void collect_sprites();                                 // Call between frames.
-	int num_stand_ins() const { return m_num_stand_ins; }   // Counts the stand-ins returned.
-	int num_deliveries() const { return m_num_deliveries; } // Counts the batches of finished sprites.
+	void collect_sprites();                               // Call between frames.
+	int num_stand_ins() const { return m_num_stand_ins; } // Counts the stand-ins returned.
+	// Counts the frames that began with new sprites, or with letters that the last frame had refused.
+	int num_deliveries() const { return m_num_deliveries; }
 	const SpriteCache* sprite_cache() const { return m_sprites.get(); } // Null without worker threads.
 
 	// The regions below are valid until the atlas is emptied. Sizes are in pixels.

@@ -69,7 +69,7 @@ struct Shade {
 	}
 };
 
-// Puts what is painted around a picture's centre, in pixels, where the picture is drawn.
+// Scales, rotates and moves vertices to a place in the view. They come in pixels from the picture's centre.
 class Placing {
 public:
 	Placing(const Place& place, const Atlas& atlas)
@@ -98,19 +98,19 @@ private:
 
 } // namespace
 
-// Draws one thing: builds its quads in pixels from its upper left corner downwards, cuts them where only a
-// part shows, then puts them where the thing stands.
+// Draws one picture or text: builds its quads in pixels from its upper left corner, cuts off what a partial
+// picture hides, then moves them to their place in the view.
 class Painter {
 public:
-	enum class Use { Once, Stamp };
+	enum class Use { Once, Stamp }; // A stamp's quads stay around its centre: call center(), not finish().
 	Painter(DrawList& list, const Place& place, Vec2 size, Use use = Use::Once);
 
 	void image(const Image& image, const Color& color);
 	void sprite(const Image& image, uint32_t color, Coloring coloring = Coloring::Original);
 	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
 	void cut(const Part& part);
-	void center(); // makes positions relative to the middle
-	void finish();
+	void center(); // makes positions relative to the centre
+	void finish(); // moves the quads to their place
 
 private:
 	using Region = Atlas::Region;
@@ -133,11 +133,11 @@ private:
 	DrawList& m_list;
 	Atlas& m_atlas;
 	const Place& m_place;
-	size_t m_first;
-	float m_pixels;     // a unit, for what the thing is made of
+	size_t m_first;     // index of its first vertex in the list
+	float m_pixels;     // pixels per unit, at the scale at which it is rasterised
 	bool m_is_straight; // copied pixel for pixel
-	Box m_box;          // the thing itself
-	Vec2 m_corner;      // its upper left corner; for what is scaled or turned, its middle
+	Box m_box;          // its rectangle, in pixels from its upper left corner
+	Vec2 m_corner;      // that corner in the view; unused unless it is straight
 };
 
 Painter::Painter(DrawList& list, const Place& place, Vec2 size, Use use)
@@ -155,7 +155,6 @@ Painter::Painter(DrawList& list, const Place& place, Vec2 size, Use use)
 		m_corner = {whole(middle.x - half.x), whole(middle.y - half.y)};
 		m_box = {0, 0, whole(middle.x + half.x) - m_corner.x, whole(middle.y + half.y) - m_corner.y};
 	} else {
-		m_corner = middle;
 		m_box = {0, 0, whole(half.x * 2), whole(half.y * 2)};
 	}
 }
@@ -507,8 +506,9 @@ Stamp DrawList::make_stamp(const Image* image, Vec2 size, float detail)
 	Stamp stamp;
 	if (!image || !m_atlas || size.x <= 0 || size.y <= 0) return stamp;
 	const size_t first = m_vertices.size();
-	Painter painter(*this, {.position = {}, .scale = {detail, detail}, .detail = detail}, size,
-	                Painter::Use::Stamp);
+	Place place;
+	place.detail = detail;
+	Painter painter(*this, place, size, Painter::Use::Stamp);
 	painter.image(*image, {});
 	painter.center();
 	stamp.m_vertices.assign(m_vertices.begin() + long(first), m_vertices.end());

@@ -41,7 +41,7 @@ struct Vertex {
 	float u, v;
 };
 
-// A picture that is drawn many times in one list, as particles are. Painting it once saves most of the work.
+// A picture that is drawn many times in one list, as particles are. Its vertices are computed only once.
 class Stamp {
 	friend class DrawList;
 	std::vector<Vertex> m_vertices; // in pixels around its centre
@@ -69,8 +69,8 @@ public:
 	void image(const Image* image, const Place& place, Vec2 size, Color color = {}, Part part = {});
 	// Draws a sprite in grey or as a silhouette. Shapes have no such forms and are skipped.
 	void image(const Image* image, const Place& place, Vec2 size, Color color, Coloring coloring);
-	// Prepares a picture for repeated drawing with the second function. A place's `detail` must be the one
-	// given here. The stamp is valid until the next begin().
+	// Prepares a picture for repeated drawing in this list, until the next begin(). Draw it only at places
+	// that have the same `detail`.
 	Stamp make_stamp(const Image* image, Vec2 size, float detail);
 	void image(const Stamp& stamp, const Place& place, Color color);
 	// Draws the first `letters` letters, or all if negative. Colours default to those of the text's style;

@@ -1,7 +1,6 @@
 #include "engine/ui/root.h"
 
 #include "engine/core/loop.h"
-#include "engine/render/draw_list.h"
 #include "engine/render/screen.h"
 #include "engine/render/view.h"
 #include "engine/ui/layout.h"
@@ -37,16 +36,6 @@ void UIRoot::draw_frame(Screen& screen)
 	screen.begin_frame();
 	draw_panels(screen);
 	screen.end_frame();
-}
-
-void UIRoot::prepare(SceneObject& object)
-{
-	if (!m_screen) return;
-	if (const Ref<UIWidget> top = object.get<UIWidget>()) UILayout::update(*top);
-	DrawList list;
-	list.begin(*m_screen);
-	for (UIWidget* const widget : object.all_in_children<UIWidget>())
-		if (widget->is_drawn()) widget->paint(list, {}, 1);
 }
 
 void UIRoot::draw_panels(Screen& screen)

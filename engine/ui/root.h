@@ -20,11 +20,7 @@ public:
 	void set_screen(Screen* screen) { m_screen = screen; }
 	Screen* screen() const { return m_screen; }
 	void draw_frame(Screen& screen);
-	void draw_panels(Screen& screen); // the caller begins and ends the screen's frame
-	// Renders a new instance's pictures and glyphs in advance (about 1 ms per picture) so that its first
-	// frame does not stall. The object may be inactive, but should already have its final parent and
-	// position.
-	void prepare(SceneObject& object);
+	void draw_panels(Screen& screen);    // the caller begins and ends the screen's frame
 	Event<Screen&> on_draw_panels_event; // for drawing besides panels; render queues decide the order
 
 protected:

@@ -22,6 +22,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/shop/ui/screen/shop_row_pool.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/base/screen_base.h"
@@ -82,7 +83,9 @@ void ScreenManager::setup()
 	for (const auto& screen : Data()->m_screens) adopt(screen.get());
 	UIHelper::set_parent(Data()->m_screen_transition, Data()->m_screens_root, true);
 	// Tests start the game thousands of times and open few screens.
-	if (Data()->m_screens_root && !engine::is_lockstep()) build_spare_screens(*Data()->m_screens_root);
+	if (!Data()->m_screens_root || engine::is_lockstep()) return;
+	build_spare_screens(*Data()->m_screens_root);
+	preload_shop_rows(*Data()->m_screens_root);
 }
 
 void ScreenManager::adopt(ScreenBase* screen)

@@ -37,7 +37,6 @@
 #include "game/quests/quest_manager.h"
 #include "game/save/saved.h"
 #include "game/shop/product_manager.h"
-#include "game/shop/ui/screen/shop_row_pool.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/tutorials/chains/tutorial_intro.h"
@@ -90,7 +89,6 @@ void UIManager::setup()
 		           Data()->m_hud_root.get());
 		for (const auto& hidden : {Data()->m_loading_spinner, Data()->m_global_input_block})
 			if (hidden) hidden->set_active(false);
-		preload_shop_rows(Data()->object());
 	}
 	ScreenManager::setup();
 	PopupManager::setup();

@@ -205,6 +205,37 @@ TEST_CASE("Points go from one camera to another and back")
 	CHECK((ui.world_to_screen(label, view).xy() - world.world_to_screen(animal, view).xy()).length() < 0.01f);
 }
 
+TEST_CASE("A stamp is drawn like the picture it was made from")
+{
+	Screen screen(720, 1280);
+	Image disc = box({1, 0.5f, 0, 1});
+	disc.shape.corner = Shape::Corner::Round;
+	disc.shape.fill_end = {0, 0, 1, 1};
+	const Place place{.position = {40, -90}, .scale = {1.5f, 0.7f}, .turn = 30, .detail = 2, .lean = 10};
+	const Color tint{0.5f, 1, 1, 0.4f};
+	const auto draw = [&](auto&& add) {
+		DrawList list;
+		list.begin(screen);
+		add(list);
+		CHECK(list.count() == 1);
+		drawn_at(screen, {&list}, {});
+		return screen.vertices();
+	};
+	const auto whole = draw([&](DrawList& list) { list.image(&disc, place, {80, 60}, tint); });
+	const auto stamped = draw([&](DrawList& list) {
+		const Stamp stamp = list.make_stamp(&disc, {80, 60}, place.detail);
+		list.image(stamp, place, tint);
+	});
+	REQUIRE_FALSE(whole.empty());
+	REQUIRE(stamped.size() == whole.size());
+	for (size_t i = 0; i < whole.size(); ++i) {
+		CHECK(stamped[i].x == doctest::Approx(whole[i].x));
+		CHECK(stamped[i].y == doctest::Approx(whole[i].y));
+		for (int shift = 0; shift < 32; shift += 8)
+			CHECK(std::abs(int(stamped[i].color >> shift & 255) - int(whole[i].color >> shift & 255)) <= 1);
+	}
+}
+
 TEST_CASE("Particles can be set to any time, stop, and play once more")
 {
 	Effect effect;

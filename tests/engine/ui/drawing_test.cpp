@@ -135,7 +135,7 @@ TEST_CASE("a panel's drawing order follows plain objects that are reordered or m
 	CHECK(other.widgets() == Widgets{&other, &first});
 }
 
-// Draws each frame twice: with what the panels remember, and again after the texture was emptied.
+// Draws each frame twice: with what the panels remember, and again after making them forget all of it.
 TEST_CASE("what panels remember never differs from a new drawing, whatever has changed")
 {
 	constexpr size_t NUM_OBJECTS = 40;
@@ -201,6 +201,8 @@ TEST_CASE("what panels remember never differs from a new drawing, whatever has c
 		for (int32_t count = random.range(1, 3); count > 0; --count) change(any());
 		const auto remembered = draw();
 		screen.atlas().empty(screen.atlas().scale());
+		// A new widget makes all others look up their panels, and all panels their widgets.
+		root.object().add_child("New").add<UIWidget>().object().destroy();
 		INFO("round ", round);
 		REQUIRE(draw() == remembered);
 	}

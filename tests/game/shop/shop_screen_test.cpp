@@ -18,6 +18,7 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_coupon.h"
+#include "game/shop/ui/screen/shop_row_pool.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
@@ -90,7 +91,10 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 			start_connected(each.level);
 			set_remote(ABVariables::OFFERWALL_PLAYER_LEVEL_REQUIREMENT, each.offerwall_level);
 			CHECK(WidgetShopRowVideo::IsAvailable() == (each.level == 15));
+			preload_shop_rows(ScreenManager::Data()->object()); // as a game outside the tests does
 			ScreenShop& screen = open_shop();
+			const auto spare_row = Main::RecyclingBin()->in_children<WidgetShopRow>();
+			CHECK(bool(spare_row) == (each.level < 30)); // The longest shop uses them all.
 			CHECK(titles_of(screen) == "|Gems|Cash|Animals|" + std::string(each.incentives) + "|");
 			shoot(std::to_string(each.level) + "_top");
 			drag_shop_to_end();
