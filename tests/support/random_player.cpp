@@ -272,7 +272,7 @@ void RandomPlayer::type()
 {
 	static constexpr const char* TEXTS[] = {"Ada",
 	                                        " ",
-	                                        "{0}{",
+	                                        "{9}{",
 	                                        "[ff0000]red",
 	                                        "Ünï 🐯 名前",
 	                                        "a,b|c::d\"\\%s",
@@ -327,10 +327,12 @@ void RandomPlayer::play_the_board()
 	hesitate();
 }
 
+// A long wait brings the hints and tutorial steps for idle players.
 void RandomPlayer::wait()
 {
-	note("wait");
-	pass(m_random.range(1.f, 6.f));
+	const float seconds = one_in(6) ? 40.f : m_random.range(1.f, 6.f);
+	note(engine::format("wait {0} s", seconds));
+	pass(seconds);
 }
 
 void RandomPlayer::minimise()
@@ -488,11 +490,12 @@ void RandomPlayer::check_way_out()
 	press_back();
 }
 
-// Looks for a raw key, a missing name or a broken number among the visible texts.
+// Looks for a raw key, a missing name, an unfilled placeholder or a broken number among the visible texts. An
+// animal's name may hold {9}, which type() enters and no text of the game uses.
 void RandomPlayer::check_texts()
 {
 	static const std::regex BROKEN(
-	    R"([A-Z]{3,}_[A-Z]|NULL|^Invalid$|\b(nan|NaN|inf|Infinity)\b|\{\d\}(?!\{)|\$-)");
+	    R"([A-Z]{3,}_[A-Z]|NULL|^Invalid$|\b(nan|NaN|inf|Infinity)\b|\{[0-8]\}|\$-)");
 	for (const engine::UILabel* const label :
 	     Loop::current().root().all_in_children<engine::UILabel>(/*with_inactive=*/false))
 		if (label->object().active_in_hierarchy() && label->total_alpha() > 0 &&
