@@ -73,7 +73,7 @@ TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 
 			watch_rewards_screen();
 			CHECK(Daily::NumCollected() == count);
 			CHECK(s_claimed->TierType() == tier);
-			const bool is_egg = count == 3 || count == 5 || count == 8;
+			const bool is_egg = count == 5 || count == 8;
 			CHECK(s_claimed->NumRewards() == (is_egg       ? 1
 			                                  : count == 1 ? 2
 			                                               : RewardManager::get_num_rewards(tier)));
