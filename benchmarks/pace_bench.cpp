@@ -73,7 +73,9 @@ std::vector<uint32_t> chosen_seeds()
 	if (text && std::sscanf(text, "%u-%u", &first, &last) == 1) last = first;
 	std::vector<uint32_t> seeds;
 	for (uint32_t seed = first; seed <= last; ++seed) seeds.push_back(seed);
-	return seeds;
+	if (!seeds.empty()) return seeds;
+	std::fprintf(stderr, "PACE_SEEDS must begin with the lower seed, such as 6-10.\n");
+	std::exit(EXIT_FAILURE);
 }
 
 // ---- Playing
@@ -157,8 +159,8 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	engine::delete_recursively(folder);
 }
 
-// Plays each seed with each of the two plans, a few games at a time, each in its own process. Returns the
-// runs of the first plan, then those of the second. Exits if a game crashes.
+// Plays each seed once for each plan, a few games at a time, each in its own process. Returns the runs of the
+// first plan, then those of the next. Exits if a game crashes.
 std::vector<Run> play_seeds(std::initializer_list<Play> plans, const std::vector<uint32_t>& seeds)
 {
 	const size_t num_runs = plans.size() * seeds.size();
