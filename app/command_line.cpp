@@ -3,7 +3,7 @@
 #include "app/bundle_packer.h"
 #include "app/program.h"
 #include "engine/core/developer_build.h"
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 
 #include <cmath>
 #include <cstdio>

@@ -1,8 +1,8 @@
 #include "app/narrator.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween_values.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_camera.h"
 #include "game/animals/animal.h"

@@ -1,9 +1,9 @@
 // The cost of the profit tick for a player who owns every species.
 #include "app/program.h"
 #include "benchmarks/bench.h"
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"

@@ -1,12 +1,12 @@
 #include "benchmarks/running_game.h"
 
 #include "benchmarks/bench.h"
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/ui/root.h"
+#include "engine/values/date.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg_manager.h"

@@ -1,8 +1,8 @@
 #include "platform/event_file.h"
 
-#include "engine/core/date.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
 
 #include <algorithm>
 #include <atomic>

@@ -1,7 +1,7 @@
 // Logs calls to outside services to files next to the framework's logs.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <cstdint>
 #include <string>

@@ -1,8 +1,8 @@
 // Base of the views that an outside service lays over the game, such as the store's sheet or an advert.
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/component.h"
+#include "engine/objects/scene_object.h"
 
 #include <string>
 

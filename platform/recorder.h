@@ -1,7 +1,7 @@
 // Records calls to the platform plugins, for tests to inspect.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <string>
 #include <string_view>

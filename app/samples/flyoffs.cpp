@@ -1,6 +1,6 @@
 // Screenshot samples of the fly-offs whose picture or text comes from code.
 #include "app/samples.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/label.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/flyoff_egg.h"

@@ -1,7 +1,7 @@
 // Screenshot samples of the product widgets and the shop's rows. Products that the game does not sell are
 // made up.
 #include "app/samples.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/ui/widget_egg_menu.h"
 #include "game/board/board_manager.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/sound_player.h"
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 #include <string>
 

@@ -2,7 +2,7 @@
 
 #include "engine/content/builder.h"
 #include "engine/content/document.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/look.h"
 #include "engine/system/files.h"
 #include "engine/system/records.h"

@@ -3,8 +3,8 @@
 
 #include "engine/content/element.h"
 #include "engine/content/frame.h"
-#include "engine/core/field.h"
 #include "engine/core/function.h"
+#include "engine/objects/field.h"
 
 #include <deque>
 #include <memory>

@@ -4,8 +4,8 @@
 #include "engine/content/element_kinds.h"
 #include "engine/content/templates.h"
 #include "engine/content/value_text.h"
-#include "engine/core/callback_list.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/callback_list.h"
+#include "engine/objects/scene_object.h"
 
 namespace engine {
 

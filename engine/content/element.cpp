@@ -2,7 +2,7 @@
 
 #include "engine/content/element_kinds.h"
 #include "engine/content/value_text.h"
-#include "engine/core/curve.h"
+#include "engine/values/curve.h"
 
 namespace engine {
 

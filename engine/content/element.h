@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <optional>
 #include <string>

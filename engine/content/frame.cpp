@@ -1,6 +1,6 @@
 #include "engine/content/frame.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 
 #include <cctype>
 

@@ -1,7 +1,7 @@
 #include "engine/content/pool.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 

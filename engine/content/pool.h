@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/living.h"
-#include "engine/core/pose.h"
+#include "engine/objects/living.h"
+#include "engine/objects/pose.h"
 
 #include <map>
 #include <string>

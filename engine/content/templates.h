@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/record.h"
+#include "engine/objects/record.h"
 
 #include <memory>
 #include <string>

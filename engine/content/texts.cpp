@@ -2,10 +2,10 @@
 
 #include "engine/content/document.h"
 #include "engine/content/resources.h"
-#include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/format.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 #include "engine/content/value_text.h"
 
 #include "engine/content/element_kinds.h"
-#include "engine/core/curve.h"
-#include "engine/core/date.h"
-#include "engine/core/number_text.h"
+#include "engine/values/curve.h"
+#include "engine/values/date.h"
+#include "engine/values/number_text.h"
 
 #include <charconv>
 

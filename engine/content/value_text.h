@@ -1,8 +1,8 @@
 // Parses values in content files: numbers, "640 780", "Common Uncommon", "#63bd3a", "0:0 1:1".
 #pragma once
 
-#include "engine/core/field.h"
-#include "engine/core/math.h"
+#include "engine/objects/field.h"
+#include "engine/values/math.h"
 
 #include <optional>
 #include <string>

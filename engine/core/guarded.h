@@ -2,7 +2,7 @@
 // call.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 
 #include <exception>
 #include <source_location>

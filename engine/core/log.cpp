@@ -2,7 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/main_thread.h"
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 
 #include <atomic>
 #include <cstdio>

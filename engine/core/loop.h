@@ -3,8 +3,8 @@
 
 #include "engine/core/event.h"
 #include "engine/core/function.h"
-#include "engine/core/scene_object.h"
 #include "engine/core/scheduler.h"
+#include "engine/objects/scene_object.h"
 
 #include <string>
 #include <vector>

@@ -1,10 +1,10 @@
 #include "engine/core/routine.h"
 
-#include "engine/core/component.h"
 #include "engine/core/guarded.h"
 #include "engine/core/loop.h"
-#include "engine/core/scene_object.h"
 #include "engine/core/scheduler.h"
+#include "engine/objects/component.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 #include "engine/core/scheduler.h"
 
-#include "engine/core/component.h"
 #include "engine/core/guarded.h"
 #include "engine/core/loop.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/component.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 #include <optional>

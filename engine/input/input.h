@@ -3,7 +3,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/function.h"
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <cstdint>
 #include <deque>

@@ -1,6 +1,6 @@
 #include "engine/input/text_entry.h"
 
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 
 #include <SDL.h>
 

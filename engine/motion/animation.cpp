@@ -1,7 +1,7 @@
 #include "engine/motion/animation.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/motion/clip.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "engine/motion/clip.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 // Playback state of clips, and blending of several clips onto their objects.
 #pragma once
 
-#include "engine/core/enum.h"
-#include "engine/core/living.h"
-#include "engine/core/pose.h"
+#include "engine/objects/living.h"
+#include "engine/objects/pose.h"
+#include "engine/values/enum.h"
 
 #include <string>
 #include <vector>

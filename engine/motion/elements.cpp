@@ -1,9 +1,9 @@
 // Motion in content files: <tween> and <clip>, inside what moves.
 #include "engine/content/element.h"
 #include "engine/content/value_text.h"
-#include "engine/core/scene_object.h"
 #include "engine/motion/clip.h"
 #include "engine/motion/tween_values.h"
+#include "engine/objects/scene_object.h"
 
 namespace engine {
 

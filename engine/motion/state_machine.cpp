@@ -2,9 +2,9 @@
 
 #include "engine/content/value_text.h"
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
-#include "engine/core/scene_object.h"
 #include "engine/motion/clip.h"
+#include "engine/objects/scene_object.h"
+#include "engine/values/number_text.h"
 
 #include <algorithm>
 

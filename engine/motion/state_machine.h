@@ -1,9 +1,9 @@
 // An animation state machine: named parameters select which clips play.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/component.h"
 #include "engine/motion/clip_playback.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
 
 #include <memory>
 #include <string>

@@ -1,10 +1,10 @@
 // Tweens: animation from one value to another.
 #pragma once
 
-#include "engine/core/callback_list.h"
-#include "engine/core/class.h"
-#include "engine/core/component.h"
-#include "engine/core/curve.h"
+#include "engine/objects/callback_list.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
+#include "engine/values/curve.h"
 
 #include <vector>
 

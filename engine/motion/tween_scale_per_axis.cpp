@@ -1,7 +1,7 @@
 #include "engine/motion/tween_scale_per_axis.h"
 
-#include "engine/core/scene_object.h"
-#include "engine/ui/table.h"
+#include "engine/objects/scene_object.h"
+#include "engine/ui/layout/table.h"
 
 namespace engine {
 

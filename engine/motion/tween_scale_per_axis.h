@@ -1,8 +1,8 @@
 // Scaling with a curve for each axis.
 #pragma once
 
-#include "engine/core/math.h"
 #include "engine/motion/tween.h"
+#include "engine/values/math.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/motion/tween_values.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/widget.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // A tween of position, rotation, scale, size, colour and alpha.
 #pragma once
 
-#include "engine/core/math.h"
 #include "engine/motion/tween.h"
+#include "engine/values/math.h"
 
 namespace engine {
 

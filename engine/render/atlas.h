@@ -1,7 +1,7 @@
 // The texture from which everything is drawn: letters, sprites and the parts of shapes.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -1,7 +1,7 @@
 // The vertices of a panel's pictures and texts, in drawing order.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <cstdint>
 #include <vector>

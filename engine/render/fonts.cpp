@@ -1,7 +1,7 @@
 #include "engine/render/fonts.h"
 
 #include "engine/core/log.h"
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 
 #include <SDL_ttf.h>
 #include <algorithm>

@@ -3,10 +3,10 @@
 #include "engine/content/document.h"
 #include "engine/content/resources.h"
 #include "engine/content/value_text.h"
-#include "engine/core/curve.h"
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
 #include "engine/render/particles.h"
+#include "engine/values/curve.h"
+#include "engine/values/number_text.h"
 
 #include <algorithm>
 #include <map>

@@ -1,7 +1,7 @@
 // The named resources of the content folder: pictures, text styles, colours, curves, particle effects.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <memory>
 #include <string>

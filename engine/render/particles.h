@@ -1,8 +1,8 @@
 // Particle effects: their parameters and their simulation.
 #pragma once
 
-#include "engine/core/curve.h"
-#include "engine/core/math.h"
+#include "engine/values/curve.h"
+#include "engine/values/math.h"
 
 #include <cstdint>
 #include <string>

@@ -1,7 +1,7 @@
 // The render target, a window or a picture in memory, and the queue of draw lists.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <memory>
 #include <string>

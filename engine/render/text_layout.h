@@ -1,7 +1,7 @@
 // A text broken into lines, with a position for every letter.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <string_view>
 #include <vector>

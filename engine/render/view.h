@@ -1,7 +1,7 @@
 // The portrait view and its placement in the window.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 namespace engine {
 

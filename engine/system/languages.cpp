@@ -1,7 +1,7 @@
 #include "engine/system/languages.h"
 
-#include "engine/core/date.h"
-#include "engine/core/utf8.h"
+#include "engine/values/date.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 #include <atomic>

@@ -1,5 +1,5 @@
 // Locale-aware text, numbers and dates for display. Strings are UTF-8; invalid sequences are tolerated. For
-// locale-independent forms see engine/core/number_text.h.
+// locale-independent forms see engine/values/number_text.h.
 #pragma once
 
 #include <cstddef>

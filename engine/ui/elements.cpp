@@ -1,21 +1,21 @@
 // The UI element kinds of content files.
 #include "engine/content/element.h"
 #include "engine/content/texts.h"
-#include "engine/core/curve.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/look.h"
-#include "engine/ui/box_collider.h"
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
+#include "engine/ui/layout/ring.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/renderer.h"
-#include "engine/ui/ring.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
 #include "engine/ui/tone.h"
+#include "engine/ui/touch/box_collider.h"
 #include "engine/ui/ui_camera.h"
 #include "engine/ui/widget_color.h"
+#include "engine/values/curve.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,8 +1,8 @@
 #include "engine/ui/exit.h"
 
 #include "engine/content/element.h"
-#include "engine/core/scene_object.h"
 #include "engine/motion/tween_values.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/draw_list.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"

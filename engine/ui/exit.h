@@ -1,8 +1,8 @@
 // The motion with which a popup or screen leaves.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/component.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 // A faster SceneObject::get() for code that walks the whole hierarchy.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <cstdint>
 #include <typeinfo>

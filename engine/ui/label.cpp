@@ -1,7 +1,7 @@
 #include "engine/ui/label.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
 #include "engine/render/text_layout.h"

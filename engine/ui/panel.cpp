@@ -1,6 +1,6 @@
 #include "engine/ui/panel.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"

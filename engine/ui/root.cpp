@@ -3,7 +3,7 @@
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
 #include "engine/render/view.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout/layout.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/ui_camera.h"
 

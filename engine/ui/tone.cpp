@@ -1,11 +1,11 @@
 #include "engine/ui/tone.h"
 
 #include "engine/core/log.h"
-#include "engine/core/scene_object.h"
-#include "engine/core/utf8.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/look.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "engine/values/utf8.h"
 
 #include <utility>
 

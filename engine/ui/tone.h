@@ -1,8 +1,8 @@
 // Tones: families of colours, shapes and text styles that code can switch with one call.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/component.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
 
 #include <string>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "engine/ui/ui_camera.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 
 #include <algorithm>

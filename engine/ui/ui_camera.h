@@ -1,7 +1,7 @@
 // The cameras of the drawing layers.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include <string_view>
 
 namespace engine {

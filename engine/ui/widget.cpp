@@ -1,11 +1,11 @@
 #include "engine/ui/widget.h"
 
-#include "engine/core/scene_object.h"
-#include "engine/ui/box_collider.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/find_component.h"
-#include "engine/ui/layout.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout.h"
+#include "engine/ui/layout/layout_container.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/touch/box_collider.h"
 #include "engine/ui/widget_painting.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 // The base class of all UI elements that have a position and a size.
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/math.h"
+#include "engine/objects/component.h"
+#include "engine/values/math.h"
 
 #include <memory>
 #include <optional>

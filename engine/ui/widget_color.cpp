@@ -1,6 +1,6 @@
 #include "engine/ui/widget_color.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 namespace engine {
 

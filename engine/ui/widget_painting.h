@@ -1,7 +1,7 @@
 // What a widget painted last, kept so that its panel repaints only the widgets that changed.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/draw_list.h"
 #include "engine/ui/widget.h"
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/function.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/accounts/qv_account.h"
 #include "framework/net/calls/server_error_code.h"
 

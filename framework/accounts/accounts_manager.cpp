@@ -1,6 +1,6 @@
 #include "framework/accounts/accounts_manager.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/accounts/qv_account_login.h"
 #include "framework/accounts/qv_account_logout.h"
 #include "framework/accounts/qv_account_sessions.h"

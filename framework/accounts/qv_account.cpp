@@ -1,7 +1,7 @@
 #include "framework/accounts/qv_account.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
 #include "framework/accounts/user_ids.h"

@@ -1,10 +1,10 @@
 // Loads and posts per-user data on the publisher's social API.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
-#include "engine/core/value.h"
+#include "engine/values/enum.h"
+#include "engine/values/value.h"
 
 #include <deque>
 #include <memory>

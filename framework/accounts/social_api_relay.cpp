@@ -1,6 +1,6 @@
 #include "framework/accounts/social_api_relay.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/net/calls/dispatch_qv_server.h"
 #include "framework/net/calls/network_environment_manager.h"

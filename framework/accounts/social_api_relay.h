@@ -1,7 +1,7 @@
 // The bases of all requests to the social API, and the request that clears users.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 #include "framework/net/calls/qv_server_relay.h"
 
 #include <memory>

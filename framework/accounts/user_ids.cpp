@@ -1,9 +1,9 @@
 #include "framework/accounts/user_ids.h"
 
-#include "engine/core/format.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/languages.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"
 #include "platform/user_ids/qv_user_ids.h"
 

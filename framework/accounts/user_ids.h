@@ -1,10 +1,10 @@
 // All ids that name this player, this installation or this device.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
-#include "engine/core/value.h"
+#include "engine/values/enum.h"
+#include "engine/values/value.h"
 #include "framework/runtime/diagnostics/status_report.h"
 #include "framework/runtime/lifecycle/waiting_callbacks.h"
 

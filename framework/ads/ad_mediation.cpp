@@ -1,6 +1,6 @@
 #include "framework/ads/ad_mediation.h"
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,8 +1,8 @@
 // One placement of an ad profile, and the ad networks that serve it.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/random.h"
+#include "engine/values/enum.h"
 
 #include <cstdint>
 #include <limits>

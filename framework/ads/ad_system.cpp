@@ -1,6 +1,6 @@
 #include "framework/ads/ad_system.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/runtime/device/qa_toolkit_game_options.h"
 #include "framework/runtime/diagnostics/error_display_drawer.h"

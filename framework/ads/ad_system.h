@@ -1,7 +1,7 @@
 // The game's single entry point for interstitials, rewarded videos, offerwalls and banners.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include "framework/ads/ad_mediation.h"
 #include "framework/ads/ad_types.h"
 

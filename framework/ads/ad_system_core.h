@@ -1,7 +1,7 @@
 // The ad system behind its facade: adapters, profiles, and the state of the current requests.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include "framework/ads/ad_interfaces.h"
 #include "framework/ads/ad_system_profile.h"
 #include "framework/ads/ad_wrapper_base.h"

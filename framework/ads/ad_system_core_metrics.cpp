@@ -1,5 +1,5 @@
 // Reading the adapters' event details, and the metrics that are built from them.
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/runtime/text/mini_json_extensions.h"
 #include "framework/services/metrics/metrics_keys.h"

@@ -1,6 +1,6 @@
 // Rewarded videos, offerwalls and their rewards.
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/ads/history_report.h"
 #include "framework/runtime/numbers/qv_date_time.h"

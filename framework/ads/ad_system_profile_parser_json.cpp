@@ -1,7 +1,7 @@
 #include "framework/ads/ad_system_profile_parser_json.h"
 
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_profile.h"
 #include "framework/runtime/text/mini_json_extensions.h"
 

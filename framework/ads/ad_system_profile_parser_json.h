@@ -1,7 +1,7 @@
 // Reads and writes ad profiles as JSON.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <memory>
 #include <string>

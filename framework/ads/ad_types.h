@@ -1,9 +1,9 @@
 // Types that the ad system, its adapters and its callers share.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/values/enum.h"
+#include "engine/values/value.h"
 #include "framework/ads/reward_info.h"
 
 #include <optional>

@@ -1,9 +1,9 @@
 // The base of the adapters, each of which connects the ad system to one ad network.
 #pragma once
 
-#include "engine/core/class.h"
 #include "engine/core/event.h"
-#include "engine/core/record.h"
+#include "engine/objects/class.h"
+#include "engine/objects/record.h"
 
 #include <string>
 

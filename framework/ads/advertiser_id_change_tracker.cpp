@@ -1,7 +1,7 @@
 #include "framework/ads/advertiser_id_change_tracker.h"
 
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/ads/history_report.h"
 #include "framework/runtime/lifecycle/engine_event_manager.h"

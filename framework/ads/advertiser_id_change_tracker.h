@@ -1,7 +1,7 @@
 // Records when the device's advertising id changes, for the status report.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 #include "framework/runtime/collections/history_buffer.h"
 #include "framework/runtime/diagnostics/status_report.h"
 #include "framework/runtime/lifecycle/singleton.h"

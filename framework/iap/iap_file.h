@@ -1,7 +1,7 @@
 // An encrypted file of purchase records in the internal storage folder.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/crypto/simple_encoded_int.h"
 
 #include <string>

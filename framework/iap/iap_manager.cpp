@@ -1,8 +1,8 @@
 #include "framework/iap/iap_manager.h"
 
 #include "engine/content/resources.h"
-#include "engine/core/date.h"
 #include "engine/core/log.h"
+#include "engine/values/date.h"
 #include "framework/runtime/collections/dictionary_extensions.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"
 #include "framework/runtime/text/mini_json_extensions.h"

@@ -1,7 +1,7 @@
 // The records of a purchase with real money, from the offer to the receipt.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <string>
 

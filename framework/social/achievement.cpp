@@ -1,7 +1,7 @@
 #include "framework/social/achievement.h"
 
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/runtime/text/json_formatter.h"
 #include "framework/runtime/text/json_utility.h"
 

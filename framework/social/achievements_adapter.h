@@ -1,7 +1,7 @@
 // Interface between AchievementsManager and an achievement service, and the list of those in use.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <memory>
 #include <string>

@@ -1,9 +1,9 @@
 // Interface between SocialManager and one sign-in service.
 #pragma once
 
-#include "engine/core/class.h"
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/objects/class.h"
+#include "engine/values/value.h"
 #include "framework/net/calls/server_error_code.h"
 
 #include <string>

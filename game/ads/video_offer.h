@@ -1,8 +1,8 @@
 // What the player gets for watching a video, or for not watching it.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/living.h"
+#include "engine/objects/class.h"
+#include "engine/objects/living.h"
 #include "game/enums/candy_source.h"
 #include "game/enums/incent_type.h"
 #include "game/enums/open_type.h"

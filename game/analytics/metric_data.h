@@ -1,7 +1,7 @@
 // The additional data of an analytics event, and the groups of keys that events share.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "game/enums/currency_statistic_type.h"
 #include "game/util/enum_helper.h"
 #include "game/util/ptr.h"

@@ -1,5 +1,5 @@
 // What an analytics event says about the popup, screen or widget in which it happened.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/popup_rate_us.h"

@@ -1,6 +1,6 @@
 #include "game/analytics/metrics_manager.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/services/metrics/apps_flyer.h"
 #include "framework/services/metrics/metrics.h"
@@ -44,6 +44,15 @@ void MetricsManager::setup()
 	s_metrics_initialized = true;
 	start_coroutine(queue_routine(), s_coroutine_queue);
 	start_coroutine(heartbeat_routine(), s_coroutine_heartbeat);
+}
+
+void MetricsManager::add_listeners()
+{
+	remove_listeners();
+	add_gameplay_listeners();
+	add_purchase_listeners();
+	add_interface_listeners();
+	add_service_listeners();
 }
 
 void MetricsManager::setup_currency_keys()

@@ -1,7 +1,7 @@
 // Turns what happens in the game into analytics events.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/services/metrics/metric_event_data.h"
 #include "game/base/manager_singleton.h"
 #include "game/util/ptr.h"
@@ -23,9 +23,9 @@ class RewardDefinition;
 enum class CurrencyType : int32_t;
 enum class PurchaseType : int32_t;
 
-// Features do not call it: it listens to their events (see metrics_manager_listeners.cpp). It is set up after
-// every other manager, so its listeners see the state that theirs left, and it misses the game events that
-// are raised during start-up.
+// Features do not call it: it listens to their events (see metrics_manager_gameplay.cpp and its siblings). It
+// is set up after every other manager, so its listeners see the state that theirs left, and it misses the
+// game events that are raised during start-up.
 class MetricsManager : public ManagerSingleton<MetricsManager> {
 	COMPONENT(MetricsManager, ManagerSingleton<MetricsManager>)
 
@@ -84,6 +84,13 @@ class MetricsManager : public ManagerSingleton<MetricsManager> {
 	static void on_unit_test_start_listener() { remove_listeners(); }
 
 private:
+	// The catalogue: which game event becomes which analytics event. Reports depend on the names, the keys
+	// and the order of the keys.
+	static void add_gameplay_listeners();
+	static void add_purchase_listeners();
+	static void add_interface_listeners();
+	static void add_service_listeners();
+
 	static void setup_currency_keys();
 	static engine::Routine queue_routine();
 	static engine::Routine heartbeat_routine();

@@ -1,6 +1,6 @@
 // The summary of the player's state that is attached to feedback.
-#include "engine/core/format.h"
-#include "engine/core/utf8.h"
+#include "engine/values/format.h"
+#include "engine/values/utf8.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "game/analytics/metric_data.h"

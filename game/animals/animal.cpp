@@ -1,7 +1,7 @@
 #include "game/animals/animal.h"
 
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"

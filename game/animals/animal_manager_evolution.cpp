@@ -2,7 +2,7 @@
 #include "game/animals/animal_manager.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"

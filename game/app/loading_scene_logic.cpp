@@ -1,10 +1,10 @@
 #include "game/app/loading_scene_logic.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/format.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
+#include "engine/values/format.h"
 #include "framework/accounts/accounts_manager.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/ads/ad_system.h"

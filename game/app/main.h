@@ -1,9 +1,9 @@
 // The root manager of the game: the game clock, pausing, sessions and when to save.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
 #include "engine/core/function.h"
+#include "engine/values/date.h"
 #include "game/base/game_clock.h"
 #include "game/base/manager_singleton.h"
 

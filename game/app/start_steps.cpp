@@ -1,9 +1,9 @@
 #include "game/app/start_steps.h"
 
-#include "engine/core/format.h"
 #include "engine/core/guarded.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/values/format.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // Base of the records that designers author on the managers: animals, candies, currencies, rewards and so on.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "game/util/sortable.h"
 
 #include <string>

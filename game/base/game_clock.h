@@ -2,7 +2,7 @@
 // may not include Main reads s_game_clock.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Settings of an installation: the save key, a folder, a URL and the support staff's addresses.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <string>
 

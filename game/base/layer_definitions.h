@@ -1,7 +1,7 @@
 // The two layers of the scene that the game uses.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/ui_camera.h"
 
 #include <string>

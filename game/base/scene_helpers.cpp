@@ -1,7 +1,7 @@
 #include "game/base/scene_helpers.h"
 
-#include "engine/core/callback_list.h"
-#include "engine/ui/box_collider.h"
+#include "engine/objects/callback_list.h"
+#include "engine/ui/touch/box_collider.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // A parameter type for functions that work on a scene object.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 namespace game {
 

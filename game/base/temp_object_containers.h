@@ -1,7 +1,7 @@
 // Destroys temporary objects left in the authored scene, before the managers fill their containers.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/cloud/cloud_patch_handler.h"
 
 #include "engine/core/guarded.h"
-#include "engine/core/number_text.h"
 #include "engine/system/cryptography.h"
+#include "engine/values/number_text.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"

@@ -1,8 +1,8 @@
 // The copy of the player's save in the cloud: fetching it, comparing it with the device's, and restoring it.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/values/date.h"
 #include "game/base/listening.h"
 #include "game/save/save_state_exporter.h"
 

@@ -1,7 +1,7 @@
 // How an egg's incubation was last shortened.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

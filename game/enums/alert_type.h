@@ -1,7 +1,7 @@
 // The kinds of alert badge.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

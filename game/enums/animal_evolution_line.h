@@ -1,7 +1,7 @@
 // The lines along which animals evolve.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

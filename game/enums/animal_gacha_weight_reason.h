@@ -1,7 +1,7 @@
 // Why an animal's weight in the gacha was changed, as flags.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The orders of the animal inventory.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The species. Each category begins with a separator in capitals.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The shapes of screen that the interface is laid out for.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

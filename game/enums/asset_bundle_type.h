@@ -1,7 +1,7 @@
 // The downloadable content bundles; Invalid means built-in content.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What darkens or blocks the view behind a piece of interface.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

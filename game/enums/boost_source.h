@@ -1,7 +1,7 @@
 // What boosted a lucky event.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The steps of a merge on the board.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

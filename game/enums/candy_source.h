@@ -1,7 +1,7 @@
 // How a candy or candy box came to be.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

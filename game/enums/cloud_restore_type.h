@@ -1,7 +1,7 @@
 // What restored a saved game.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

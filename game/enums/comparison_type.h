@@ -1,7 +1,7 @@
 // How two numbers are compared.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // How a quest or tutorial was completed.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What triggered a coupon offer.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

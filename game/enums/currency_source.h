@@ -1,7 +1,7 @@
 // Why a balance changed.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The statistics kept for a currency, as flags.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

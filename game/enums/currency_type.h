@@ -1,7 +1,7 @@
 // What the wallet counts.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

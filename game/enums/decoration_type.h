@@ -1,7 +1,7 @@
 // The pictures of a festival.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

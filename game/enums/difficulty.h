@@ -1,7 +1,7 @@
 // How hard a quest or achievement is.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

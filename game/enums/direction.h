@@ -1,7 +1,7 @@
 // The sides of an object.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The kinds of egg; the digits are the lowest and highest rarity that hatches.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The state of an entry in the social exchange.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The subjects of information bubbles.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

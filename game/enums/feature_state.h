@@ -1,7 +1,7 @@
 // The state of a feature that runs for a time.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

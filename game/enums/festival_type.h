@@ -1,7 +1,7 @@
 // The festivals, as the schedule names them.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The panel that a flyoff flies in.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The landscapes of habitats.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

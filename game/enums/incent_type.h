@@ -1,7 +1,7 @@
 // Where an offerwall or rewarded video was offered.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // A touch's state, as the game sees it.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

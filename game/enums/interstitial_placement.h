@@ -1,7 +1,7 @@
 // Where the game asks for a full-screen advertisement.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The worlds that the player builds.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

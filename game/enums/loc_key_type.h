@@ -1,7 +1,7 @@
 // The roles of a festival's texts.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

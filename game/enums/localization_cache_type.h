@@ -1,7 +1,7 @@
 // Names that labels insert into their texts.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

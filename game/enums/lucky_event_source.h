@@ -1,7 +1,7 @@
 // Where a lucky-event box came from.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The reminders that the device shows while the game is closed.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // How large numbers are written.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // How a box was opened.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

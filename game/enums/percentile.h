@@ -1,7 +1,7 @@
 // The bucket of a player's rank, in percent of the best players.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

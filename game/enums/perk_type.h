@@ -1,7 +1,7 @@
 // The game rules that perks modify.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The price steps of the store.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Why a random product has no weight, as flags.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The state of a lineage's profit-boost bonus.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

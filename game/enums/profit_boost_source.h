@@ -1,7 +1,7 @@
 // What activated a profit boost.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

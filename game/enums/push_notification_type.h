@@ -1,7 +1,7 @@
 // The messages that the server pushes.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

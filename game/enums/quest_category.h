@@ -1,7 +1,7 @@
 // The groups of quests.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What created a quest.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What a quest asks for.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Where a model is drawn relative to a UI element.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

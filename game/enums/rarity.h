@@ -1,7 +1,7 @@
 // How rare an animal is.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

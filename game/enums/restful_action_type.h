@@ -1,7 +1,7 @@
 // The requests of the game's own server.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Why a reward is given.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

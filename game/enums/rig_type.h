@@ -1,7 +1,7 @@
 // The rig of an animal's model.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The sections of the shop.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What a list is sorted by.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

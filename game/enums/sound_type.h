@@ -1,7 +1,7 @@
 // The sounds of the interface and the music. Authored data stores the numbers.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

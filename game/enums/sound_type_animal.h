@@ -1,7 +1,7 @@
 // The voices of animals. Each family begins with a separator in capitals.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

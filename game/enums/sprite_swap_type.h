@@ -1,7 +1,7 @@
 // The parts of a mascot's picture that can be swapped.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The kinds of parameters of animation state machines.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The statistics that achievements and quests measure.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // A step within a tier.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // How an alert badge is suppressed.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

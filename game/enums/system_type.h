@@ -1,7 +1,7 @@
 // The features of the game that player levels unlock.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The quality of rewards and the leagues of tournaments.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

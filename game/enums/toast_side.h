@@ -1,7 +1,7 @@
 // The edge of the screen that a toast appears at.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The tween groups of a UI element.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What asked for a piece of interface to be shown or dismissed. Statistics report the names.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The events that run on rewarded videos.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

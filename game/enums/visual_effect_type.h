@@ -1,7 +1,7 @@
 // The visual effects. Authored data stores the numbers.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

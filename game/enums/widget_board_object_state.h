@@ -1,7 +1,7 @@
 // What a piece on the board is doing.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "game/qa/gameplay_automation.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/input/input.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
-#include "engine/ui/box_collider.h"
-#include "engine/ui/button.h"
-#include "engine/ui/hit_test.h"
+#include "engine/ui/touch/box_collider.h"
+#include "engine/ui/touch/button.h"
+#include "engine/ui/touch/hit_test.h"
 #include "engine/ui/ui_camera.h"
 #include "framework/runtime/collections/list_extensions.h"
 

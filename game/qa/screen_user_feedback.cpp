@@ -1,8 +1,8 @@
 #include "game/qa/screen_user_feedback.h"
 
-#include "engine/core/utf8.h"
 #include "engine/ui/label.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/text/string_extensions.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_patch_handler.h"

@@ -1,7 +1,7 @@
 #include "game/qa/user_feedback.h"
 
-#include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/values/format.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/net/calls/qv_server_call.h"
 #include "framework/runtime/device/app_info.h"

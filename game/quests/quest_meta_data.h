@@ -1,7 +1,7 @@
 // A game event, described for the quests that may count it.
 #pragma once
 
-#include "engine/core/record.h"
+#include "engine/objects/record.h"
 #include "game/board/candy_merge_data.h"
 #include "game/quests/quest_definition.h"
 #include "game/util/arguments.h"

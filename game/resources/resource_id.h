@@ -1,7 +1,7 @@
 // Identifies a template or texture that is loaded at run time: its path, bundle and preload count.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "game/enums/asset_bundle_type.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 // Instantiates templates and pools the returned instances, with one pool per path.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/base/manager_singleton.h"
 #include "game/resources/resource_base.h"
 #include "game/resources/resource_definition.h"

@@ -1,8 +1,8 @@
 // One reward that can be granted exactly once.
 #pragma once
 
-#include "engine/core/class.h"
 #include "engine/core/event.h"
+#include "engine/objects/class.h"
 #include "game/enums/reward_source.h"
 #include "game/enums/tier_type.h"
 #include "game/util/ptr.h"

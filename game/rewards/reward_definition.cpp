@@ -1,6 +1,6 @@
 #include "game/rewards/reward_definition.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/rewards/reward_manager.h"
 #include "game/text/list_texts.h"
 #include "game/util/collection_helper.h"

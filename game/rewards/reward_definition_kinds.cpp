@@ -1,8 +1,8 @@
 #include "game/rewards/reward_definition_kinds.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
 #include "engine/core/random.h"
+#include "engine/values/format.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/economy/wallet/currency_texts.h"

@@ -1,7 +1,7 @@
 // Queries on lists of animals and definitions. The lists hold pointers, which may be null.
 #pragma once
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/lineage_type.h"

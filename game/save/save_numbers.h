@@ -1,7 +1,7 @@
 // How the save keeps dates and time spans: as the decimal text of a 64-bit number.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/record.h"
+#include "engine/objects/record.h"
 #include "game/base/listening.h"
 #include "game/save/saved.h"
 

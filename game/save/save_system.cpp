@@ -1,7 +1,7 @@
 #include "game/save/save_system.h"
 
 #include "engine/core/log.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/system/files.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/base/build_flags.h"

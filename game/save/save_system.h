@@ -2,10 +2,10 @@
 // instead of calling this class.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
-#include "engine/core/math.h"
+#include "engine/values/date.h"
+#include "engine/values/enum.h"
+#include "engine/values/math.h"
 
 #include <optional>
 #include <string>

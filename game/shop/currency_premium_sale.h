@@ -1,8 +1,8 @@
 // A timed sale on the real-money products.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/values/date.h"
 #include "game/base/listening.h"
 
 namespace game {

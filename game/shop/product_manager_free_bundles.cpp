@@ -1,5 +1,5 @@
 // Free reward bundles: a stock of one claim for each free product, refilled one after another.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/base/cooldown.h"
 #include "game/shop/product_manager.h"

@@ -1,5 +1,5 @@
 // The purchase history and the real-money totals.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/iap/iap_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"

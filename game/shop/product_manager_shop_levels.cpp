@@ -1,5 +1,5 @@
 // Shop levels: how the shop's coin amounts grow with the player's level.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/economy/player/player_manager.h"

@@ -1,6 +1,6 @@
 #include "game/shop/product_random_pool.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"

@@ -1,7 +1,7 @@
 // A slot of the shop that offers one of several products, drawn by weight.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/enums/product_type.h"
 #include "game/enums/shop_category.h"
 #include "game/save/saved.h"

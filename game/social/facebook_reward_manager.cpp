@@ -1,8 +1,8 @@
 #include "game/social/facebook_reward_manager.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/values/format.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"

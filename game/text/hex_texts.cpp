@@ -1,6 +1,6 @@
 #include "game/text/hex_texts.h"
 
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 
 #include <charconv>
 #include <cstdio>

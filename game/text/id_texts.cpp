@@ -1,6 +1,6 @@
 #include "game/text/id_texts.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/text/timer_texts.h"
 #include "game/util/math_helper_quib.h"
 

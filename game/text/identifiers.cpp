@@ -1,7 +1,7 @@
 #include "game/text/identifiers.h"
 
-#include "engine/core/number_text.h"
 #include "engine/system/languages.h"
+#include "engine/values/number_text.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>

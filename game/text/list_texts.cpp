@@ -1,6 +1,6 @@
 #include "game/text/list_texts.h"
 
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 #include "game/enums/rarity.h"
 
 namespace game::StringHelper {

@@ -2,7 +2,7 @@
 // "Tiger|WolfGrey". Numbers always use the English format, whatever the player's language.
 #pragma once
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "game/util/enum_helper.h"
 
 namespace game {

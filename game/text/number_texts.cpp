@@ -1,10 +1,10 @@
 #include "game/text/number_texts.h"
 
-#include "engine/core/date.h"
-#include "engine/core/format.h"
-#include "engine/core/number_text.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/date.h"
+#include "engine/values/format.h"
+#include "engine/values/number_text.h"
+#include "engine/values/utf8.h"
 #include "game/util/math_helper_quib.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "engine/content/resources.h"
 #include "engine/core/log.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 #include "game/text/list_texts.h"
 
 #include <algorithm>

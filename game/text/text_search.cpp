@@ -1,7 +1,7 @@
 #include "game/text/text_search.h"
 
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 

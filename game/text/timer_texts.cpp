@@ -1,7 +1,7 @@
 #include "game/text/timer_texts.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/util/math_helper_quib.h"
 #include "game/util/time_helper.h"
 

@@ -1,7 +1,7 @@
 #include "game/tutorials/drag_prompt.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/motion/tween_values.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/widget.h"
 
 namespace game::DragPrompt {

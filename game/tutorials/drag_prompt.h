@@ -1,7 +1,7 @@
 // The hand that shows a drag in tutorial steps and hints. It is moved by a position tween.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 namespace engine {
 class TweenValues;

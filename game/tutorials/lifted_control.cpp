@@ -1,8 +1,8 @@
 #include "game/tutorials/lifted_control.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/motion/tween_values.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/objects/scene_object.h"
+#include "engine/ui/touch/scroll_view.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 // Moves a control of the game above a tutorial step's dimmer, and back.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/math.h"
+#include "engine/objects/living.h"
+#include "engine/values/math.h"
 
 #include <utility>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "game/tutorials/tutorial_interaction.h"
 
-#include "engine/ui/drag_item.h"
+#include "engine/ui/touch/drag_item.h"
 #include "game/base/scene_helpers.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/shop/products/product_standard.h"

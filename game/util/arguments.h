@@ -2,7 +2,7 @@
 // the values of that type. A function that forwards its arguments nests the whole list in its own.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 namespace game {
 

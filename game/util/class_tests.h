@@ -1,7 +1,7 @@
 // Run-time type queries on components and records, by object or by class name.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 namespace game::QuibHelper {
 

@@ -1,7 +1,7 @@
 // Searching and filtering lists. A failed search returns a default value and never throws.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "game/util/sortable.h"
 

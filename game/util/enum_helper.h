@@ -1,8 +1,8 @@
 // Conversions for the game's enums. In all of them Invalid (-1) means no value.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/system/languages.h"
+#include "engine/values/enum.h"
 #include "game/text/text_search.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "game/util/index_based_float.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 

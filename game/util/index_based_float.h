@@ -1,8 +1,8 @@
 // A table of floats by index, built from authored values and multipliers that extend them.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/component.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
 
 #include <map>
 

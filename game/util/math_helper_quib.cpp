@@ -1,6 +1,6 @@
 #include "game/util/math_helper_quib.h"
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "framework/runtime/numbers/random_helper.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // Queries on the names of a class's members.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 #include <algorithm>
 #include <string>

@@ -1,7 +1,7 @@
 // Small utilities for lists, numbers and vectors.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 
 #include <algorithm>
 #include <cmath>

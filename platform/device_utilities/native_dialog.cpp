@@ -1,7 +1,7 @@
 #include "platform/device_utilities/native_dialog.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
 #include "platform/native_messages.h"

@@ -1,9 +1,9 @@
 // The device's own dialog of one or two buttons.
 #pragma once
 
-#include "engine/core/action.h"
-#include "engine/core/component.h"
-#include "engine/core/field.h"
+#include "engine/objects/action.h"
+#include "engine/objects/component.h"
+#include "engine/objects/field.h"
 
 #include <cstdint>
 #include <string>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "platform/plugin.h"
 
 #include <string>

@@ -1,9 +1,9 @@
 // The banner of the desktop: a strip at the upper or lower edge of the view.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/function.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/component.h"
+#include "engine/objects/scene_object.h"
 
 namespace platform {
 

@@ -1,8 +1,8 @@
 #include "platform/house_ads/offer_account.h"
 
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
 #include "engine/system/files.h"
+#include "engine/values/number_text.h"
 
 #include <algorithm>
 #include <sstream>

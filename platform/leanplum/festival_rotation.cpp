@@ -2,7 +2,7 @@
 
 #include "engine/content/resources.h"
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 
 #include <algorithm>
 #include <sstream>

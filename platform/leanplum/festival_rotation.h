@@ -1,7 +1,7 @@
 // The festivals that the stand-in of the remote-variable service serves.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 #include <optional>
 #include <string>

@@ -1,7 +1,7 @@
 // Plugin interface of the analytics and remote values service.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "platform/plugin.h"
 
 #include <optional>

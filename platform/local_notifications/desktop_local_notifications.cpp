@@ -1,8 +1,8 @@
 #include "platform/local_notifications/desktop_local_notifications.h"
 
-#include "engine/core/date.h"
 #include "engine/core/log.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
 #include "platform/recorder.h"
 
 #include <nlohmann/json.hpp>

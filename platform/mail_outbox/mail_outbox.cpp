@@ -1,8 +1,8 @@
 #include "platform/mail_outbox/mail_outbox.h"
 
-#include "engine/core/date.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 // The manifest service and the content network. Both serve the bundles that are installed in content/DLC.
 #include "engine/content/resources.h"
-#include "engine/core/split.h"
+#include "engine/values/split.h"
 #include "platform/servers/servers.h"
 #include "platform/servers/services.h"
 

@@ -1,8 +1,8 @@
 #include "platform/servers/server_envelope.h"
 
-#include "engine/core/date.h"
-#include "engine/core/split.h"
 #include "engine/system/cryptography.h"
+#include "engine/values/date.h"
+#include "engine/values/split.h"
 #include "platform/servers/server_sessions.h"
 
 #include <algorithm>

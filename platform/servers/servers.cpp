@@ -1,8 +1,8 @@
 #include "platform/servers/servers.h"
 
 #include "engine/content/resources.h"
-#include "engine/core/date.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
 #include "platform/servers/server_envelope.h"
 #include "platform/servers/services.h"
 

@@ -1,9 +1,9 @@
 #include "platform/servers/time_server.h"
 
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/network.h"
+#include "engine/values/date.h"
 
 #include <cstdint>
 #include <map>

@@ -1,7 +1,7 @@
 // Weekly tournaments against made-up rivals.
-#include "engine/core/date.h"
-#include "engine/core/number_text.h"
-#include "engine/core/split.h"
+#include "engine/values/date.h"
+#include "engine/values/number_text.h"
+#include "engine/values/split.h"
 #include "platform/servers/servers.h"
 #include "platform/servers/services.h"
 

@@ -1,8 +1,8 @@
 // The store's stand-in. It takes no money: every purchase that the player confirms succeeds.
 #include "engine/content/texts.h"
 #include "engine/core/main_thread.h"
-#include "engine/core/number_text.h"
 #include "engine/system/languages.h"
+#include "engine/values/number_text.h"
 #include "platform/recorder.h"
 #include "platform/store/qv_iap_plugin.h"
 #include "platform/store/store_orders.h"

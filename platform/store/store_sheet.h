@@ -1,9 +1,9 @@
 // The sheet on which the store's stand-in asks the player to confirm a purchase.
 #pragma once
 
-#include "engine/core/action.h"
-#include "engine/core/field.h"
 #include "engine/core/function.h"
+#include "engine/objects/action.h"
+#include "engine/objects/field.h"
 #include "platform/overlay.h"
 
 namespace engine {

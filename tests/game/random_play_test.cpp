@@ -4,10 +4,10 @@
 //
 // MINUTES is the playing time for each seed. TRACE=1 prints every move, and FILM=folder saves a picture of a
 // failure. The seed, and the number of minutes, repeat a run exactly.
-#include "engine/core/date.h"
-#include "engine/core/format.h"
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
+#include "engine/values/date.h"
+#include "engine/values/format.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"

@@ -1,6 +1,6 @@
 // What the phone and the outside services would do, asked through their interfaces alone.
-#include "engine/core/action.h"
 #include "engine/core/loop.h"
+#include "engine/objects/action.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"

@@ -1,7 +1,7 @@
 // Takes screenshots of the running game, without a window.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 #include "engine/render/screen.h"
 
 #include <string>

@@ -1,8 +1,8 @@
 // Simulates a player's touches and key presses in tests.
 #pragma once
 
-#include "engine/core/math.h"
 #include "engine/input/input.h"
+#include "engine/values/math.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 // A player who tries everything, by touch, and checks the game whenever it has come to rest.
 #pragma once
 
-#include "engine/core/living.h"
 #include "engine/core/random.h"
+#include "engine/objects/living.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/currency_type.h"
 #include "tests/support/touch_targets.h"

@@ -2,10 +2,10 @@
 
 #include "engine/content/document.h"
 #include "engine/content/resources.h"
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
+#include "engine/values/date.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"

@@ -1,8 +1,8 @@
 // Finds what a finger can reach in the running game, from the colliders of the scene.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/math.h"
+#include "engine/objects/living.h"
+#include "engine/values/math.h"
 
 #include <string>
 #include <vector>

@@ -2,8 +2,8 @@
 #include "framework/ads/adapters/tapjoy_adapter.h"
 
 #include "engine/core/developer_build.h"
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/runtime/device/app_ids.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"

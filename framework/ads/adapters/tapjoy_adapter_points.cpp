@@ -1,7 +1,7 @@
 // Turning the player's balance at the network into rewards.
 #include "engine/core/loop.h"
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"

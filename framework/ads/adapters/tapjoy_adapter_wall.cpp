@@ -1,6 +1,6 @@
 // Loading and showing the wall.
 #include "engine/core/loop.h"
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/ads/ad_system_core.h"
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"

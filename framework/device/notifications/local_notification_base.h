@@ -1,7 +1,7 @@
 // Base of the authored templates from which local notifications are made.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "framework/device/notifications/local_notification_data.h"
 
 namespace hadrix {

@@ -1,8 +1,8 @@
 // One local notification, to be scheduled or as the device delivered it.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/value.h"
+#include "engine/values/date.h"
+#include "engine/values/value.h"
 
 #include <string>
 #include <vector>

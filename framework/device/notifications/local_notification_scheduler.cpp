@@ -1,7 +1,7 @@
 #include "framework/device/notifications/local_notification_scheduler.h"
 
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/device/notifications/local_notifications_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/numbers/qv_date_time.h"

@@ -1,7 +1,7 @@
 // The bridge to the device's notification plugin.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <string>
 #include <vector>

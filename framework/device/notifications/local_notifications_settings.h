@@ -1,7 +1,7 @@
 // The limits on local notifications, and the switch that allows them.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #include "framework/net/calls/data_encryptor.h"
 
-#include "engine/core/split.h"
+#include "engine/values/split.h"
 #include "framework/net/calls/big_endian.h"
 #include "framework/runtime/crypto/raruza_rirurizod.h"
 

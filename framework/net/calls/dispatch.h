@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/value.h"
 #include "engine/system/http.h"
+#include "engine/values/value.h"
 #include "framework/net/calls/qv_server_call.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #include "framework/net/calls/message_auth.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/crypto/raruza_rirurizod.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 

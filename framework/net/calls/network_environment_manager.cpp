@@ -2,8 +2,8 @@
 
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include "engine/core/split.h"
 #include "engine/system/files.h"
+#include "engine/values/split.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/device/qa_toolkit.h"
 #include "framework/runtime/diagnostics/debug_manager.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/content/resources.h"
-#include "engine/core/enum.h"
-#include "engine/core/value.h"
+#include "engine/values/enum.h"
+#include "engine/values/value.h"
 
 #include <map>
 #include <string>

@@ -1,6 +1,6 @@
 #include "framework/net/calls/network_message.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/text/object_parser.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // One record of the network log: a server call being sent, or its result.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/enum.h"
+#include "engine/values/date.h"
+#include "engine/values/enum.h"
 
 #include <array>
 #include <optional>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/net/calls/server_error_code.h"
 #include "framework/runtime/lifecycle/callbacks.h"
 

@@ -1,7 +1,7 @@
 // Verifying and decoding the reply.
-#include "engine/core/format.h"
-#include "engine/core/split.h"
 #include "engine/system/languages.h"
+#include "engine/values/format.h"
+#include "engine/values/split.h"
 #include "framework/net/calls/big_endian.h"
 #include "framework/net/calls/data_encryptor.h"
 #include "framework/net/calls/message_auth.h"

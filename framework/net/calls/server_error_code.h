@@ -1,7 +1,7 @@
 // The result codes of all server calls and of the services built on them.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace hadrix {
 

@@ -1,6 +1,6 @@
 #include "framework/net/downloads/bundle_version.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 
 namespace hadrix {
 

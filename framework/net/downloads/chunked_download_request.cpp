@@ -1,6 +1,6 @@
 #include "framework/net/downloads/chunked_download_request.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/net/downloads/download_request.h"
 #include "framework/runtime/text/json_utility.h"
 #include "framework/services/metrics/metrics_keys.h"

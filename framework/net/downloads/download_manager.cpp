@@ -1,7 +1,7 @@
 #include "framework/net/downloads/download_manager.h"
 
-#include "engine/core/format.h"
 #include "engine/system/files.h"
+#include "engine/values/format.h"
 #include "framework/device/crash_detection_manager.h"
 #include "framework/net/downloads/download_settings.h"
 #include "framework/runtime/device/app_ids.h"

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/content/asset_bundle.h"
-#include "engine/core/component.h"
-#include "engine/core/date.h"
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
+#include "engine/objects/component.h"
+#include "engine/values/date.h"
+#include "engine/values/enum.h"
 #include "framework/net/downloads/download_manifest.h"
 #include "framework/runtime/collections/history_buffer.h"
 #include "framework/runtime/diagnostics/status_report.h"

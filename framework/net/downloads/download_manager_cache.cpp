@@ -1,6 +1,6 @@
 // The cache folder: reading its file names, pruning and deleting.
-#include "engine/core/number_text.h"
 #include "engine/system/files.h"
+#include "engine/values/number_text.h"
 #include "framework/net/downloads/download_manager.h"
 #include "framework/services/metrics/metrics_keys.h"
 

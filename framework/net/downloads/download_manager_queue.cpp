@@ -1,6 +1,6 @@
 // The download queue, and writing the chunks that arrive.
-#include "engine/core/format.h"
 #include "engine/system/files.h"
+#include "engine/values/format.h"
 #include "framework/net/downloads/chunked_download_request.h"
 #include "framework/net/downloads/download_manager.h"
 #include "framework/net/downloads/download_request.h"

@@ -1,6 +1,6 @@
 #include "framework/net/downloads/download_manifest.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/text/json_formatter.h"
 #include "framework/runtime/text/json_utility.h"
 

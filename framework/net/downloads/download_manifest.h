@@ -1,7 +1,7 @@
 // The content manifest: which bundles exist, in which versions, and the size and checksum of each chunk.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/net/downloads/bundle_version.h"
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 // The addresses of the content store, from which manifests and bundles are downloaded.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <string>
 

@@ -1,9 +1,9 @@
 #include "framework/net/http/http_call_request.h"
 
-#include "engine/core/split.h"
-#include "engine/core/utf8.h"
 #include "engine/system/http.h"
 #include "engine/system/languages.h"
+#include "engine/values/split.h"
+#include "engine/values/utf8.h"
 #include "framework/net/http/http_call_response.h"
 #include "framework/net/http/www_http_call.h"
 

@@ -1,7 +1,7 @@
 // One HTTP request of the framework, with an event for each outcome.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 #include "framework/runtime/lifecycle/callbacks.h"
 
 #include <map>

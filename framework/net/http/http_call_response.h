@@ -1,7 +1,7 @@
 // The outcome of an HttpCallRequest.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 #include <map>
 #include <memory>

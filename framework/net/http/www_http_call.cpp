@@ -1,6 +1,6 @@
 #include "framework/net/http/www_http_call.h"
 
-#include "engine/core/split.h"
+#include "engine/values/split.h"
 #include "framework/net/http/http_call_request.h"
 #include "framework/net/http/http_call_response.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"

@@ -1,7 +1,7 @@
 // Enum helpers: the next enumerator, and a human-readable name.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace hadrix {
 

@@ -1,8 +1,8 @@
 // A hash map whose internal arrays are serialized and copied with the record that contains it.
 #pragma once
 
-#include "engine/core/field.h"
 #include "engine/core/function.h"
+#include "engine/objects/field.h"
 #include "framework/runtime/collections/prime_helper.h"
 
 #include <algorithm>

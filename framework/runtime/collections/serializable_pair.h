@@ -1,7 +1,7 @@
 // A pair that is serialized and copied with the record that contains it.
 #pragma once
 
-#include "engine/core/field.h"
+#include "engine/objects/field.h"
 
 namespace hadrix {
 

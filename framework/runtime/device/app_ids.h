@@ -1,7 +1,7 @@
 // The ids and keys under which outside services know this app.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 #include <optional>
 #include <string>

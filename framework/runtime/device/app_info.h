@@ -1,7 +1,7 @@
 // What this build is: versions, names and the platform.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "framework/runtime/device/device_utilities.h"
 
-#include "engine/core/format.h"
 #include "engine/render/view.h"
+#include "engine/values/format.h"
 #include "framework/runtime/device/native_utilities_callback_manager.h"
 #include "framework/runtime/text/mini_json_extensions.h"
 #include "platform/device_utilities/device_utilities.h"

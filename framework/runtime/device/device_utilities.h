@@ -1,9 +1,9 @@
 // Device services: storage folders, disk space, network type, volume and native dialogs.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/function.h"
-#include "engine/core/math.h"
+#include "engine/values/enum.h"
+#include "engine/values/math.h"
 
 #include <cstdint>
 #include <map>

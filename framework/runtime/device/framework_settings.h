@@ -2,7 +2,7 @@
 // servers.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "framework/runtime/device/native_utilities_callback_manager.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/scene/persistent_object.h"
 

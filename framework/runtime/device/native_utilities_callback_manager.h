@@ -1,8 +1,8 @@
 // Receives messages from the platform plugins, on the main thread.
 #pragma once
 
-#include "engine/core/action.h"
-#include "engine/core/component.h"
+#include "engine/objects/action.h"
+#include "engine/objects/component.h"
 
 namespace hadrix {
 

@@ -1,7 +1,7 @@
 // The platform that the program reports.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace hadrix {
 

@@ -1,7 +1,7 @@
 // Access to the QA companion program: its availability, folder and feature switches.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/lifecycle/singleton.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 // Options that testers set in the game, kept in a file of the QA companion program.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 // Checks and requests device permissions.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 #include "platform/device_permissions/qv_device_permissions.h"
 
 namespace hadrix {

@@ -1,7 +1,7 @@
 #include "framework/runtime/diagnostics/debug_manager.h"
 
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/diagnostics/logger_utilities.h"
 #include "framework/runtime/diagnostics/qv_native_logger_android_callback.h"
 #include "framework/runtime/text/mini_json_extensions.h"

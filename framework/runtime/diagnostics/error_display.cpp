@@ -1,11 +1,11 @@
 #include "framework/runtime/diagnostics/error_display.h"
 
-#include "engine/core/callback_list.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/guarded.h"
-#include "engine/core/utf8.h"
+#include "engine/objects/callback_list.h"
 #include "engine/system/files.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/diagnostics/error_display_drawer.h"

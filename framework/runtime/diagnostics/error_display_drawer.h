@@ -1,8 +1,8 @@
 // Shows the error display's messages on the lower part of the screen, with buttons to go through them.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/log.h"
+#include "engine/objects/component.h"
 #include "framework/runtime/diagnostics/immediate_gui_helper.h"
 
 #include <string>

@@ -1,10 +1,10 @@
 // Plain boxes, texts and buttons above everything else, for developers.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/math.h"
+#include "engine/objects/living.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/text_layout.h"
+#include "engine/values/math.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 // Severity of a log line. As a minimum level, LogNone silences everything.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 
 namespace hadrix {
 

@@ -1,7 +1,7 @@
 // Short notices on the screen for developers and testers.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include "framework/runtime/diagnostics/immediate_gui_helper.h"
 
 #include <deque>

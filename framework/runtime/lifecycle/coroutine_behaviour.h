@@ -1,7 +1,7 @@
 // Base of every scene component that hosts timed routines.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 namespace hadrix {
 

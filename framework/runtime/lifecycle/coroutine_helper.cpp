@@ -1,7 +1,7 @@
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 
 #include "engine/core/log.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "framework/runtime/scene/transform_extensions.h"
 
 #include <cmath>

@@ -1,8 +1,8 @@
 // Publishes the engine's update, pause and quit events to objects that are not components.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/objects/component.h"
 
 namespace hadrix {
 

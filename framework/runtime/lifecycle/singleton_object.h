@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/loop.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/lifecycle/unit_test_mode.h"
 #include "framework/runtime/scene/engine_object_creator.h"
 

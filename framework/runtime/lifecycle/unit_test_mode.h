@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 
 #include <vector>
 

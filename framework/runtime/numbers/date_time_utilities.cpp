@@ -1,9 +1,9 @@
 #include "framework/runtime/numbers/date_time_utilities.h"
 
-#include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
 #include "engine/system/languages.h"
+#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 
 #include <algorithm>
 #include <cmath>

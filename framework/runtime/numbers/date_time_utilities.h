@@ -1,7 +1,7 @@
 // Date constants and the forms in which the framework stores, sends and shows dates.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 #include <span>
 #include <string>

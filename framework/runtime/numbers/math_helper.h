@@ -1,10 +1,10 @@
 // Numbers: ranges, rounding, angles, and equality within a tolerance.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/enum.h"
-#include "engine/core/math.h"
-#include "engine/core/value.h"
+#include "engine/values/date.h"
+#include "engine/values/enum.h"
+#include "engine/values/math.h"
+#include "engine/values/value.h"
 
 #include <cmath>
 #include <cstdint>

@@ -1,7 +1,7 @@
 // The framework's clock: the device's, unless testers have set it to another date.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 #include <optional>
 

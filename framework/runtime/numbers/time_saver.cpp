@@ -1,7 +1,7 @@
 #include "framework/runtime/numbers/time_saver.h"
 
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 
 namespace hadrix {

@@ -1,7 +1,7 @@
 // Dates and time spans in the preference store.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "framework/runtime/scene/component_extensions.h"
 
 #include "engine/core/loop.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 
 namespace hadrix {
 

@@ -3,7 +3,7 @@
 // result.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/system/languages.h"
 #include "framework/runtime/scene/game_helper.h"
 

@@ -1,7 +1,7 @@
 #include "framework/runtime/scene/engine_object_creator.h"
 
-#include "engine/core/field.h"
 #include "engine/core/log.h"
+#include "engine/objects/field.h"
 
 namespace hadrix {
 

@@ -1,7 +1,7 @@
 #include "framework/runtime/scene/game_helper.h"
 
 #include "engine/core/loop.h"
-#include "engine/ui/hit_test.h"
+#include "engine/ui/touch/hit_test.h"
 #include "engine/ui/ui_camera.h"
 
 namespace hadrix {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <string>
 #include <vector>

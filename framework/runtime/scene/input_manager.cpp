@@ -1,7 +1,7 @@
 #include "framework/runtime/scene/input_manager.h"
 
 #include "engine/core/log.h"
-#include "engine/ui/hit_test.h"
+#include "engine/ui/touch/hit_test.h"
 #include "engine/ui/ui_camera.h"
 #include "framework/runtime/scene/persistent_object.h"
 

@@ -1,9 +1,9 @@
 // Hit-tests each frame's touches and publishes the results.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/event.h"
-#include "engine/core/field.h"
+#include "engine/objects/component.h"
+#include "engine/objects/field.h"
 #include "framework/runtime/scene/touch_result.h"
 
 #include <string>

@@ -1,8 +1,8 @@
 // One touch of a frame, and what it hit.
 #pragma once
 
-#include "engine/core/living.h"
 #include "engine/input/input.h"
+#include "engine/objects/living.h"
 #include "engine/render/camera.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 // Null-safe helpers for an object's transform and place in the hierarchy.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <string>
 #include <string_view>

@@ -1,7 +1,7 @@
 // Writes a delimited text file in the data folder, field by field.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <cstdio>
 #include <string>

@@ -1,8 +1,8 @@
 #include "framework/runtime/text/json_utility.h"
 
-#include "engine/core/number_text.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/number_text.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 #include <array>

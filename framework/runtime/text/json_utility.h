@@ -1,7 +1,7 @@
 // The framework's JSON codec.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <map>
 #include <optional>

@@ -2,9 +2,9 @@
 
 #include "engine/core/developer_build.h"
 #include "engine/core/log.h"
-#include "engine/core/number_text.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/number_text.h"
+#include "engine/values/utf8.h"
 
 #include <cmath>
 #include <limits>

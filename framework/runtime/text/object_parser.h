@@ -1,8 +1,8 @@
 // Converts engine::Value to concrete types. Never throws: a failed conversion gives a default value.
 #pragma once
 
-#include "engine/core/field.h"
-#include "engine/core/value.h"
+#include "engine/objects/field.h"
+#include "engine/values/value.h"
 
 #include <string>
 #include <string_view>

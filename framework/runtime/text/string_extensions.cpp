@@ -1,9 +1,9 @@
 #include "framework/runtime/text/string_extensions.h"
 
-#include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
+#include "engine/values/format.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "framework/runtime/text/tag_expander.h"
 
-#include "engine/core/utf8.h"
+#include "engine/values/utf8.h"
 
 namespace hadrix {
 

@@ -1,7 +1,7 @@
 #include "framework/services/metrics/apps_flyer.h"
 
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/device/app_ids.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/runtime/numbers/qv_date_time.h"

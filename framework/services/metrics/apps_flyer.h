@@ -1,8 +1,8 @@
 // Reports player progress and purchases to the install attribution service.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/value.h"
+#include "engine/values/date.h"
+#include "engine/values/value.h"
 #include "framework/accounts/user_ids.h"
 
 #include <string>

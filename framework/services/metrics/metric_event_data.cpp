@@ -1,7 +1,7 @@
 #include "framework/services/metrics/metric_event_data.h"
 
-#include "engine/core/format.h"
-#include "engine/core/number_text.h"
+#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 #include "framework/services/metrics/metrics.h"
 #include "framework/services/metrics/metrics_keys.h"
 

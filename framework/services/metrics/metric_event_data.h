@@ -1,7 +1,7 @@
 // One event for the analytics services.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <optional>
 #include <string>

@@ -1,8 +1,8 @@
 #include "framework/services/metrics/metrics.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/device/qa_toolkit.h"

@@ -1,8 +1,8 @@
 // The single entry point for analytics events and user attributes.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/function.h"
+#include "engine/values/enum.h"
 #include "framework/services/metrics/metric_event_data.h"
 
 #include <memory>

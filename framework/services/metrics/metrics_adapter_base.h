@@ -1,8 +1,8 @@
 // Interface between Metrics and one analytics service.
 #pragma once
 
-#include "engine/core/class.h"
 #include "engine/core/event.h"
+#include "engine/objects/class.h"
 #include "framework/services/metrics/metric_event_data.h"
 
 #include <string>

@@ -1,9 +1,9 @@
 // Tracks network connectivity and fetches the date from public NTP servers.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
+#include "engine/values/date.h"
 #include "framework/runtime/device/device_utilities.h"
 
 #include <map>

@@ -1,8 +1,8 @@
 // The framework's trusted clock: the date of the time servers, which no player can move.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/values/date.h"
 #include "framework/runtime/collections/history_buffer.h"
 #include "framework/runtime/diagnostics/status_report.h"
 

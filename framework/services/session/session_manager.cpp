@@ -1,8 +1,8 @@
 #include "framework/services/session/session_manager.h"
 
 #include "engine/core/developer_build.h"
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/runtime/scene/persistent_object.h"
 

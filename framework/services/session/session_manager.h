@@ -1,8 +1,8 @@
 // Counts sessions and play time, and publishes the application's pause, resume and quit events.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/objects/component.h"
 
 #include <optional>
 

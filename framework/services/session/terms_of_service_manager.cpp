@@ -1,8 +1,8 @@
 #include "framework/services/session/terms_of_service_manager.h"
 
-#include "engine/core/format.h"
-#include "engine/core/number_text.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/device/device_utilities.h"

@@ -1,6 +1,6 @@
 #include "framework/services/timers/timer.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 
 namespace hadrix {

@@ -1,9 +1,9 @@
 // Base class of the framework's timers, which persist between runs in the preference store.
 #pragma once
 
-#include "engine/core/date.h"
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
+#include "engine/values/date.h"
+#include "engine/values/enum.h"
 
 #include <memory>
 #include <string>

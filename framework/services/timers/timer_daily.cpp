@@ -1,8 +1,8 @@
 #include "framework/services/timers/timer_daily.h"
 
 #include "engine/core/developer_build.h"
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/runtime/lifecycle/engine_event_manager.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/runtime/numbers/qv_date_time.h"

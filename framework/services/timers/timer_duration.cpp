@@ -1,6 +1,6 @@
 #include "framework/services/timers/timer_duration.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/numbers/qv_date_time.h"
 
 namespace hadrix {

@@ -1,8 +1,8 @@
 #include "framework/services/timers/timer_stopwatch.h"
 
 #include "engine/core/developer_build.h"
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/runtime/lifecycle/engine_event_manager.h"
 #include "framework/runtime/numbers/qv_date_time.h"
 #include "framework/runtime/text/mini_json_extensions.h"

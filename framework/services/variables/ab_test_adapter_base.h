@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <string>
 

@@ -1,9 +1,9 @@
 #include "framework/services/variables/ab_test_manager.h"
 
-#include "engine/core/format.h"
-#include "engine/core/utf8.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
+#include "engine/values/format.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/text/json_formatter.h"
 #include "framework/runtime/text/json_utility.h"

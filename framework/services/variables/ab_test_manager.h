@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/diagnostics/status_report.h"
 #include "framework/runtime/lifecycle/singleton.h"
 #include "framework/services/variables/variable_value_type.h"

@@ -1,6 +1,6 @@
 #include "framework/services/variables/ab_value_conversion.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/runtime/text/object_parser.h"
 
 namespace hadrix {

@@ -1,7 +1,7 @@
 // Converts engine::Value to the types of remote variables: int32_t, float, bool and std::string.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <optional>
 #include <string_view>

@@ -1,7 +1,7 @@
 #include "framework/services/variables/ab_variable.h"
 
 #include "engine/core/developer_build.h"
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_value_conversion.h"
 #include "framework/services/variables/ab_variable_file_overrides.h"
 

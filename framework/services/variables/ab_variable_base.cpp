@@ -1,6 +1,6 @@
 #include "framework/services/variables/ab_variable_base.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/metrics/metrics.h"
 #include "framework/services/metrics/metrics_keys.h"
 #include "framework/services/variables/ab_test_manager.h"

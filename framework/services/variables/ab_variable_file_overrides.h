@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/lifecycle/singleton.h"
 #include "framework/services/variables/ab_value_conversion.h"
 #include "framework/services/variables/variable_value_type.h"

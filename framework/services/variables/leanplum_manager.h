@@ -1,7 +1,7 @@
 // Starts the analytics service with the user id and attributes collected so far.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/lifecycle/singleton.h"
 
 #include <optional>

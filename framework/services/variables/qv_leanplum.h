@@ -1,7 +1,7 @@
 // Wrapper around the plugin of the analytics and remote values service.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <atomic>
 #include <optional>

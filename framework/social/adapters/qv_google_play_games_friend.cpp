@@ -1,6 +1,6 @@
 #include "framework/social/adapters/qv_google_play_games_friend.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/social/adapters/qv_google_play_games_manager.h"
 
 namespace hadrix {

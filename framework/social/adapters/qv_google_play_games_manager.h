@@ -1,9 +1,9 @@
 // Drives the game platform's client: signs in and out, and keeps the player's record and friends.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/objects/class.h"
+#include "engine/values/date.h"
 
 #include <memory>
 #include <string>

@@ -1,6 +1,6 @@
 #include "framework/social/facebook/qv_facebook_friend.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/runtime/text/object_parser.h"
 #include "framework/social/facebook/qv_facebook_manager.h"

@@ -1,6 +1,6 @@
 #include "framework/social/facebook/qv_facebook_request.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/text/mini_json_extensions.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 

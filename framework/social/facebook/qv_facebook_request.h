@@ -1,7 +1,7 @@
 // An app request that the player has received from a Facebook friend.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 
 #include <memory>
 #include <string>

@@ -1,7 +1,7 @@
 // The authored data of one habitat.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/base/definition_base.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/habitat_category.h"

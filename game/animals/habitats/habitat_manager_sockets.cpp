@@ -1,7 +1,7 @@
 // The sockets of a habitat: where each of its animals stands.
 #include "game/animals/habitats/habitat_manager.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/animals/animal.h"
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/util/collection_helper.h"

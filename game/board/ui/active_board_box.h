@@ -1,7 +1,7 @@
 // State of a box's opening animation. BoardManager has already opened the box.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 #include "game/economy/wallet/currency_delta.h"
 
 #include <memory>

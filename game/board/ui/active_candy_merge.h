@@ -1,8 +1,8 @@
 // State of a merge animation. BoardManager has already merged the candies.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/math.h"
+#include "engine/objects/living.h"
+#include "engine/values/math.h"
 #include "game/board/candy_merge_data.h"
 #include "game/enums/candy_merge_state.h"
 

@@ -1,6 +1,6 @@
 #include "game/board/ui/flyoff_candy.h"
 
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "game/board/candy.h"
 #include "game/board/candy_definition.h"
 #include "game/board/ui/widget_candy_info.h"

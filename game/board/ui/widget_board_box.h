@@ -1,7 +1,7 @@
 // Base of the boxes on the board.
 #pragma once
 
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "game/board/ui/widget_board_object.h"
 #include "game/enums/open_type.h"
 #include "game/enums/sound_type.h"

@@ -1,7 +1,7 @@
 #include "game/board/ui/widget_board_object.h"
 
 #include "engine/core/loop.h"
-#include "engine/ui/drag_item.h"
+#include "engine/ui/touch/drag_item.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/board/board_object.h"
 #include "game/board/ui/widget_board_socket.h"

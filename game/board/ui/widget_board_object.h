@@ -1,7 +1,7 @@
 // Base class of the widgets that show board objects.
 #pragma once
 
-#include "engine/core/curve.h"
+#include "engine/values/curve.h"
 #include "game/enums/visual_effect_type.h"
 #include "game/enums/widget_board_object_state.h"
 #include "game/hud/flyoffs/flyoff_base.h"

@@ -1,7 +1,7 @@
 // An egg on the board, ready to hatch.
 #pragma once
 
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "game/board/ui/widget_board_object.h"
 
 namespace game {

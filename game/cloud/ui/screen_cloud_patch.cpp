@@ -1,12 +1,12 @@
 // The support tool's login and form.
 #include "game/cloud/ui/screen_cloud_patch.h"
 
-#include "engine/core/number_text.h"
-#include "engine/core/utf8.h"
 #include "engine/system/cryptography.h"
 #include "engine/ui/label.h"
-#include "engine/ui/popup_list.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/popup_list.h"
+#include "engine/ui/touch/text_input.h"
+#include "engine/values/number_text.h"
+#include "engine/values/utf8.h"
 #include "framework/social/facebook/qv_facebook_friend.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/base/game_settings.h"

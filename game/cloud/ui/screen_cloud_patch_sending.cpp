@@ -1,8 +1,8 @@
 // The support tool's post and receipt.
-#include "engine/core/format.h"
 #include "engine/core/loop.h"
-#include "engine/core/utf8.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
+#include "engine/values/utf8.h"
 #include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/device/mail_service.h"
 #include "framework/runtime/diagnostics/error_display.h"

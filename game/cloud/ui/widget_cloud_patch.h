@@ -1,7 +1,7 @@
 // One row of the support tool's form: a grant or a raw save value.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/values/enum.h"
 #include "game/ui/base/widget_base.h"
 
 #include <map>

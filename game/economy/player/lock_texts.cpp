@@ -1,6 +1,6 @@
 #include "game/economy/player/lock_texts.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/runtime/device/app_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/candy_source.h"

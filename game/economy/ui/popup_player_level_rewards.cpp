@@ -1,7 +1,7 @@
 #include "game/economy/ui/popup_player_level_rewards.h"
 
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/reward_slots.h"
 #include "game/rewards/reward_bundle.h"

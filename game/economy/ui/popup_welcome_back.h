@@ -1,7 +1,7 @@
 // Tells a returning player what the animals earned meanwhile.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/enums/boost_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/loop.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/reward_slots.h"

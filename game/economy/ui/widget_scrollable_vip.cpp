@@ -2,7 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout_container.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/text/number_texts.h"

@@ -1,7 +1,7 @@
 // An amount of one currency with the reason for it: a grant, a price, a receipt, what a widget shows.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/currency_type.h"
 

@@ -1,5 +1,5 @@
 // Premium currency: spending from its buckets, the check for sudden gains, and the history for support.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/app/main.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency.h"

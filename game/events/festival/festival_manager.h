@@ -1,8 +1,8 @@
 // Runs the festivals: events of a few days with their own currency, tracks of rewards, perk and decorations.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
+#include "engine/values/date.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/feature_state.h"
 #include "game/enums/festival_type.h"

@@ -1,6 +1,6 @@
 #include "game/events/tournament/tournament_contestant.h"
 
-#include "engine/core/number_text.h"
+#include "engine/values/number_text.h"
 #include "framework/social/facebook/qv_facebook_friend.h"
 #include "game/events/tournament/tournament_manager.h"
 

@@ -1,7 +1,7 @@
 #include "game/events/tournament/tournament_emulator.h"
 
-#include "engine/core/format.h"
-#include "engine/core/number_text.h"
+#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/math_helper.h"
 #include "framework/runtime/numbers/random_helper.h"

@@ -1,7 +1,7 @@
 // Lets a developer play a tournament without the server.
 #pragma once
 
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 #include "game/events/tournament/tournament_contestant.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // The set-up, the dates and the state of the tournament.
 #include "game/events/tournament/tournament_manager.h"
 
-#include "engine/core/split.h"
+#include "engine/values/split.h"
 #include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/services/variables/ab_variables.h"

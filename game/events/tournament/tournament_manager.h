@@ -1,9 +1,9 @@
 // Runs the tournaments: contests of a few days, held by the server, for the highest profit per second.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/event.h"
-#include "engine/core/value.h"
+#include "engine/values/date.h"
+#include "engine/values/value.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/feature_state.h"
 #include "game/enums/lineage_type.h"

@@ -1,8 +1,8 @@
 // The player's score, percentile and leaderboard, and the server calls that exchange them.
 #include "game/events/tournament/tournament_manager.h"
 
-#include "engine/core/number_text.h"
-#include "engine/core/split.h"
+#include "engine/values/number_text.h"
+#include "engine/values/split.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/collections/dictionary_extensions.h"
 #include "framework/social/facebook/qv_facebook_friend.h"

@@ -1,8 +1,8 @@
 // Plays one named clip as a unit on all clip players below an object.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/motion/clip_playback.h"
+#include "engine/objects/component.h"
 
 #include <map>
 #include <string>

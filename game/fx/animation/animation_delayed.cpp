@@ -1,6 +1,6 @@
 #include "game/fx/animation/animation_delayed.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/fx/animation/animation_helper.h"

@@ -1,7 +1,7 @@
 // Components that the timed calls of clips address, and markers for authoring clips.
 #pragma once
 
-#include "engine/core/callback_list.h"
+#include "engine/objects/callback_list.h"
 #include "game/base/validation_behavior.h"
 #include "game/enums/sound_type.h"
 #include "game/enums/visual_effect_type.h"

@@ -1,6 +1,6 @@
 #include "game/fx/animation/animation_helper.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/fx/animation/animation_definition.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "game/fx/animation/animation_random.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
+#include "engine/objects/scene_object.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/runtime/numbers/random_helper.h"
 

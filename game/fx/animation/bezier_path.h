@@ -1,8 +1,8 @@
 // Moves an object along a smooth curve.
 #pragma once
 
-#include "engine/core/callback_list.h"
-#include "engine/core/math.h"
+#include "engine/objects/callback_list.h"
+#include "engine/values/math.h"
 #include "game/base/scene_node.h"
 #include "game/base/validation_behavior.h"
 

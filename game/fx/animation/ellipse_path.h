@@ -1,7 +1,7 @@
 // Points on an axis-aligned ellipse around a scene object.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 // One alternative of a component that keeps choosing at random what to play next.
 #pragma once
 
-#include "engine/core/class.h"
+#include "engine/objects/class.h"
 #include "game/util/weighted_object.h"
 
 #include <vector>

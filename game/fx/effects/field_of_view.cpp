@@ -1,6 +1,6 @@
 #include "game/fx/effects/field_of_view.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/render/view.h"
 #include "engine/ui/ui_camera.h"
 

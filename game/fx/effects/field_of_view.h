@@ -1,7 +1,7 @@
 // Adapts the field of view of the camera on its object to the window's aspect ratio.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 namespace engine {
 class UICamera;

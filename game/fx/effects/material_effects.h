@@ -4,8 +4,8 @@
 // of a renderer. Other names change nothing.
 #pragma once
 
-#include "engine/core/curve.h"
-#include "engine/core/math.h"
+#include "engine/values/curve.h"
+#include "engine/values/math.h"
 #include "game/base/validation_behavior.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #include "game/fx/effects/sprite_swapper.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/sprite.h"
 
 #include <algorithm>

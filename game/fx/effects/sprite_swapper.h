@@ -1,7 +1,7 @@
 // Exchanges the sprites of a character's mouth, eyes or limbs when a clip asks for it.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include "game/enums/sprite_swap_type.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/base/scene_node.h"
 #include "game/enums/sound_type.h"
 #include "game/enums/visual_effect_type.h"

@@ -1,7 +1,7 @@
 // Spawns short particle effects by type and takes them back into their pools.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/base/manager_singleton.h"
 #include "game/base/scene_node.h"
 #include "game/fx/effects/visual_effects_resource_id.h"

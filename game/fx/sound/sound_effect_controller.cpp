@@ -1,7 +1,7 @@
 #include "game/fx/sound/sound_effect_controller.h"
 
-#include "engine/core/scene_object.h"
-#include "engine/ui/button.h"
+#include "engine/objects/scene_object.h"
+#include "engine/ui/touch/button.h"
 #include "game/fx/sound/sound_manager.h"
 
 namespace game {

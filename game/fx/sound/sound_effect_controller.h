@@ -1,7 +1,7 @@
 // Components that let authored objects carry their own sound.
 #pragma once
 
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
 #include "game/enums/sound_type.h"
 

@@ -1,7 +1,7 @@
 // Plays all sound effects, animal voices and music.
 #pragma once
 
-#include "engine/core/curve.h"
+#include "engine/values/curve.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/sound_type.h"
 #include "game/enums/sound_type_animal.h"

@@ -1,7 +1,7 @@
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 
 #include "engine/ui/label.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout_container.h"
 #include "game/animals/animal_manager.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/text/string_cache.h"

@@ -1,10 +1,10 @@
 #include "game/habitat_ui/collection/screen_animal_info.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/utf8.h"
 #include "engine/ui/label.h"
-#include "engine/ui/layout_container.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/layout/layout_container.h"
+#include "engine/ui/touch/text_input.h"
+#include "engine/values/utf8.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/player/perk_meta_data.h"

@@ -1,9 +1,9 @@
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 
-#include "engine/core/utf8.h"
 #include "engine/system/languages.h"
 #include "engine/ui/label.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"

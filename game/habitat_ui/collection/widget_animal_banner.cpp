@@ -1,6 +1,6 @@
 #include "game/habitat_ui/collection/widget_animal_banner.h"
 
-#include "engine/ui/grid.h"
+#include "engine/ui/layout/grid.h"
 #include "engine/ui/sprite.h"
 #include "game/animals/animal.h"
 #include "game/ui/helpers/ui_helper_displays.h"

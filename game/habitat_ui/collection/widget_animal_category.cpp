@@ -1,7 +1,7 @@
 #include "game/habitat_ui/collection/widget_animal_category.h"
 
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "game/animals/animal_manager.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_labels.h"

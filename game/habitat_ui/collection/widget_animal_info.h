@@ -1,7 +1,7 @@
 // The animal card, used wherever the game lists or presents an animal.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/habitat_ui/world/animal_resource_loader.h"
 #include "game/habitat_ui/world/widget_animal.h"
 #include "game/ui/base/widget_base.h"

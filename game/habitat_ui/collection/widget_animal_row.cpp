@@ -1,8 +1,8 @@
 #include "game/habitat_ui/collection/widget_animal_row.h"
 
 #include "engine/content/texts.h"
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"

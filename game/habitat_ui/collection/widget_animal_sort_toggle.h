@@ -1,7 +1,7 @@
 // A three-state toggle that stands for one sort order of the collection.
 #pragma once
 
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
 #include "game/enums/animal_sort_type.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // Base of the widgets that float over an animal and follow it.
 #pragma once
 
-#include "engine/ui/box_collider.h"
+#include "engine/ui/touch/box_collider.h"
 #include "game/enums/direction.h"
 #include "game/ui/base/widget_base.h"
 #include "game/util/ptr.h"

@@ -1,7 +1,7 @@
 // One socket of the habitat screen, with the animal that stands in it.
 #pragma once
 
-#include "engine/ui/box_collider.h"
+#include "engine/ui/touch/box_collider.h"
 #include "game/enums/animation_type.h"
 #include "game/fx/animation/choreography.h"
 #include "game/habitat_ui/world/animal_resource_loader.h"

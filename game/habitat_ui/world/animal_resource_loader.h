@@ -1,7 +1,7 @@
 // Fetches the portrait and the model of an animal for the widget that shows it.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 #include "game/habitat_ui/world/widget_animal.h"
 
 namespace game {

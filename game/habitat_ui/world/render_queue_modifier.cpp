@@ -1,6 +1,6 @@
 #include "game/habitat_ui/world/render_queue_modifier.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/renderer.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
 #include "engine/motion/state_machine.h"
-#include "engine/ui/drag_item.h"
+#include "engine/ui/touch/drag_item.h"
 #include "engine/ui/widget.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/ui/box_collider.h"
+#include "engine/ui/touch/box_collider.h"
 #include "game/base/scene_node.h"
 #include "game/enums/animation_type.h"
 #include "game/enums/direction.h"

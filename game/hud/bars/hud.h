@@ -1,8 +1,8 @@
 // The frame around the screens: the bottom bar with the board, the top bar, and the toaster.
 #pragma once
 
-#include "engine/core/living.h"
 #include "engine/core/routine.h"
+#include "engine/objects/living.h"
 #include "game/base/scene_node.h"
 #include "game/enums/ui_source.h"
 

@@ -1,8 +1,8 @@
 #include "game/hud/bars/hud_top.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
+#include "engine/values/format.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ads/video_event_manager.h"
 #include "game/animals/eggs/egg_manager.h"

@@ -1,7 +1,7 @@
 // Base class of the short animations that carry an icon or a text across the screen.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "game/enums/flyoff_depth.h"
 #include "game/fx/animation/choreography.h"
 

@@ -1,8 +1,8 @@
 // Keeps a centered text readable near the edges of the view.
 #pragma once
 
-#include "engine/core/class.h"
-#include "engine/core/component.h"
+#include "engine/objects/class.h"
+#include "engine/objects/component.h"
 
 namespace game {
 

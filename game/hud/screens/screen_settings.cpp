@@ -1,8 +1,8 @@
 #include "game/hud/screens/screen_settings.h"
 
 #include "engine/content/texts.h"
-#include "engine/ui/grid.h"
-#include "engine/ui/popup_list.h"
+#include "engine/ui/layout/grid.h"
+#include "engine/ui/touch/popup_list.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "framework/runtime/device/platforms.h"
 #include "framework/services/session/network_state_manager.h"

@@ -1,8 +1,8 @@
 #include "game/hud/screens/widget_scrollable_map.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
 #include "engine/ui/widget.h"
+#include "engine/values/format.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"

@@ -1,7 +1,7 @@
 // One habitat on the map.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/enums/habitat_type.h"
 #include "game/ui/lists/widget_scrollable.h"
 #include "game/util/ptr.h"

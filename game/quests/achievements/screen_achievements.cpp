@@ -1,6 +1,6 @@
 #include "game/quests/achievements/screen_achievements.h"
 
-#include "engine/ui/grid.h"
+#include "engine/ui/layout/grid.h"
 #include "framework/runtime/device/platforms.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/achievement_manager.h"

@@ -1,8 +1,8 @@
 #include "game/quests/achievements/widget_scrollable_achievement.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/utf8.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
+#include "engine/values/utf8.h"
 #include "game/enums/currency_type.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/achievements/achievement.h"

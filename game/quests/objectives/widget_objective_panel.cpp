@@ -3,7 +3,7 @@
 #include "engine/motion/tween_values.h"
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"

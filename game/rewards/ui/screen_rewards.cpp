@@ -2,7 +2,7 @@
 
 #include "engine/motion/animation.h"
 #include "engine/motion/clip.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout_container.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/runtime/scene/transform_extensions.h"
 #include "game/economy/ui/widget_currency.h"

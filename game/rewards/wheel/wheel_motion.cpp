@@ -1,7 +1,7 @@
 #include "game/rewards/wheel/wheel_motion.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/motion/clip.h"
+#include "engine/objects/scene_object.h"
 
 #include <algorithm>
 #include <cmath>

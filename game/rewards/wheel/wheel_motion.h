@@ -1,8 +1,8 @@
 // The parts of the fortune wheel's motion that follow from its geometry.
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/curve.h"
+#include "engine/objects/component.h"
+#include "engine/values/curve.h"
 
 namespace engine {
 class AnimationClip;

@@ -1,7 +1,7 @@
 // Base of everything that is for sale.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/base/listening.h"
 #include "game/base/validation_behavior.h"
 #include "game/economy/wallet/currency_delta.h"

@@ -1,6 +1,6 @@
 #include "game/social/ui/facebook_friend_layout.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/social/ui/widget_facebook_friend.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // The container of a list of friend widgets.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 #include <vector>
 

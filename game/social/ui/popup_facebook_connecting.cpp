@@ -1,7 +1,7 @@
 #include "game/social/ui/popup_facebook_connecting.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"

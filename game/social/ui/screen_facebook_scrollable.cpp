@@ -1,9 +1,9 @@
 #include "game/social/ui/screen_facebook_scrollable.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
 #include "engine/ui/label.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
+#include "engine/values/format.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/social/facebook_exchange_data.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "engine/ui/texture.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/economy/ui/widget_currency_delta.h"

@@ -1,7 +1,7 @@
 #include "game/tutorials/hints/widget_hint.h"
 
 #include "engine/motion/tween_values.h"
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "game/tutorials/drag_prompt.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/ui_manager.h"

@@ -1,9 +1,9 @@
 #include "game/ui/base/interface_piece.h"
 
 #include "engine/core/loop.h"
-#include "engine/ui/box_collider.h"
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/box_collider.h"
+#include "engine/ui/touch/button.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"

@@ -1,7 +1,7 @@
 #include "game/ui/base/widget_base.h"
 
 #include "engine/motion/tween.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/touch/scroll_view.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"

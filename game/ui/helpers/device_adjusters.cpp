@@ -1,7 +1,7 @@
 #include "game/ui/helpers/device_adjusters.h"
 
 #include "engine/core/log.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/widget.h"
 #include "framework/runtime/device/device_utilities.h"
 

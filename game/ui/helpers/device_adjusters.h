@@ -1,7 +1,7 @@
 // Components that adapt the UI to the device. Each acts once, in on_wake().
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/base/validation_behavior.h"
 
 #include <vector>

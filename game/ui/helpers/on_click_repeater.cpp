@@ -1,6 +1,6 @@
 #include "game/ui/helpers/on_click_repeater.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 
 namespace game {

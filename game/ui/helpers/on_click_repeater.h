@@ -1,7 +1,7 @@
 // Repeats a click on its object while the player holds it down.
 #pragma once
 
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "framework/runtime/lifecycle/coroutine_behaviour.h"
 
 #include <optional>

@@ -1,3 +1,3 @@
 #include "game/ui/helpers/radial_layout.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"

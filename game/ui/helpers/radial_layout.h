@@ -1,7 +1,7 @@
 // Marks an object whose children stand in a circle.
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/objects/component.h"
 
 namespace game {
 

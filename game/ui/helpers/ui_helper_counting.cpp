@@ -1,9 +1,9 @@
 #include "game/ui/helpers/ui_helper_counting.h"
 
-#include "engine/core/format.h"
 #include "engine/core/loop.h"
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
 #include "game/base/scene_helpers.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_labels.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/function.h"
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 
 #include <string>
 #include <vector>

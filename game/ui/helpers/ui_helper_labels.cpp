@@ -1,8 +1,8 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/scene_object.h"
 #include "engine/motion/tween_values.h"
+#include "engine/objects/scene_object.h"
 #include "engine/system/languages.h"
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_delta.h"

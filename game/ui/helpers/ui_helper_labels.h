@@ -1,8 +1,8 @@
 // Sets texts, numbers and times on one label or a list of labels. Null labels are skipped.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/value.h"
+#include "engine/objects/living.h"
+#include "engine/values/value.h"
 #include "game/util/math_helper_quib.h"
 
 #include <string>

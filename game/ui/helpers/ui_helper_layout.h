@@ -1,7 +1,7 @@
 // Helpers for reparenting, layouts, panels and button actions.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 #include "game/base/scene_node.h"
 
 #include <memory>

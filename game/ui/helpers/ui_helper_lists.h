@@ -1,7 +1,7 @@
 // Applies one operation to a list of widgets. Null widgets are skipped.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 #include "game/base/scene_helpers.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 // Sets colors, rarity colors and pictures on widgets. Null widgets are skipped.
 #pragma once
 
-#include "engine/core/living.h"
+#include "engine/objects/living.h"
 
 #include <string>
 #include <vector>

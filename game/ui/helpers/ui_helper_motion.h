@@ -1,8 +1,8 @@
 // Plays tweens, tween controllers and particle systems, singly or in lists. Null entries are skipped.
 #pragma once
 
-#include "engine/core/living.h"
-#include "engine/core/math.h"
+#include "engine/objects/living.h"
+#include "engine/values/math.h"
 #include "game/base/scene_node.h"
 
 #include <vector>

@@ -1,11 +1,11 @@
 #include "game/ui/helpers/ui_localize.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/scene_object.h"
-#include "engine/ui/button.h"
+#include "engine/objects/scene_object.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/button.h"
+#include "engine/ui/touch/text_input.h"
 #include "game/text/text_search.h"
 
 #include <algorithm>

@@ -4,9 +4,9 @@
 #include "engine/core/loop.h"
 #include "engine/render/view.h"
 #include "engine/system/languages.h"
-#include "engine/ui/grid.h"
+#include "engine/ui/layout/grid.h"
 #include "engine/ui/panel.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/touch/scroll_view.h"
 #include "game/ui/base/ui_base.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/math.h"
+#include "engine/values/math.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/input_state.h"
 

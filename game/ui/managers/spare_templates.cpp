@@ -1,7 +1,7 @@
 #include "game/ui/managers/spare_templates.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"

@@ -11,7 +11,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
-#include "engine/ui/touch.h"
+#include "engine/ui/touch/touch.h"
 #include "engine/ui/ui_camera.h"
 #include "framework/iap/iap_manager.h"
 #include "game/ads/incentivize_manager.h"

@@ -2,10 +2,10 @@
 // navigation.
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "engine/core/function.h"
-#include "engine/core/math.h"
+#include "engine/objects/component.h"
+#include "engine/values/math.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/aspect_ratio.h"
 #include "game/enums/backdrop_type.h"

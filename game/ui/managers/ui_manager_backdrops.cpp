@@ -1,7 +1,7 @@
 // The dimmers and the lock over the whole interface.
 #include "engine/motion/tween_values.h"
-#include "engine/ui/box_collider.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/touch/box_collider.h"
 #include "game/base/scene_helpers.h"
 #include "game/hud/bars/hud.h"
 #include "game/tutorials/tutorial_manager.h"

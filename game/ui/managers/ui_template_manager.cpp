@@ -2,7 +2,7 @@
 
 #include "engine/content/templates.h"
 #include "engine/core/log.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/ui/managers/spare_templates.h"
 
 #include <algorithm>

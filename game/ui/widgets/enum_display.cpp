@@ -1,6 +1,6 @@
 #include "game/ui/widgets/enum_display.h"
 
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 

@@ -1,7 +1,7 @@
 // A group of objects, labels and tweens that a widget shows for certain enum values.
 #pragma once
 
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "game/base/definition_base.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "game/ui/widgets/widget_button.h"
 
-#include "engine/ui/button.h"
 #include "engine/ui/tone.h"
+#include "engine/ui/touch/button.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/ui/widgets/widget_drag_drop.h"
 
-#include "engine/ui/drag_item.h"
+#include "engine/ui/touch/drag_item.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ui/helpers/ui_helper_places.h"
 

@@ -1,7 +1,7 @@
 // Base of the widgets that the player picks up and drops.
 #pragma once
 
-#include "engine/ui/box_collider.h"
+#include "engine/ui/touch/box_collider.h"
 #include "game/ui/base/widget_base.h"
 
 namespace engine {

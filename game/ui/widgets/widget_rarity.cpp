@@ -1,7 +1,7 @@
 #include "game/ui/widgets/widget_rarity.h"
 
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "game/rules/rarity_rules.h"
 #include "game/text/sprite_helper.h"
 #include "game/text/string_cache.h"

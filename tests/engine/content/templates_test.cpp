@@ -5,10 +5,10 @@
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
 #include "engine/content/texts.h"
-#include "engine/core/callback_list.h"
 #include "engine/core/content_folder.h"
-#include "engine/core/curve.h"
 #include "engine/core/loop.h"
+#include "engine/objects/callback_list.h"
+#include "engine/values/curve.h"
 
 #include <doctest/doctest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/core/curve.h"
 #include "engine/core/random.h"
+#include "engine/values/curve.h"
 
 #include <doctest/doctest.h>
 #include <limits>

@@ -5,7 +5,7 @@
 #include "engine/motion/state_machine.h"
 #include "engine/motion/tween_scale_per_axis.h"
 #include "engine/motion/tween_values.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout/layout.h"
 #include "engine/ui/root.h"
 
 #include <doctest/doctest.h>

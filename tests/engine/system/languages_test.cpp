@@ -1,5 +1,5 @@
-#include "engine/core/date.h"
 #include "engine/system/languages.h"
+#include "engine/values/date.h"
 
 #include <algorithm>
 #include <cstdlib>

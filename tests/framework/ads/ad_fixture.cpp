@@ -1,8 +1,8 @@
 #include "tests/framework/ads/ad_fixture.h"
 
 #include "engine/content/templates.h"
-#include "engine/core/format.h"
 #include "engine/core/main_thread.h"
+#include "engine/values/format.h"
 #include "framework/ads/ad_system_config.h"
 #include "framework/runtime/lifecycle/main_thread_dispatcher.h"
 #include "framework/services/session/network_state_manager.h"

@@ -1,6 +1,6 @@
 // The framework's achievement registry.
-#include "engine/core/format.h"
 #include "engine/system/preferences.h"
+#include "engine/values/format.h"
 #include "framework/social/achievements_adapter.h"
 #include "framework/social/achievements_manager.h"
 #include "tests/support/game_run.h"

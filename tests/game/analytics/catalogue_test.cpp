@@ -1,5 +1,5 @@
 // The analytics events that the shipped game does not reach, and the data that events share.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/ads/ui/popup_rate_us.h"
 #include "game/ads/ui/promotions.h"

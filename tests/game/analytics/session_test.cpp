@@ -1,5 +1,5 @@
 // One player goes through the shipped game by touch, and each step sends its analytics events.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/board/ui/widget_egg_box.h"

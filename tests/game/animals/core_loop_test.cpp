@@ -1,6 +1,6 @@
 // A new player gets from the first egg to the second habitat by touches alone.
 #include "engine/core/loop.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/base/scene_helpers.h"
 #include "game/board/candy_box.h"

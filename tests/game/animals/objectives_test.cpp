@@ -1,4 +1,4 @@
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/quests/objectives/meta_objective.h"

@@ -1,4 +1,4 @@
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 #include "game/app/main.h"
 #include "game/base/cooldown.h"
 #include "game/base/timed_effect.h"

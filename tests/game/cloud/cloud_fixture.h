@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/system/cryptography.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "game/cloud/cloud_save_handler.h"

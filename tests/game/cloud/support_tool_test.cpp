@@ -1,8 +1,8 @@
 // The support tool, operated by touch and keyboard, and its patch's way into a player's game.
 #include "engine/system/files.h"
 #include "engine/ui/label.h"
-#include "engine/ui/popup_list.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/popup_list.h"
+#include "engine/ui/touch/text_input.h"
 #include "framework/social/facebook/qv_facebook_friend.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal_manager.h"

@@ -1,10 +1,10 @@
 // Helpers for the tests of income, levels and their screens.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
+#include "engine/values/date.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"

@@ -1,6 +1,6 @@
 // The festival's screens, popups, toasts and widgets, by touch.
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"

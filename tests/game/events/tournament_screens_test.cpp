@@ -1,6 +1,6 @@
 #include "engine/system/preferences.h"
-#include "engine/ui/text_input.h"
 #include "engine/ui/texture.h"
+#include "engine/ui/touch/text_input.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"

@@ -1,6 +1,6 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_source.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/enums/rarity.h"

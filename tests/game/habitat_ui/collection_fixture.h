@@ -1,8 +1,8 @@
 // Helpers for the tests of the collection and of the products that sell animals.
 #pragma once
 
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"

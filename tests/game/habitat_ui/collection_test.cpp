@@ -1,7 +1,7 @@
 #include "engine/content/templates.h"
 #include "engine/content/texts.h"
 #include "engine/system/languages.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
 #include "game/enums/animal_sort_type.h"
 #include "game/habitat_ui/collection/popup_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"

@@ -1,6 +1,6 @@
 // Pictures of the HUD for the eye. They are made only on request:
 //	FILM=/tmp/film tests --no-skip -tc="pictures of the HUD"
-#include "engine/ui/popup_list.h"
+#include "engine/ui/touch/popup_list.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/animals/habitats/habitat_manager.h"

@@ -1,8 +1,8 @@
 // Touches and reads the frame of the running game.
 #pragma once
 
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/app/main.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"

@@ -1,6 +1,6 @@
 // The menu, the settings and the announcement popups.
 #include "engine/content/texts.h"
-#include "engine/ui/popup_list.h"
+#include "engine/ui/touch/popup_list.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/services/variables/ab_variable.h"

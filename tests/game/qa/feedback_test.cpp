@@ -4,7 +4,7 @@
 #include "engine/core/main_thread.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/diagnostics/file_logger.h"

@@ -1,5 +1,5 @@
 // Local and social achievements, their toast and their screen.
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
 #include "framework/social/achievements_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/toasts/toaster.h"

@@ -1,6 +1,6 @@
 #include "engine/content/templates.h"
-#include "engine/core/callback_list.h"
 #include "engine/core/loop.h"
+#include "engine/objects/callback_list.h"
 #include "game/base/scene_helpers.h"
 #include "game/base/temp_object_containers.h"
 #include "game/economy/player/player_manager.h"

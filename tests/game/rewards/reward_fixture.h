@@ -1,7 +1,7 @@
 // Helpers for the tests of rewards.
 #pragma once
 
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"

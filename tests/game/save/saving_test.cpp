@@ -1,7 +1,7 @@
 #include "engine/core/developer_build.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/files.h"

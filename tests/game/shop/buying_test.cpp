@@ -1,8 +1,8 @@
 // Candy prices, and buying by touch: the quick-buy, the not-enough popups and the candy upgrade.
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/ads/video_offer.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"

@@ -1,6 +1,6 @@
 #include "engine/content/templates.h"
 #include "engine/ui/texture.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/touch/toggle.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/hud/flyoffs/flyoff_manager.h"

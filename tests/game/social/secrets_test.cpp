@@ -2,7 +2,7 @@
 #include "engine/core/developer_build.h"
 #include "engine/system/cryptography.h"
 #include "engine/system/files.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
 #include "framework/net/calls/data_encryptor.h"
 #include "framework/net/calls/message_auth.h"
 #include "framework/runtime/diagnostics/status_report.h"

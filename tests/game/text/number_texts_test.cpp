@@ -1,6 +1,6 @@
 // Numbers and count-downs as the player reads them.
-#include "engine/core/date.h"
 #include "engine/system/languages.h"
+#include "engine/values/date.h"
 #include "game/text/number_texts.h"
 #include "game/text/timer_texts.h"
 

@@ -1,8 +1,8 @@
 // The translations in content/texts/, checked against the English texts and the fonts.
 #include "engine/content/texts.h"
-#include "engine/core/utf8.h"
 #include "engine/render/fonts.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"

@@ -1,4 +1,4 @@
-#include "engine/core/date.h"
+#include "engine/values/date.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"

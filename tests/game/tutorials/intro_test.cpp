@@ -1,6 +1,6 @@
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/ui/panel.h"
+#include "engine/values/date.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/fx/effects/visual_effects.h"

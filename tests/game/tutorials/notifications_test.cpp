@@ -1,6 +1,6 @@
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touch/button.h"
 #include "framework/device/notifications/local_notification_scheduler.h"
 #include "framework/device/notifications/local_notifications_manager.h"
 #include "game/board/board_manager.h"

@@ -1,5 +1,5 @@
 // How screens and popups pick their loose arguments.
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/rarity.h"
 #include "game/util/arguments.h"

@@ -1,7 +1,7 @@
 #include "game/animals/eggs/ui/screen_egg_info.h"
 
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"

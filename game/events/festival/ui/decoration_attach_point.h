@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/base/definition_base.h"
 #include "game/enums/decoration_type.h"
 #include "game/util/ptr.h"

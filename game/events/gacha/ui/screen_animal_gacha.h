@@ -1,8 +1,8 @@
 // The screen on which the player buys gacha spins and watches them.
 #pragma once
 
-#include "engine/core/curve.h"
-#include "engine/core/pose.h"
+#include "engine/objects/pose.h"
+#include "engine/values/curve.h"
 #include "game/enums/purchase_type.h"
 #include "game/enums/tier_type.h"
 #include "game/ui/base/screen_base.h"

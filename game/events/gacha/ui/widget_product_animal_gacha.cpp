@@ -1,6 +1,6 @@
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
 
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"

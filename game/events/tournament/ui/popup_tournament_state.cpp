@@ -1,7 +1,7 @@
 #include "game/events/tournament/ui/popup_tournament_state.h"
 
-#include "engine/core/format.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
 #include "game/events/tournament/ui/screen_tournament_leaderboard.h"

@@ -1,8 +1,8 @@
 #include "game/events/tournament/ui/popup_tournament_user_name.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/utf8.h"
-#include "engine/ui/text_input.h"
+#include "engine/ui/touch/text_input.h"
+#include "engine/values/utf8.h"
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/economy/player/player_manager.h"

@@ -1,7 +1,7 @@
 #include "game/events/tournament/ui/screen_tournament_leaderboard.h"
 
-#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout/grid.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/events/tournament/tournament_leaderboard.h"
 #include "game/events/tournament/tournament_manager.h"

@@ -1,9 +1,9 @@
 #include "game/events/tournament/ui/toast_tournament_timer.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/events/tournament/tournament_manager.h"

@@ -1,5 +1,5 @@
 // The price of each candy level, and the purchase counters that raise it.
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/candy_manager.h"

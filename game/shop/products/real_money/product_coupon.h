@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/core/scene_object.h"
+#include "engine/objects/scene_object.h"
 #include "game/base/listening.h"
 #include "game/enums/coupon_source.h"
 #include "game/enums/coupon_type.h"

@@ -2,7 +2,7 @@
 #include "game/analytics/metrics_manager.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/shop/currency_premium_sale.h"

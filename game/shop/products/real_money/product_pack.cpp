@@ -1,7 +1,7 @@
 #include "game/shop/products/real_money/product_pack.h"
 
 #include "engine/content/texts.h"
-#include "engine/core/format.h"
+#include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"

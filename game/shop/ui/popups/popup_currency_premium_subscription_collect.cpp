@@ -1,8 +1,8 @@
 #include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 
-#include "engine/core/format.h"
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
 #include "framework/iap/iap_manager.h"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_texts.h"

@@ -1,6 +1,6 @@
 #include "game/shop/ui/popups/popup_not_enough_currency.h"
 
-#include "engine/ui/table.h"
+#include "engine/ui/layout/table.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/base/scene_helpers.h"

@@ -1,7 +1,7 @@
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 
 #include "engine/ui/label.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout_container.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/hud/flyoffs/flyoff_manager.h"

@@ -1,7 +1,7 @@
 #include "game/shop/ui/products/widget_product_pack.h"
 
 #include "engine/ui/label.h"
-#include "engine/ui/layout_container.h"
+#include "engine/ui/layout/layout_container.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/products/widget_product_info.h"

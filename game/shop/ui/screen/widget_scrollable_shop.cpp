@@ -1,7 +1,7 @@
 #include "game/shop/ui/screen/widget_scrollable_shop.h"
 
-#include "engine/core/format.h"
 #include "engine/ui/label.h"
+#include "engine/values/format.h"
 #include "game/resources/resource_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"

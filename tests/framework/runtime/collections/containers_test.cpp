@@ -1,4 +1,4 @@
-#include "engine/core/value.h"
+#include "engine/values/value.h"
 #include "framework/runtime/collections/array_extensions.h"
 #include "framework/runtime/collections/circular_buffer.h"
 #include "framework/runtime/collections/enumerable_extensions.h"

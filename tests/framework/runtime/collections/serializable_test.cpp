@@ -1,6 +1,6 @@
 // Maps and pairs that are kept with their owners.
-#include "engine/core/copying.h"
 #include "engine/core/loop.h"
+#include "engine/objects/copying.h"
 #include "framework/runtime/collections/serializable_dictionary.h"
 #include "framework/runtime/collections/serializable_pair.h"
 #include "framework/runtime/collections/xml_serializable_dictionary.h"

@@ -1,8 +1,8 @@
 // Logs, their files, failures on the screen, and what the device has to say.
-#include "engine/core/callback_list.h"
 #include "engine/core/guarded.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
+#include "engine/objects/callback_list.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "framework/runtime/device/app_ids.h"

@@ -1,8 +1,8 @@
 // Touches as the framework hands them on, and the entry of one line of text.
 #include "engine/core/loop.h"
-#include "engine/ui/box_collider.h"
-#include "engine/ui/button.h"
 #include "engine/ui/root.h"
+#include "engine/ui/touch/box_collider.h"
+#include "engine/ui/touch/button.h"
 #include "engine/ui/ui_camera.h"
 #include "engine/ui/widget.h"
 #include "framework/runtime/lifecycle/engine_event_manager.h"

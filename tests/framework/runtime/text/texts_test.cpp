@@ -1,5 +1,5 @@
-#include "engine/core/math.h"
 #include "engine/system/files.h"
+#include "engine/values/math.h"
 #include "framework/runtime/collections/enum_extensions.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/text/csv_writer.h"

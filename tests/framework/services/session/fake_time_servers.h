@@ -1,10 +1,10 @@
 // The time servers of a test, reached through a network of their own.
 #pragma once
 
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/network.h"
+#include "engine/values/date.h"
 #include "framework/runtime/device/framework_settings.h"
 
 #include <cerrno>

@@ -1,7 +1,7 @@
 // Sessions and time in the game, over pauses and starts of the program.
-#include "engine/core/date.h"
 #include "engine/core/loop.h"
 #include "engine/system/preferences.h"
+#include "engine/values/date.h"
 #include "framework/services/session/session_manager.h"
 #include "tests/engine/system/scratch.h"
 

@@ -1,9 +1,9 @@
 // Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
 // it again, and MINUTES=... as long as one likes.
-#include "engine/core/date.h"
 #include "engine/core/random.h"
-#include "engine/ui/button.h"
-#include "engine/ui/drag_item.h"
+#include "engine/ui/touch/button.h"
+#include "engine/ui/touch/drag_item.h"
+#include "engine/values/date.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"

@@ -1,8 +1,8 @@
 // How the board shows what the rules have decided.
 #include "engine/audio/audio_source.h"
 #include "engine/audio/sound_library.h"
-#include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"

@@ -1,7 +1,7 @@
 #include "engine/content/templates.h"
-#include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/values/format.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/board/board_manager.h"

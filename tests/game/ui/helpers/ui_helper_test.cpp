@@ -1,10 +1,10 @@
 // The helpers through which screens and widgets change what they show.
 #include "engine/core/loop.h"
-#include "engine/ui/box_collider.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "engine/ui/sprite.h"
+#include "engine/ui/touch/box_collider.h"
 #include "engine/ui/ui_camera.h"
 #include "game/enums/rarity.h"
 #include "game/ui/helpers/ui_helper_counting.h"

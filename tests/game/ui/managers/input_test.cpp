@@ -1,8 +1,8 @@
 // The finger and the keys, held clicks, and stages of animations.
 #include "engine/core/loop.h"
-#include "engine/ui/box_collider.h"
-#include "engine/ui/button.h"
 #include "engine/ui/root.h"
+#include "engine/ui/touch/box_collider.h"
+#include "engine/ui/touch/button.h"
 #include "game/ui/base/state_timer.h"
 #include "game/ui/helpers/on_click_repeater.h"
 #include "game/ui/managers/input_handler.h"

@@ -1,0 +1,34 @@
+// Lays out children in a row, a column or a table.
+#pragma once
+
+#include "engine/ui/layout/layout_container.h"
+
+namespace engine {
+
+// Children keep their own sizes. A column is as wide as its widest child and a row as high as its highest.
+// Children without a size of their own share the remaining space.
+class UITable : public UILayoutContainer {
+	COMPONENT(UITable, UILayoutContainer)
+	FIELDS(m_columns, m_gap, m_padding)
+
+public:
+	void set_columns(int columns); // 0: all in one row
+	int columns() const { return m_columns; }
+	void set_gap(Vec2 gap);
+	void set_padding(Vec2 padding); // x at the left and right, y at the top and bottom
+
+	Vec2 content_size() const override;
+	void arrange(bool is_exact) override;
+
+protected:
+	virtual Vec2 cell_size() const { return {}; } // 0 sizes cells to fit the children
+
+private:
+	friend struct UIElements;
+	struct Cells;
+	int32_t m_columns = 0;
+	Vec2 m_gap;
+	Vec2 m_padding;
+};
+
+} // namespace engine

@@ -1,0 +1,150 @@
+#include "engine/ui/touch/touch.h"
+
+#include "engine/core/guarded.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/render/view.h"
+#include "engine/ui/touch/hit_test.h"
+#include "engine/ui/touch/scroll_view.h"
+
+namespace engine {
+
+namespace {
+
+struct Finger {
+	Ref<SceneObject> pressed, over;
+	Ref<UIScrollView> scroll_view; // around what was pressed
+	Vec2 start, position;          // screen points
+	Vec2 dragged_to;               // position at the last drag event
+	bool is_down = false, is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
+
+	Ref<SceneObject> clicked; // last
+	double click_time = 0;
+
+	void press(SceneObject* object);
+	void follow(SceneObject* object);
+	void begin_drag();
+	void leave();
+	void release(bool is_canceled);
+	void click();
+};
+
+Finger s_finger;
+
+void Finger::press(SceneObject* object)
+{
+	pressed = over = object;
+	scroll_view = object ? UIScrollView::around(*object) : nullptr;
+	start = dragged_to = position;
+	is_down = true;
+	is_dragging = is_taken = is_scrolling = is_out = false;
+	UITouch::on_press_event()(object, true);
+	if (scroll_view) scroll_view->Press(true);
+	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(true); });
+}
+
+void Finger::follow(SceneObject* object)
+{
+	over = object;
+	const float scale = View::main().scale();
+	const bool is_off = over != pressed,
+	           is_far = (position - start).length() > UITouch::DRAG_THRESHOLD * scale;
+	if (!is_dragging && (is_taken || is_off || is_far)) begin_drag();
+	if (is_off) {
+		leave();
+	} else if (is_out && !is_taken) {
+		is_out = false;
+		UITouch::notify(pressed, [](TouchListener& l) { l.OnDragOver(); });
+	}
+	if (!is_dragging || position == dragged_to) return;
+	const Vec2 units = (position - std::exchange(dragged_to, position)) / scale;
+	if (is_scrolling && scroll_view) scroll_view->Drag(units);
+	UITouch::notify(pressed, [=](TouchListener& l) { l.OnDrag(units); });
+}
+
+void Finger::begin_drag()
+{
+	is_dragging = true;
+	UITouch::notify(pressed, [](TouchListener& l) { l.OnDragStart(); });
+	if (is_taken || !scroll_view || !scroll_view->can_move()) return;
+	is_scrolling = true;
+	UITouch::take_drag();
+}
+
+void Finger::leave()
+{
+	if (std::exchange(is_out, true)) return;
+	UITouch::notify(pressed, [](TouchListener& l) { l.OnDragOut(); });
+}
+
+void Finger::release(bool is_canceled)
+{
+	UITouch::on_press_event()(pressed.get(), false);
+	if (scroll_view) scroll_view->Press(false);
+	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(false); });
+	const bool is_on_it = pressed && over == pressed;
+	if (is_taken && !is_scrolling && !is_canceled && pressed && !is_on_it)
+		UITouch::notify(over, [&](TouchListener& l) { l.OnDrop(*pressed); });
+	if (is_dragging || is_taken) UITouch::notify(pressed, [](TouchListener& l) { l.OnDragEnd(); });
+	if (is_on_it && !is_taken && !is_canceled) click();
+	is_down = false;
+}
+
+void Finger::click()
+{
+	const double now = Loop::current().time().unscaled_now;
+	const bool is_second = clicked == pressed && now - click_time <= UITouch::DOUBLE_CLICK_TIME;
+	clicked = is_second ? nullptr : pressed;
+	click_time = now;
+	UITouch::notify(pressed, [](TouchListener& l) { l.OnClick(); });
+	if (is_second) UITouch::notify(pressed, [](TouchListener& l) { l.OnDoubleClick(); });
+}
+
+SceneObject* touchable_at(Vec2 screen_point) { return hit_test(screen_point).object.get(); }
+
+void follow_input()
+{
+	const Input& input = Input::current();
+	if (input.wheel() != 0)
+		if (SceneObject* const object = touchable_at(input.pointer()))
+			if (const auto scroll_view = UIScrollView::around(*object)) scroll_view->Scroll(input.wheel());
+	const auto& touch = input.touch();
+	if (!touch) return;
+	s_finger.position = touch->position;
+	SceneObject* const object = touchable_at(touch->position);
+	if (touch->phase == TouchPhase::Began) return s_finger.press(object);
+	s_finger.follow(object);
+	if (touch->is_over()) s_finger.release(touch->phase == TouchPhase::Canceled);
+}
+
+const auto s_hook = (Input::current().on_update_event.add<&follow_input>(), 0);
+
+} // namespace
+
+Event<SceneObject*, bool>& UITouch::on_press_event()
+{
+	static auto& event = *new Event<SceneObject*, bool>;
+	return event;
+}
+
+Vec2 UITouch::position() { return s_finger.position; }
+Vec2 UITouch::press_position() { return s_finger.start; }
+void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
+
+void UITouch::take_drag()
+{
+	s_finger.is_taken = true;
+	s_finger.leave();
+}
+
+void UITouch::notify(const Ref<SceneObject>& object, const std::function<void(TouchListener&)>& call)
+{
+	if (!object || !object->active_in_hierarchy()) return;
+	std::vector<Ref<Component>> listeners; // a snapshot: callbacks may add or destroy components
+	for (const auto& component : object->components()) listeners.push_back(component.get());
+	for (const Ref<Component>& component : listeners)
+		if (auto* const listener = dynamic_cast<TouchListener*>(component.get()))
+			guarded(component, [&] { call(*listener); });
+}
+
+} // namespace engine

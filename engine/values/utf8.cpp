@@ -1,0 +1,75 @@
+#include "engine/values/utf8.h"
+
+namespace engine {
+
+static bool is_continuation(char byte) { return (byte & 0xC0) == 0x80; }
+
+void append_utf8(std::string& text, char32_t c)
+{
+	if (c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) c = REPLACEMENT_CHARACTER;
+	if (c < 0x80) {
+		text += char(c);
+	} else if (c < 0x800) {
+		text += char(0xC0 | c >> 6);
+		text += char(0x80 | (c & 63));
+	} else if (c < 0x10000) {
+		text += char(0xE0 | c >> 12);
+		text += char(0x80 | (c >> 6 & 63));
+		text += char(0x80 | (c & 63));
+	} else {
+		text += char(0xF0 | c >> 18);
+		text += char(0x80 | (c >> 12 & 63));
+		text += char(0x80 | (c >> 6 & 63));
+		text += char(0x80 | (c & 63));
+	}
+}
+
+char32_t next_character(std::string_view& text)
+{
+	const auto first = uint8_t(text.front());
+	text.remove_prefix(1);
+	if (first < 0x80) return first;
+	const size_t more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+	if (first < 0xC2 || first > 0xF4 || text.size() < more) return REPLACEMENT_CHARACTER;
+	char32_t c = first & (63 >> more);
+	for (size_t i = 0; i < more; ++i) {
+		if (!is_continuation(text[i])) return REPLACEMENT_CHARACTER;
+		c = c << 6 | (text[i] & 63);
+	}
+	static constexpr char32_t SMALLEST[] = {0, 0x80, 0x800, 0x10000};
+	if (c < SMALLEST[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return REPLACEMENT_CHARACTER;
+	text.remove_prefix(more);
+	return c;
+}
+
+size_t count_characters(std::string_view text)
+{
+	size_t count = 0;
+	for (const char byte : text) count += !is_continuation(byte);
+	return count;
+}
+
+size_t byte_of_character(std::string_view text, size_t character)
+{
+	size_t at = 0;
+	for (; at < text.size(); ++at)
+		if (!is_continuation(text[at]) && character-- == 0) break;
+	return at;
+}
+
+std::string_view trimmed(std::string_view text)
+{
+	static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
+	const size_t first = text.find_first_not_of(WHITE_SPACE);
+	if (first == text.npos) return {};
+	return text.substr(first, text.find_last_not_of(WHITE_SPACE) - first + 1);
+}
+
+void replace_all(std::string& text, std::string_view found, std::string_view replacement)
+{
+	if (found.empty()) return;
+	for (size_t at = 0; (at = text.find(found, at)) != text.npos; at += replacement.size())
+		text.replace(at, found.size(), replacement);
+}
+
+} // namespace engine

@@ -1,0 +1,230 @@
+// Lists under the finger, lines that the keyboard writes, and lists to choose from.
+#include "engine/core/loop.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/root.h"
+#include "engine/ui/touch/box_collider.h"
+#include "engine/ui/touch/button.h"
+#include "engine/ui/touch/popup_list.h"
+#include "engine/ui/touch/scroll_view.h"
+#include "engine/ui/touch/text_input.h"
+#include "tests/support/player.h"
+
+#include <doctest/doctest.h>
+
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+SceneObject& root()
+{
+	static UIRoot& made = UIRoot::make(Loop::current().root());
+	return made.object();
+}
+
+// A window of 300 by 400 units over rows of 100 units, each a button.
+struct List {
+	UIScrollView& view = *make_view();
+	SceneObject& object = view.object();
+	UIPanel& panel = *object.get<UIPanel>();
+	std::vector<SceneObject*> rows;
+	int clicks = 0, starts = 0, stops = 0;
+
+	explicit List(int count)
+	{
+		for (int i = 0; i < count; ++i) {
+			SceneObject& row = object.add_child("row");
+			row.add<UIWidget>().set_size({300, 100});
+			row.add<BoxCollider2D>();
+			row.add<UIButton>().on_click().add([this] { ++clicks; });
+			row.set_position(Vec2{0, -100.f * float(i)});
+			rows.push_back(&row);
+		}
+		view.on_drag_started().add([this] { ++starts; });
+		view.on_stopped_moving().add([this] { ++stops; });
+		Player::step(5);
+	}
+	static UIScrollView* make_view()
+	{
+		SceneObject& object = root().add_child("list");
+		UIPanel& panel = object.add<UIPanel>();
+		panel.set_size({300, 400});
+		panel.set_clipping(true);
+		object.add<BoxCollider2D>();
+		return &object.add<UIScrollView>();
+	}
+	float y() const { return object.position().y; }
+	float top_of_content() const { return y() + rows[0]->position().y + 50; }
+	float bottom_of_content() const { return y() + rows.back()->position().y - 50; }
+	void rest()
+	{
+		for (int i = 0; i < 600 && view.is_moving(); ++i) Player::step();
+	}
+};
+
+} // namespace
+
+TEST_CASE("a list glides on after a fling, comes to rest and springs back from its ends")
+{
+	List list(20);
+	CHECK(list.top_of_content() == doctest::Approx(200)); // it begins at the upper edge of the window
+	const float y = list.y();
+
+	Player::drag({0, 0}, {0, 150}, 8);
+	const float dragged = list.y();
+	CHECK(dragged > y + 140);
+	CHECK(list.clicks == 0);
+	CHECK(list.starts == 1);
+	list.rest();
+	CHECK(list.y() > dragged + 50);
+	CHECK(list.stops == 1);
+	CHECK(list.panel.clip().center().y + list.y() == doctest::Approx(0)); // the window has not moved
+
+	const float before = list.y();
+	Player::press({0, 0});
+	Player::move({0, 50}, 5);
+	Player::step(20); // the finger rests before it lifts
+	Player::release();
+	list.rest();
+	CHECK(list.y() == doctest::Approx(before + 50).epsilon(0.001));
+
+	for (int i = 0; i < 6; ++i) Player::drag({0, -150}, {0, 190}, 3);
+	list.rest();
+	CHECK(list.bottom_of_content() == doctest::Approx(-200).epsilon(0.01));
+	list.view.ResetPosition();
+	Player::press({0, 0});
+	Player::move({0, -100}, 5);
+	CHECK(list.top_of_content() < 170); // it follows more slowly beyond its end
+	Player::release();
+	list.rest();
+	CHECK(list.top_of_content() == doctest::Approx(200).epsilon(0.01));
+
+	Player::click(Vec2{0, 0});
+	CHECK(list.clicks == 1);
+}
+
+TEST_CASE("the wheel moves the list beneath the pointer, and a short list stays where it is")
+{
+	List list(20);
+	const float y = list.y();
+	Input::current().move({0, 0});
+	Input::current().scroll(-1);
+	Player::step();
+	list.rest();
+	CHECK(list.y() > y + 50);
+	Input::current().scroll(5);
+	Player::step();
+	list.rest();
+	CHECK(list.y() == doctest::Approx(y));
+	list.object.set_active(false);
+
+	List short_one(2);
+	const float short_y = short_one.y();
+	Player::drag({0, 150}, {0, 120});
+	CHECK(short_one.y() == short_y);
+	CHECK(short_one.clicks == 1); // the finger stayed on the row
+}
+
+TEST_CASE("a clamped list stops exactly at its bound and loses its momentum")
+{
+	List list(4);
+	list.view.set_y_clamp(0, 500);
+	list.object.set_position(Vec2{0, 480});
+	list.view.set_momentum({0, 300});
+	list.view.MoveRelative({0, 50});
+	CHECK(list.y() == 500);
+	CHECK(list.view.momentum().y == 0);
+}
+
+TEST_CASE("a list may rest at whole rows only, and goes to a child that is asked for")
+{
+	List list(20);
+	const float y = list.y();
+	find_field(list.view, "snap").as<float>() = 100;
+	Player::drag({0, 0}, {0, 130}, 60);
+	list.rest();
+	const float rows = (list.y() - y) / 100;
+	CHECK(rows >= 1);
+	CHECK(rows == doctest::Approx(std::round(rows)));
+	list.view.center_on(*list.rows[10]);
+	list.rest();
+	CHECK(Player::place_of(*list.rows[10]).y == doctest::Approx(0).epsilon(0.01));
+}
+
+TEST_CASE("the player writes into the line that was touched")
+{
+	SceneObject& object = root().add_child("input");
+	object.add<UIWidget>().set_size({300, 60});
+	object.add<BoxCollider2D>();
+	UILabel& label = object.add_child("label").add<UILabel>();
+	UIInput& input = object.add<UIInput>();
+	input.set_parts(&label, nullptr);
+	input.set_default_text("Your name");
+	std::string log;
+	input.on_change().add([&] {
+		log += "change ";
+		if (input.text().ends_with("  ")) input.set_text(input.text().substr(0, input.text().size() - 1));
+	});
+	input.on_submit().add([&] { log += "submit:" + input.text(); });
+	Player::step();
+	CHECK(label.text() == "Your name");
+	Player::type("x");
+	CHECK(input.text().empty());
+
+	Player::click(object);
+	CHECK(input.is_selected());
+	Player::type("Ada");
+	CHECK(label.text() == "Ada");
+	Player::type("  ");
+	CHECK(input.text() == "Ada ");
+	Player::type("L");
+	Player::tap(Key::Return);
+	CHECK(log == "change change change submit:Ada L");
+	CHECK_FALSE(input.is_selected());
+
+	Player::click(object);
+	Player::type("!!");
+	Player::tap(Key::Escape);
+	CHECK(input.text() == "Ada L");
+	Player::click(object);
+	Player::type("!");
+	Input::current().type("?"); // in the frame of the press
+	Player::click(Vec2{0, 400});
+	CHECK_FALSE(input.is_selected());
+	CHECK(input.text() == "Ada L!?");
+}
+
+TEST_CASE("a pop-up list opens above everything, and closes with a choice or a touch elsewhere")
+{
+	UIPanel& panel = root().add_child("panel").add<UIPanel>();
+	panel.set_size({720, 1280});
+	panel.set_depth(100);
+	SceneObject& object = panel.object().add_child("list");
+	object.add<UIWidget>().set_size({200, 60});
+	object.add<BoxCollider2D>();
+	UIPopupList& list = object.add<UIPopupList>();
+	list.items() = {"English", "Deutsch", "Polski"};
+	list.set_value("Deutsch");
+	int changes = 0;
+	list.on_change().add([&] { ++changes; });
+	Player::step();
+
+	Player::click(object);
+	REQUIRE(list.is_open());
+	Player::step();
+	CHECK(list.background_width() == 200);
+	const Vec3 polish = list.get_label_position(2);
+	CHECK(polish.y < list.get_label_position(0).y);
+	CHECK(list.get_label_position(3) == Vec3{});
+	Player::click(Vec2{0, 500});
+	CHECK_FALSE(list.is_open());
+	CHECK(changes == 0);
+	Player::click(object);
+	Player::step();
+	Player::click(polish.xy() * 640);
+	CHECK(list.value() == "Polski");
+	CHECK(changes == 1);
+	CHECK_FALSE(list.is_open());
+}
