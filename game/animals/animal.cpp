@@ -210,6 +210,8 @@ bool Animal::evolve(const Ptr<AnimalDefinition>& definition)
 	m_animal_type = definition->AnimalType();
 	assign_definition(definition, std::string(Hex()));
 	cache_habitat_lineage();
+	set_dirty();
+	update_profit_and_maturation();
 	if (HabitatType() != previous_habitat) {
 		remove_socket_index();
 		HabitatManager::assign_socket(shared_from_this());

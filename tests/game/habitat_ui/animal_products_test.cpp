@@ -2,6 +2,7 @@
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
@@ -68,6 +69,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		for (int taps = 0; taps < 3; ++taps) Player::click(buy);
 		run_for(0.5);
 		CHECK(wolf->AnimalType() == WolfArctic);
+		CHECK(ProfitManager::ProfitPerSecond() == wolf->ProfitBase() / wolf->MaturationBase());
 		CHECK(treats() == 299);
 		ScreenAnimalEvolve* const celebration = ScreenManager::get<ScreenAnimalEvolve>();
 		REQUIRE(celebration);
