@@ -76,8 +76,12 @@ void ProfitManager::on_game_paused_listener()
 	for (const LineageType lineage_type : EnumList::all<LineageType>()) pause(lineage_type);
 }
 
+// The income may be that of a lucky event which has ended since. Recalculated, the absence is paid without
+// it, and with the perk for time away.
 void ProfitManager::on_game_unpaused_listener()
 {
+	for (const Ptr<Animal>& animal : AnimalManager::get_animals())
+		if (animal) animal->set_dirty();
 	for (const LineageType lineage_type : EnumList::all<LineageType>()) unpause(lineage_type);
 }
 

@@ -168,6 +168,7 @@ void PopupWelcomeBack::on_double_purchased_listener()
 
 void PopupWelcomeBack::on_claim_click()
 {
+	decline_product();
 	clear();
 	dismiss(UISource::PopupWelcomeBackButtonCollect);
 }
@@ -179,11 +180,22 @@ bool PopupWelcomeBack::navigate_backwards()
 	return true;
 }
 
-void PopupWelcomeBack::clear()
+// The next welcome is for another absence. A popup that waits for its video keeps the amount to double.
+void PopupWelcomeBack::on_application_pause_listener()
+{
+	if (!IsPending()) clear();
+	dismiss(UISource::PopupWelcomeBackApplicationPause);
+}
+
+void PopupWelcomeBack::decline_product()
 {
 	ProductWelcomeBack* const product = ProductManager::get_first<ProductWelcomeBack>();
 	if (product && s_boost_source_pending == BoostSource::Product && m_boost_source != BoostSource::Product)
 		product->decline();
+}
+
+void PopupWelcomeBack::clear()
+{
 	m_currency_amount = 0;
 	m_boost_source = BoostSource::Invalid;
 	s_boost_source_pending = BoostSource::Invalid;

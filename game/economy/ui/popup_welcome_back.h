@@ -53,9 +53,10 @@ private:
 	void refresh_displays();
 	void refresh_labels();
 	engine::Routine input_delay_routine();
+	void decline_product();
 	void clear();
 	void on_double_purchased_listener();
-	void on_application_pause_listener() { dismiss(UISource::PopupWelcomeBackApplicationPause); }
+	void on_application_pause_listener();
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 	static inline BoostSource s_boost_source_pending = BoostSource::Invalid;

@@ -1,4 +1,5 @@
 // Lucky events as the player meets them: the box, the popup, and each kind at work.
+#include "engine/core/loop.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/queue_manager.h"
@@ -223,6 +224,27 @@ TEST_CASE("lucky: a profit event doubles the income and releases balloons, each 
 		go_back();
 		run_until([] { return !balloons().empty(); }, 4);
 		run_for(30);
+		CHECK(ProfitManager::ProfitPerSecond() == Approx(income));
+	});
+}
+
+TEST_CASE("lucky: a profit event does not raise the income of an absence that outlasts it")
+{
+	play_unlocked([] {
+		add_animals();
+		const double income = ProfitManager::ProfitPerSecond();
+		open_event(Type::AnimalProfit);
+		collect();
+		run_for(2);
+		REQUIRE(ProfitManager::ProfitPerSecond() == Approx(2 * income));
+
+		constexpr double SECONDS_AWAY = 3600;
+		engine::Loop::current().pause(true);
+		Player::step();
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(SECONDS_AWAY));
+		engine::Loop::current().pause(false);
+		Player::step(5);
+		CHECK(ProfitManager::OfflineProfit() == Approx(income * SECONDS_AWAY).epsilon(0.02));
 		CHECK(ProfitManager::ProfitPerSecond() == Approx(income));
 	});
 }

@@ -199,6 +199,25 @@ TEST_CASE("the welcome reports what was paid, and does not come again after a sh
 	});
 }
 
+TEST_CASE("a welcome after another that was minimised shows and doubles the new amount")
+{
+	play_after_a_night(5, [] {
+		wait_for_welcome();
+		const double first = ProfitManager::OfflineProfit();
+		stay_away(HOUR);
+		PopupWelcomeBack* const popup = wait_for_welcome();
+		const double second = ProfitManager::OfflineProfit();
+		REQUIRE(second < first / 2);
+		CHECK(shows_text(popup, "$" + StringHelper::to_string(second, 2, true)));
+
+		run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
+		const double before = coins();
+		watch_video_of(popup);
+		wait_for_welcome();
+		check_profit(coins() - before, second, first / 100);
+	});
+}
+
 TEST_CASE("from level 5 a video doubles the welcome, once")
 {
 	play_after_a_night(5, [] {
