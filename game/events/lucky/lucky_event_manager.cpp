@@ -14,6 +14,7 @@
 #include "game/events/lucky/lucky_event_entry.h"
 #include "game/events/lucky/lucky_event_timed_effect.h"
 #include "game/events/lucky/product_lucky_event.h"
+#include "game/rewards/paid_rewards.h"
 #include "game/save/save_slots.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/candies/product_candy.h"
@@ -63,6 +64,7 @@ void LuckyEventManager::add_listeners()
 	listen<on_product_candy_purchased_listener>(ProductCandy::on_product_candy_purchased_event);
 	// A save must never hold a box that has been opened.
 	listen<&destroy_pending_boxes>(SaveSystem::on_save_system_write_started_event);
+	listen<&note_opened_event>(SaveSystem::on_save_system_write_started_event);
 }
 
 void LuckyEventManager::setup_definitions()
@@ -94,7 +96,7 @@ void LuckyEventManager::setup_definitions()
 void LuckyEventManager::refresh()
 {
 	cache_cooldown_values();
-	schedule_next_event();
+	if (!return_opened_box()) schedule_next_event();
 }
 
 void LuckyEventManager::cache_cooldown_values()
@@ -253,7 +255,56 @@ Ptr<LuckyEvent> LuckyEventManager::consume(const Box& box)
 {
 	const Ptr<LuckyEvent> lucky_event = create_lucky_event(box);
 	destroy(box);
+	if (lucky_event && s_paid_boost != BoostSource::Invalid) {
+		lucky_event->ready_deluxe();
+		lucky_event->apply_boost(s_paid_boost);
+	}
+	s_opened_event = lucky_event;
 	return lucky_event;
+}
+
+// ---- An event that the player has opened, but not answered
+
+void LuckyEventManager::note_opened_event()
+{
+	if (!s_opened_event) return; // a note of the previous launch stays until its box is back
+	const LuckyEvent& event = *s_opened_event;
+	if (event.IsClaimed()) return drop(s_opened_event);
+	s_opened_type = event.LuckyEventType();
+	s_is_opened_deluxe = event.IsDeluxe();
+	s_paid_boost = event.IsDeluxeReady() ? BoostSource::Product : event.BoostSource();
+}
+
+// Returns false if the last launch left no such event.
+bool LuckyEventManager::return_opened_box()
+{
+	const Definition definition = get_definition(s_opened_type, s_is_opened_deluxe);
+	if (s_opened_event || !definition) return false;
+	s_pending = definition;
+	s_pending_source = LuckyEventSource::Timer;
+	return true;
+}
+
+void LuckyEventManager::on_lucky_event_box_created_listener()
+{
+	s_pending.reset();
+	s_opened_type.remove(); // the box on the board is saved itself
+	s_is_opened_deluxe.remove();
+}
+
+void LuckyEventManager::decline(const Ptr<LuckyEvent>& lucky_event)
+{
+	drop(lucky_event);
+	schedule_next_event();
+}
+
+void LuckyEventManager::drop(const Ptr<LuckyEvent>& lucky_event)
+{
+	if (!lucky_event || lucky_event != s_opened_event) return;
+	s_opened_event.reset();
+	s_opened_type.remove();
+	s_is_opened_deluxe.remove();
+	s_paid_boost.remove();
 }
 
 void LuckyEventManager::destroy(const Box& box)
@@ -287,6 +338,7 @@ void LuckyEventManager::claim(const Ptr<LuckyEvent>& claimed)
 {
 	const Ptr<LuckyEvent> lucky_event = claimed; // a listener may reset the caller's pointer
 	if (!lucky_event) return;
+	drop(lucky_event);
 	if (lucky_event->IsDeluxe()) {
 		s_num_deluxe += 1;
 		s_cooldown_deluxe = std::max(0, ABVariables::LUCKY_EVENT_COOLDOWN_DELUXE.Value());
@@ -304,7 +356,9 @@ void LuckyEventManager::claim(const Ptr<LuckyEvent>& claimed)
 
 void LuckyEventManager::incent_video_successful(const Ptr<LuckyEvent>& lucky_event)
 {
-	if (lucky_event) lucky_event->apply_incent(/*is_video=*/true);
+	if (!lucky_event) return;
+	lucky_event->apply_incent(/*is_video=*/true);
+	PaidRewards::hold(lucky_event);
 }
 
 BoostSource LuckyEventManager::get_boost_source(const Ptr<LuckyEvent>& lucky_event)

@@ -66,7 +66,8 @@ class LuckyEventManager : public ManagerSingleton<LuckyEventManager> {
 	static Ptr<LuckyEvent> create_lucky_event(const Definition& definition, LuckyEventSource source);
 	static Ptr<LuckyEvent> create_lucky_event_random(LuckyEventSource source);
 	static void claim(const Ptr<LuckyEvent>& lucky_event); // grants an instant event, starts a timed one
-	static void decline(const Ptr<LuckyEvent>& /*lucky_event*/) { schedule_next_event(); }
+	static void decline(const Ptr<LuckyEvent>& lucky_event);
+	static void drop(const Ptr<LuckyEvent>& lucky_event); // like decline(), but schedules no other event
 	static void incent_video_successful(const Ptr<LuckyEvent>& lucky_event);
 
 	// ---- Boosts on offer. A video is offered only where no product is.
@@ -117,7 +118,9 @@ private:
 	static void setup_definitions();
 	static void cache_cooldown_values();
 	static engine::Routine timer_routine();
-	static void on_lucky_event_box_created_listener() { s_pending.reset(); }
+	static bool return_opened_box();
+	static void note_opened_event();
+	static void on_lucky_event_box_created_listener();
 	static void on_lineage_changed_listener();
 	static void on_player_level_changed_listener(int32_t previous, int32_t level);
 	static void on_candy_purchased(const ProductCandy& product);
@@ -138,6 +141,14 @@ private:
 	static inline Saved<int32_t> s_num_deluxe{"LuckyEventManager::NumDeluxe", 0, {.min = 0}};
 	static inline Saved<double> s_time_reset_deluxe{"LuckyEventManager::TimeResetDeluxe"};
 	static inline Saved<int32_t> s_cooldown_deluxe{"LuckyEventManager::CooldownDeluxe", 0, {.min = 0}};
+
+	// Opening a box uses it up, and its event is not saved. Every save therefore notes the kind and the paid
+	// boost of an event that the player has not answered yet, and the next start brings its box back.
+	static inline Ptr<LuckyEvent> s_opened_event;
+	static inline Saved<LuckyEventType> s_opened_type{"LuckyEventManager::OpenedType",
+	                                                  LuckyEventType::Invalid};
+	static inline Saved<bool> s_is_opened_deluxe{"LuckyEventManager::IsOpenedDeluxe"};
+	static inline Saved<BoostSource> s_paid_boost{"LuckyEventManager::PaidBoost", BoostSource::Invalid};
 
 	std::vector<Definition> m_definitions;
 	float m_cooldown_min_coefficient = 0; // seconds added for each whole minute of the session

@@ -303,6 +303,54 @@ TEST_CASE("lucky: a boosted event is granted once, also if the game crashes befo
 	}
 }
 
+TEST_CASE("lucky: an opened box comes back after a crash, with the boost that was paid for, and only once")
+{
+	const struct {
+		Type type;
+		bool is_deluxe;
+		bool is_bought;
+		double seconds; // that the collected event lasts
+	} CASES[] = {
+	    {Type::Egg, false, false, 0},
+	    {Type::CandyRush, false, true, 40},
+	    {Type::CandyRush, true, true, 90},
+	};
+	for (const auto& each : CASES) {
+		CAPTURE(int(each.type));
+		CAPTURE(each.is_deluxe);
+		GameFolder folder;
+		const auto save_and_crash = [&](const std::function<void()>& script) {
+			folder.play_and_kill([&] {
+				run_to_habitat();
+				script();
+				Main::save();
+				REQUIRE(SaveSystem::finish_writing());
+			});
+		};
+		save_and_crash([&] {
+			BoardManager::add_sockets(10);
+			allow_boosts();
+			open_event(each.type, each.is_deluxe);
+			if (each.is_bought) tap_popup("on_purchase_click");
+		});
+		save_and_crash([&] {
+			const auto event = tap_box();
+			CHECK((event->LuckyEventType() == each.type && event->IsDeluxe() == each.is_deluxe));
+		});
+		save_and_crash([&] {
+			tap_box();
+			collect();
+			CHECK(bool(BoardManager::get_egg_box(EggSource::LuckyEvent)) == (each.type == Type::Egg));
+			CHECK(Lucky::ActiveSecondsRemaining() == Approx(each.seconds).epsilon(0.02));
+		});
+		folder.play([] {
+			run_to_habitat();
+			run_for(3);
+			CHECK_FALSE(BoardManager::get_lucky_event_box());
+		});
+	}
+}
+
 TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 {
 	play_unlocked([] {
@@ -344,6 +392,7 @@ TEST_CASE("lucky: the popup returns with its event however the video ends, boost
 			allow_boosts();
 			const auto event = open_event(Type::CurrencySoft);
 			const double amount = event->Amount();
+			const double cash = balance(CurrencyType::Soft);
 			set_ad_outcome(AdStep::LoadVideo, each.loading);
 			tap_popup("on_watch_video_click");
 			CHECK(!popup());
@@ -352,7 +401,8 @@ TEST_CASE("lucky: the popup returns with its event however the video ends, boost
 			run_for(0.5);
 			if (!popup()) go_back(); // the notice that no video was ready
 			REQUIRE(PopupLuckyEvent::LuckyEvent() == event);
-			const double cash = balance(CurrencyType::Soft);
+			Main::save(); // grants what the video has paid for
+			CHECK(balance(CurrencyType::Soft) == cash + (each.factor > 1 ? amount * each.factor : 0));
 			collect();
 			CHECK(balance(CurrencyType::Soft) == cash + amount * each.factor);
 		});

@@ -226,10 +226,12 @@ bool PopupLuckyEvent::navigate_backwards()
 	validate_disable_input_requests();
 	if (IsInputDisabled()) return false;
 	const bool is_unpaid = s_lucky_event && s_lucky_event->IsDeluxe() && !s_lucky_event->IsDeluxeReady();
-	if (!s_lucky_event || is_unpaid)
-		dismiss(UISource::NavigateBackwards);
-	else
+	if (s_lucky_event && !is_unpaid) {
 		on_claim_click();
+		return true;
+	}
+	LuckyEventManager::drop(s_lucky_event);
+	dismiss(UISource::NavigateBackwards);
 	return true;
 }
 
