@@ -1,6 +1,8 @@
 #include "game/ads/incentivize_manager.h"
 
+#include "framework/accounts/user_ids.h"
 #include "framework/ads/ad_system.h"
+#include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/ui/popup_offerwall.h"
@@ -20,6 +22,7 @@ namespace game {
 
 using hadrix::ABVariables;
 using hadrix::AdSystem;
+using hadrix::UserIDs;
 
 static constexpr const char* POINTS_SEPARATOR = ":";
 static constexpr const char* PROVIDER_IRON_SOURCE = "IronSource";
@@ -35,6 +38,7 @@ void IncentivizeManager::setup()
 	listen<&on_offerwall_failed_listener>(AdSystem::OnOfferwallFailedEvent);
 	listen<&on_offerwall_reward_granted_listener>(AdSystem::OnOfferwallRewardGrantedEvent);
 	wait_for_free_candy();
+	start_coroutine(lost_points_routine(), s_coroutine_lost_points);
 }
 
 // ---- Availability
@@ -133,6 +137,17 @@ bool IncentivizeManager::is_video_awaited()
 	return s_video_requested != IncentType::Invalid || EnumHelper::is_video(UIManager::PendingIncentType());
 }
 
+// The points of the present advertiser id that this save has received; see lost_points_routine().
+static Saved<int32_t> points_received()
+{
+	return Saved<int32_t>("IncentivizeManager::PointsReceived::" + *UserIDs::AdvertiserID(), 0, {.min = 0});
+}
+
+static int32_t get_points_awarded()
+{
+	return hadrix::TapjoyAdapter::get_points_awarded(*UserIDs::AdvertiserID());
+}
+
 // The points are added after the complete event: its listener queues the popup that says "pending", and the
 // points-changed event replaces that popup. While a video is awaited the complete event is held back, because
 // some requesters of a video pay for a complete event of any type.
@@ -140,8 +155,17 @@ void IncentivizeManager::on_offerwall_reward_granted_listener(const hadrix::Rewa
 {
 	const int32_t points = reward.m_reward_amount;
 	if (points < 1) return;
-	const IncentType type =
-	    reward.m_provider_name == PROVIDER_IRON_SOURCE ? IncentType::IronSource : s_offerwall_shown;
+	if (reward.m_provider_name == PROVIDER_IRON_SOURCE) return receive_points(IncentType::IronSource, points);
+	if (UserIDs::IsAdvertiserIDObtained()) {
+		Saved<int32_t> received = points_received();
+		if (!received.is_stored()) received = get_points_awarded() - points;
+		received += points;
+	}
+	receive_points(s_offerwall_shown, points);
+}
+
+void IncentivizeManager::receive_points(IncentType type, int32_t points)
+{
 	s_time_offerwall = Main::CurrentTime();
 	if (is_video_awaited()) {
 		s_held_rewards.emplace_back(type, points);
@@ -150,6 +174,19 @@ void IncentivizeManager::on_offerwall_reward_granted_listener(const hadrix::Rewa
 		on_incent_complete_event(type, points);
 	}
 	add_points(type, points);
+}
+
+// Grants what earlier launches were paid but could not save. A save without a count, which is new or from an
+// older version, starts with the present total. So does one that has counted more, because the total was
+// lost.
+engine::Routine IncentivizeManager::lost_points_routine()
+{
+	while (!Main::IsGamePlayable() || !UserIDs::IsAdvertiserIDObtained()) co_await engine::next_frame;
+	Saved<int32_t> received = points_received();
+	const int32_t awarded = get_points_awarded();
+	const int32_t lost = received.is_stored() ? awarded - received : 0;
+	received = awarded;
+	if (lost > 0) receive_points(IncentType::Tapjoy, lost);
 }
 
 engine::Routine IncentivizeManager::held_rewards_routine()

@@ -89,6 +89,8 @@ private:
 	static void on_offerwall_displayed_listener();
 	static void on_offerwall_failed_listener();
 	static void on_offerwall_reward_granted_listener(const hadrix::RewardInfo& reward);
+	static void receive_points(IncentType type, int32_t points);
+	static engine::Routine lost_points_routine();
 
 	static inline Saved<double> s_time_offerwall{"IncentivizeManager::TimeOfferwall"};
 	static inline Saved<double> s_time_video{"IncentivizeManager::TimeVideo"};
@@ -104,6 +106,7 @@ private:
 	static inline std::vector<std::pair<IncentType, int32_t>> s_held_rewards;
 	static inline std::set<std::string> s_user_tags;
 	static inline engine::RoutineSlot s_coroutine_held_rewards;
+	static inline engine::RoutineSlot s_coroutine_lost_points;
 	static inline engine::RoutineSlot s_wait_for_free_candy;
 };
 

@@ -37,6 +37,7 @@ class TapjoyAdapter : public AdWrapperBase, public IOfferwall {
 	// In seconds.
 	static constexpr double CONNECTION_TIMEOUT = 10;
 	static constexpr double SPEND_POINT_TIMEOUT = 10;
+	static constexpr double BALANCE_TIMEOUT = 10;
 	static constexpr double CONTENT_READY_COOLDOWN = 1;
 	static constexpr double CONTENT_READY_TIMEOUT = 20;
 
@@ -60,6 +61,9 @@ class TapjoyAdapter : public AdWrapperBase, public IOfferwall {
 	void set_LifeTimeTapjoyPoints(int32_t points);
 	int32_t LifeTimeTapjoyPointsAwarded() const { return m_lifetime_tapjoy_points_awarded; }
 	void set_LifeTimeTapjoyPointsAwarded(int32_t points);
+	// What this device has awarded to that advertiser id. It is on disk before the reward is raised, so a
+	// game that lost a reward because it could not save can tell how much is missing.
+	static int32_t get_points_awarded(Text advertiser_id);
 
 	// Pay-per-engagement actions: things done in this game that are offers on the walls of other games. The
 	// app ids map their keys to the network's ids. Actions are queued, across runs, until there is a
@@ -135,9 +139,9 @@ private:
 	std::string m_current_placement_id;
 
 	bool m_start_called = false;
-	bool m_loading_tap_points = false;
-	bool m_spending_points = false;       // a spend was sent since the heartbeat's last step
-	std::optional<Spend> m_pending_spend; // the spend that awaits its reply
+	std::optional<double> m_balance_requested; // when, until the answer; in seconds since the program started
+	bool m_spending_points = false;            // a spend was sent since the heartbeat's last step
+	std::optional<Spend> m_pending_spend;      // the spend that awaits its reply
 	size_t m_heartbeat_index = 5;
 	float m_heartbeat_elapsed = 0; // seconds of heartbeat waits since the wall was last requested
 	int32_t m_lifetime_tapjoy_points = 0;

@@ -72,6 +72,12 @@ void TapjoyAdapter::set_LifeTimeTapjoyPointsAwarded(int32_t points)
 		Preferences::set_int(m_lifetime_tapjoy_points_awarded_save_key, points);
 }
 
+int32_t TapjoyAdapter::get_points_awarded(Text advertiser_id)
+{
+	return std::max(0,
+	                Preferences::get_int(LIFETIME_TAPJOY_POINTS_AWARDED_SAVE_KEY + ("::" + advertiser_id)));
+}
+
 // ---- The heartbeat
 
 void TapjoyAdapter::start()
@@ -86,7 +92,7 @@ void TapjoyAdapter::start()
 	client.on_balance_failed_event.add<&TapjoyAdapter::on_balance_failed_listener>(this);
 	client.on_spend_failed_event.add<&TapjoyAdapter::on_spend_failed_listener>(this);
 	client.on_spent_event.add<&TapjoyAdapter::on_spent_listener>(this);
-	m_loading_tap_points = false; // the answer to a request from before these listeners was lost
+	m_balance_requested.reset(); // the answer to a request from before these listeners was lost
 	CoroutineManager::Instance().start_coroutine(this, HEARTBEAT_ROUTINE, tap_points_heartbeat_routine());
 }
 
@@ -114,14 +120,16 @@ engine::Routine TapjoyAdapter::tap_points_heartbeat_routine()
 
 void TapjoyAdapter::request_balance()
 {
-	if (!std::exchange(m_loading_tap_points, true)) TapjoyClient::instance().request_balance();
+	if (m_balance_requested && now() - *m_balance_requested < BALANCE_TIMEOUT) return;
+	m_balance_requested = now();
+	TapjoyClient::instance().request_balance();
 }
 
 // ---- Spending and granting
 
 void TapjoyAdapter::on_balance_listener(Text currency, int32_t balance)
 {
-	m_loading_tap_points = false;
+	m_balance_requested.reset();
 	if (!m_client_side_rewarding_enabled) return;
 	if (m_pending_spend) {
 		if (now() - m_pending_spend->time_sent < SPEND_POINT_TIMEOUT) return;
@@ -139,7 +147,7 @@ void TapjoyAdapter::on_balance_listener(Text currency, int32_t balance)
 	TapjoyClient::instance().spend(points);
 }
 
-void TapjoyAdapter::on_balance_failed_listener(Text) { m_loading_tap_points = false; }
+void TapjoyAdapter::on_balance_failed_listener(Text) { m_balance_requested.reset(); }
 
 // The lifetime value starts at 0: any other start would be granted as extra points.
 int32_t TapjoyAdapter::get_spendable_points(int32_t balance)
@@ -157,13 +165,16 @@ void TapjoyAdapter::on_spent_listener(Text, int32_t balance)
 	if (m_lifetime_tapjoy_points < 1) track(Keys::EVENT_OVERDRAW_SPEND, double(m_heartbeat_elapsed));
 	if (balance != 0) track(Keys::EVENT_PARTIAL_SPEND, balance);
 	if (m_lifetime_tapjoy_points <= balance) return track(Keys::EVENT_ZERO_SPEND);
-	grant_points(m_lifetime_tapjoy_points - balance);
+	const int32_t points = m_lifetime_tapjoy_points - balance;
 	set_LifeTimeTapjoyPoints(balance);
+	grant_points(points);
 }
 
+// The failure may be that of an earlier spend whose time has run out. The next balance tells what happened to
+// the pending one.
 void TapjoyAdapter::on_spend_failed_listener(Text)
 {
-	take_back_pending_spend();
+	if (m_pending_spend) m_pending_spend->time_sent = now() - SPEND_POINT_TIMEOUT;
 	ValueMap details = current_details();
 	details.set(AdSystemCore::JSON_KEY_REWARD_FAILED_MESSAGE, "Tapjoy failed to spend points");
 	raise(OfferwallRewardFailedEvent, details);
@@ -188,6 +199,7 @@ void TapjoyAdapter::take_back_pending_spend()
 void TapjoyAdapter::grant_points(int32_t points)
 {
 	set_LifeTimeTapjoyPointsAwarded(capped_sum(m_lifetime_tapjoy_points_awarded, points));
+	Preferences::flush(); // or a crash after the game has saved them would grant them again
 	raise(OfferwallRewardGrantedEvent, reward_details(points));
 	track(Keys::EVENT_TIME_TO_REWARD, double(m_heartbeat_elapsed));
 }

@@ -185,6 +185,37 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("ads: a balance request that is never answered does not stop the payments")
+{
+	AdFolder().start([] {
+		platform::OfferAccount("tapjoy").complete("test", 50);
+		use_only<TapjoyAdapter>();
+		initialize_ads();
+		take_events();
+		set_ad_outcome(AdStep::GetBalance, AdOutcome::Hangs);
+		AdSystem::start_offerwall();
+		run_for(1);
+		set_ad_outcome(AdStep::GetBalance, AdOutcome::Works);
+		run_for(20);
+		CHECK(take_events() == Lines{"granted 50 "});
+	});
+}
+
+TEST_CASE("ads: the late failure of one spend does not take away the points of the next")
+{
+	with_50_points(AdOutcome::Hangs, [](TapjoyAdapter&) {
+		set_ad_outcome(AdStep::GetBalance, AdOutcome::Hangs); // the test answers
+		run_for(20);
+		platform::TapjoyClient& client = platform::TapjoyClient::instance();
+		client.on_balance_event("Points", 0);
+		CHECK(take_events() == Lines{"granted 50 "});
+		client.on_balance_event("Points", 30);
+		client.on_spend_failed_event("too late");
+		client.on_spent_event("Points", 0);
+		CHECK(take_events() == Lines{"refused Tapjoy failed to spend points", "granted 30 "});
+	});
+}
+
 TEST_CASE("ads: points are granted once after a crash, whether or not the network had spent them")
 {
 	const std::pair<AdOutcome, Lines> starts[] = {

@@ -1,4 +1,6 @@
 #include "engine/content/texts.h"
+#include "framework/accounts/user_ids.h"
+#include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/ads/reward_info.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/widget_offerwall.h"
@@ -9,6 +11,8 @@
 #include "game/shop/ui/popups/popup_not_enough_reward_key.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
+
+#include <filesystem>
 
 using namespace shop;
 using State = PopupOfferwall::State;
@@ -87,6 +91,53 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		CHECK(gems() == before + points);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::Tapjoy));
 	});
+}
+
+TEST_CASE("offerwall: points reach the player once, even if the game ended before it could save them")
+{
+	const auto start = [] {
+		start_ads();
+		run_until(&Main::IsGamePlayable);
+		run_for(3);
+	};
+	for (const bool is_saved : {false, true}) {
+		CAPTURE(is_saved);
+		const GameFolder folder_of_save;
+		const std::string copy = folder_of_save.path() + "/before.sav";
+		GameFolder folder;
+		const std::string save = folder.path() + "/internal/QuibSave.sav";
+		folder.play([] { start_connected(12); });
+		std::filesystem::copy_file(save, copy);
+		folder.play_and_kill([] {
+			start_connected(12);
+			click(open_row(), "on_offerwall_click");
+			complete_offers(1);
+			Main::save();
+			REQUIRE(SaveSystem::finish_writing());
+		});
+		if (!is_saved)
+			std::filesystem::copy_file(copy, save, std::filesystem::copy_options::overwrite_existing);
+
+		const auto awarded = [] {
+			return hadrix::TapjoyAdapter::get_points_awarded(*hadrix::UserIDs::AdvertiserID());
+		};
+		for (int32_t launch = 0; launch < 2; ++launch)
+			folder.play([&] {
+				start();
+				REQUIRE(awarded() > 0);
+				CHECK(IncentivizeManager::get_points(IncentType::Offerwall) == awarded());
+			});
+		folder.play([&] { // a save of a version that did not count them
+			start();
+			IncentivizeManager::collect_points(IncentType::Offerwall);
+			SaveSystem::delete_key<int32_t>("IncentivizeManager::PointsReceived::" +
+			                                *hadrix::UserIDs::AdvertiserID());
+		});
+		folder.play([&] {
+			start();
+			CHECK(IncentivizeManager::get_points(IncentType::Offerwall) == 0);
+		});
+	}
 }
 
 TEST_CASE("offerwall: the popups about reward keys lead to the wall, or to points that wait")
