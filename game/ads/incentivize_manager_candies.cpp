@@ -5,6 +5,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/video_offer.h"
 #include "game/base/cooldown.h"
+#include "game/base/saved_times.h"
 #include "game/board/candy_box.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/player/perk_manager.h"
@@ -140,6 +141,7 @@ void IncentivizeManager::start_free_candy_cooldown()
 
 void IncentivizeManager::wait_for_free_candy()
 {
+	limit_wait(s_cooldown_free_candy, ABVariables::PRODUCT_CANDY_VIDEO_FREE_COOLDOWN_MAX.Value());
 	if (!s_cooldown_free_candy.IsActive()) return;
 	const auto announce = [] { on_video_conditions_changed_event(IncentType::VideoCandyFree); };
 	wait_to_call(announce, s_wait_for_free_candy, s_cooldown_free_candy.SecondsRemaining() + 0.1);

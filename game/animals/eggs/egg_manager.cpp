@@ -11,6 +11,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/player/lock_texts.h"
@@ -280,6 +281,7 @@ void EggManager::set_TimeVideoReset(double time) { s_time_video_reset = time; }
 
 void EggManager::refresh_time_video_reset()
 {
+	correct_daily_reset(s_time_video_reset);
 	if (Main::CurrentTime() <= TimeVideoReset()) return;
 	set_NumVideosWatched(0);
 	set_TimeVideoReset(Main::Midnight());

@@ -4,6 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/economy/profit/profit_boost_bonus.h"
 #include "game/economy/profit/profit_boost_record.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -48,10 +49,8 @@ double ProfitBoostManager::TimeDailyReset() { return s_time_daily_reset; }
 
 void ProfitBoostManager::check_daily_reset()
 {
-	const double now = Main::CurrentTime();
-	if (s_time_daily_reset - now > TimeHelper::SECONDS_IN_DAYS_01 && !Main::IsTimeCheater())
-		s_time_daily_reset = Main::Midnight();
-	if (s_time_daily_reset > now) return;
+	correct_daily_reset(s_time_daily_reset);
+	if (s_time_daily_reset > Main::CurrentTime()) return;
 
 	s_time_daily_reset = Main::Midnight();
 	for (const LineageType lineage_type : Boost::lineages())

@@ -4,6 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy.h"
 #include "game/board/candy_box.h"
@@ -183,6 +184,7 @@ static std::vector<Weight> parse_pool(const std::string& text, Leading... leadin
 void ReturnToPlayerManager::setup()
 {
 	Listeners::add();
+	limit_wait(s_time_available, SpawnSecondsMax());
 	s_reward_weights = {{RewardType::Candy, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CANDY},
 	                    {RewardType::CurrencyPremium, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_PREMIUM},
 	                    {RewardType::CurrencySoft, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_SOFT}};

@@ -3,12 +3,15 @@
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/economy/player/player_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"
+#include "game/rewards/ui/screen_rewards.h"
 #include "game/save/saved.h"
 #include "game/shop/product_manager.h"
 #include "game/text/list_texts.h"
+#include "game/ui/managers/screen_manager.h"
 
 namespace game {
 
@@ -25,6 +28,7 @@ static std::weak_ptr<RewardBundle> s_last_built;
 void DailyRewardManager::setup()
 {
 	listen<&on_reward_bundle_claimed_listener>(RewardBundle::on_reward_bundle_claimed_event);
+	correct_daily_reset(s_time_available);
 }
 
 // ---- The cycle
@@ -95,7 +99,9 @@ static bool is_empty(const Ptr<RewardBundle>& bundle) { return !bundle || bundle
 Ptr<RewardBundle> DailyRewardManager::build_rewards()
 {
 	const Ptr<RewardBundle> previous = s_last_built.lock();
-	if (!IsAvailable() || (previous && !previous->IsClaimed())) return nullptr;
+	const bool is_waiting = previous && !previous->IsClaimed() &&
+	                        (ScreenRewards::IsPending() || ScreenManager::is_on_stack<ScreenRewards>());
+	if (!IsAvailable() || is_waiting) return nullptr;
 
 	const RewardSource source = RewardSource::DailyReward;
 	Ptr<RewardBundle> bundle =

@@ -32,7 +32,8 @@ public:
 	static int32_t get_day(int32_t count) { return count % NUM_DAYS; }
 	static TierType get_tier_type(int32_t count); // Invalid for a negative day
 
-	// Returns null while no reward is available, or while the previous bundle still waits to be claimed.
+	// Returns null while no reward is available, or while the previous bundle still waits for the rewards
+	// screen.
 	static Ptr<RewardBundle> build_rewards();
 
 private:

@@ -3,6 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/rewards/reward_kinds.h"
@@ -122,6 +123,7 @@ double FortuneWheelManager::TimeVideoReset() { return s_time_video_reset; }
 
 bool FortuneWheelManager::IsIncentAvailable()
 {
+	correct_daily_reset(s_time_video_reset);
 	if (TimeVideoReset() < Main::CurrentTime()) {
 		s_num_videos = 0;
 		s_time_video_reset = Main::Midnight();

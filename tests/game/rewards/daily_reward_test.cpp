@@ -1,6 +1,8 @@
 // The daily reward, over several starts of the game.
 #include "game/animals/animal_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/events/lucky/lucky_event_manager.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/daily/toast_daily_reward.h"
@@ -116,6 +118,58 @@ TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one 
 		run_for(5);
 		CHECK(Daily::NumCollected() == 1);
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenRewards>());
+	});
+}
+
+TEST_CASE("a daily bundle that another screen has interrupted can be collected again")
+{
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] {
+		start_on(1, 12);
+		wait_for_popup();
+		click(popup(), "on_claim_click");
+		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 5);
+		REQUIRE(Daily::IsAvailable()); // the crate has not opened yet
+		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+		run_for(5);
+		CHECK(Daily::NumCollected() == 0);
+
+		PopupManager::show<PopupDailyReward>({UISource::DebugMenu});
+		wait_for_popup();
+		click(popup(), "on_claim_click");
+		watch_rewards_screen();
+		CHECK(Daily::NumCollected() == 1);
+	});
+}
+
+TEST_CASE(
+    "after a wrong device clock was put right, daily rewards and lucky events come back at the next start")
+{
+	constexpr int DAYS_AHEAD = 40;
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] { // with the clock ahead
+		start_on(DAYS_AHEAD, 12);
+		wait_for_popup();
+		click(popup(), "on_claim_click");
+		watch_rewards_screen();
+		REQUIRE(Daily::NumCollected() == 1);
+		CHECK(LuckyEventManager::TimeNextEvent() > 0);
+	});
+	folder.play([] { // the launch that notices counts as cheating
+		start_on(2, 12);
+		CHECK(Main::IsTimeCheater());
+		CHECK(Daily::SecondsRemaining() > 30 * DAY);
+	});
+	folder.play([] {
+		start_on(2, 13);
+		CHECK(Daily::SecondsRemaining() < DAY);
+		CHECK(LuckyEventManager::SecondsUntilNextEvent() < HOUR);
+	});
+	folder.play([] {
+		start_on(3, 13);
+		CHECK(Daily::IsAvailable());
 	});
 }
 

@@ -4,6 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_info.h"
@@ -92,6 +93,7 @@ void ScreenFestivalObjectives::add_listeners()
 
 bool ScreenFestivalObjectives::is_video_available()
 {
+	correct_daily_reset(s_time_video_reset);
 	if (s_time_video_reset < Main::CurrentTime()) {
 		s_num_videos_watched = 0;
 		s_time_video_reset = Main::Midnight();

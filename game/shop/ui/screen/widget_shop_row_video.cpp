@@ -4,6 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_times.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency_delta.h"
@@ -50,6 +51,7 @@ void WidgetShopRowVideo::open_offer_at(double time)
 
 void WidgetShopRowVideo::update_times()
 {
+	limit_wait(s_time_available, ABVariables::SHOP_VIDEO_COOLDOWN.Value());
 	const bool is_first = TimeAvailable() < Main::InstallTime();
 	if (is_first) open_offer_at(Main::CurrentTime());
 	const bool has_lapsed = TimeExpires() < Main::CurrentTime();
