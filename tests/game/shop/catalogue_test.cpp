@@ -196,7 +196,11 @@ TEST_CASE("the smallest coin bundle is free once on each shop level, also across
 		ProductManager::refresh();
 		CHECK_FALSE(bundle()->IsFree());
 		CHECK(bundle()->CurrencyAmount() == ProductManager::get_amount_currency_soft(0));
-		reach_level(6);
+		set_gems(1000);
+		PlayerManager::set_Level(6);
+		ProductManager::set_shop_level(); // brings a free claim, while the shop still shows the price
+		CHECK_FALSE(bundle()->purchase({PurchaseType::Default}));
+		CHECK(gems() == 1000);
 		CHECK(bundle()->IsFree());
 	});
 }

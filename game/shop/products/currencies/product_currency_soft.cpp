@@ -45,6 +45,13 @@ void ProductCurrencySoft::refresh_price()
 		m_price = {game::CurrencyType::Free, 1, CurrencySource()};
 }
 
+bool ProductCurrencySoft::prepare_purchase(const Arguments& arguments)
+{
+	refresh(); // The shop level may have risen.
+	const bool is_free_purchase = get_purchase_type(arguments) == PurchaseType::Free;
+	return is_free_purchase == IsFree() && ProductCurrency::prepare_purchase(arguments);
+}
+
 void ProductCurrencySoft::refresh_currency_delta()
 {
 	if (!IsVisibleInShop())

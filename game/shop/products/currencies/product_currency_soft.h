@@ -26,6 +26,8 @@ class ProductCurrencySoft : public ProductCurrency {
 	game::ProductType ProductType() const override { return game::ProductType::CurrencySoft; }
 
 protected:
+	// Refuses a purchase whose price has become free, or is no longer free, since the player saw it.
+	bool prepare_purchase(const Arguments& arguments) override;
 	void refresh_currency_delta() override;
 	void increment_num_purchases(PurchaseType type) override;
 	void send_product_purchased_event(const game::CurrencyDelta& price, ValidationBehavior* source,
