@@ -190,10 +190,15 @@ void EggManager::set_IsHybridUnlocked(bool is_unlocked) { s_is_hybrid_unlocked =
 bool EggManager::IsHybridReady() { return s_is_hybrid_ready; }
 void EggManager::set_IsHybridReady(bool is_ready) { s_is_hybrid_ready = is_ready; }
 
+static int32_t get_num_hatches_counted()
+{
+	return Statistics::get_num_eggs_hatched_per_player_level(EggManager::PlayerLevelRequirementHybrid(),
+	                                                         PlayerManager::Level());
+}
+
 float EggManager::get_egg_hybrid_progress(int32_t& current, int32_t& requirement, int32_t offset)
 {
-	current = offset + Statistics::get_num_eggs_hatched_per_player_level(PlayerLevelRequirementHybrid(),
-	                                                                     PlayerManager::Level());
+	current = offset + get_num_hatches_counted();
 	requirement = 0;
 	for (const int32_t step : s_hybrid_requirements) {
 		requirement = step;
@@ -216,7 +221,8 @@ void EggManager::evaluate_hybrid_requirements()
 {
 	if (!IsHybridUnlocked()) set_IsHybridUnlocked(PlayerManager::Level() >= PlayerLevelRequirementHybrid());
 	if (IsHybridReady() || !IsHybridUnlocked() || get_egg_hybrid_progress_percent() > 0) return;
-	set_IsHybridReady(true);
+	// The progress is also 0 while nothing counts, as after the remote level was raised above the player's.
+	if (get_num_hatches_counted() > 0) set_IsHybridReady(true);
 }
 
 // ---- Content bundles

@@ -4,6 +4,8 @@
 #include "engine/core/random.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/animals/eggs/ui/popup_egg_missing.h"
@@ -213,6 +215,21 @@ TEST_CASE("under random taps the hatch screen always ends, with one animal or it
 			CHECK_FALSE(HUD::Top()->get_widget(CurrencyType::Treat, /*include_inactive=*/true)->IsPaused());
 			CHECK_FALSE(BoardManager::get_egg());
 		}
+	});
+}
+
+TEST_CASE("raising the remote level for hybrid eggs earns none")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
+		EggManager::evaluate_hybrid_requirements();
+		REQUIRE(EggManager::IsHybridUnlocked());
+		hadrix::ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT_HYBRID->var_value_changed_listener(
+		    PlayerManager::Level() + 1);
+		tap_new_egg();
+		run_for(4);
+		CHECK_FALSE(EggManager::IsHybridReady());
 	});
 }
 
