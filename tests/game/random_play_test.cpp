@@ -30,11 +30,13 @@
 #include "tests/support/game_run.h"
 #include "tests/support/newcomer.h"
 #include "tests/support/random_player.h"
+#include "tests/support/restart_comparison.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <iterator>
 #include <sstream>
 #include <vector>
@@ -227,6 +229,26 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 
 // ---- One player's story
 
+// Plays for another minute, and checks that a restart changes nothing that the player sees or is paid.
+void compare_with_restart(GameFolder& folder, const Stage& stage, uint32_t seed)
+{
+	GameFolder restarted;
+	folder.play_and_kill([&] {
+		start(folder.path(), stage, seed);
+		run_until(&Main::IsGamePlayable);
+		{
+			RandomPlayer player(seed, {});
+			INFO(player.describe());
+			player.play(60);
+			if (engine::Loop::current().is_quitting()) return;
+			player.come_to_rest();
+		}
+		describe_before_restart(folder.path(), restarted.path());
+	});
+	if (std::filesystem::exists(restarted.path() + "/internal"))
+		restarted.play_and_kill([&] { check_after_restart(restarted.path()); });
+}
+
 // Adds what the player has touched and seen to `counts`.
 void play_seed(const Stage& stage, uint32_t seed, double seconds, RandomPlayer::Counts& counts)
 {
@@ -249,6 +271,7 @@ void play_seed(const Stage& stage, uint32_t seed, double seconds, RandomPlayer::
 		ending == Ending::Closed ? folder.play(script) : folder.play_and_kill(script);
 	}
 	for (const auto& [name, count] : read_counts(path)) counts[name] += count;
+	if (stage.level > 0 && failed_checks() == 0) compare_with_restart(folder, stage, seed);
 }
 
 void play_from(const Stage& stage)

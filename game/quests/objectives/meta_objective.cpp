@@ -185,9 +185,12 @@ bool MetaObjective::is_every_sub_reward_claimed() const
 
 bool MetaObjective::claim(Ptr<RewardBundle> bundle, std::string save_key)
 {
-	if (!bundle || save_key.empty() || is_claimed(save_key) || !bundle->claim()) return false;
-	set_claimed(save_key, true);
-	return true;
+	if (!bundle || save_key.empty() || is_claimed(save_key)) return false;
+	set_claimed(save_key,
+	            true); // Already while it is granted, since listeners count what is still to be claimed.
+	if (bundle->claim()) return true;
+	set_claimed(save_key, false);
+	return false;
 }
 
 bool MetaObjective::claim_reward() { return m_definition && claim(Rewards(), m_save_key_is_reward_claimed); }
