@@ -123,7 +123,13 @@ void QVAccount::load()
 	DataEncryptor::set_aes_key_from_string(read_secret(SAVE_KEY_AES));
 	load_signing_key();
 
-	if (QVPasswordHash.empty()) set_SessionToken("");
+	// The two stores are written one after the other, and either can be lost. Half an account must still be
+	// able to log in.
+	if (QVID.empty() || QVPasswordHash.empty()) set_SessionToken("");
+	if (QVUsername.empty())
+		QVPasswordHash.clear(); // it belongs to the lost name
+	else if (QVPasswordHash.empty())
+		QVPasswordHash = generate_password_hash(QVUsername);
 	if (!QVID.empty()) UserIDs::set_user_id(UserIDType::QVID, QVID);
 }
 

@@ -304,4 +304,10 @@ double AnimalManager::get_currency_treat_amount(const Ptr<Animal>& animal)
 	return animal ? get_currency_treat_amount(animal->Rarity()) : 0;
 }
 
+CurrencyDelta AnimalManager::get_duplicate_pay(const Ptr<AnimalDefinition>& definition, CurrencySource source)
+{
+	if (!is_acquired(definition)) return CurrencyDelta::INVALID;
+	return {CurrencyType::Treat, get_currency_treat_amount(definition), source};
+}
+
 } // namespace game

@@ -16,10 +16,12 @@
 namespace game {
 
 class Animal;
+class CurrencyDelta;
 enum class AnimalCategory : int32_t;
 enum class AnimalEvolutionLine : int32_t;
 enum class AnimalSource : int32_t;
 enum class AnimalType : int32_t;
+enum class CurrencySource : int32_t;
 enum class HabitatType : int32_t;
 enum class LineageType : int32_t;
 enum class Rarity : int32_t;
@@ -88,6 +90,9 @@ class AnimalManager : public ManagerSingleton<AnimalManager> {
 	static double get_currency_treat_amount(Rarity rarity);
 	static double get_currency_treat_amount(const Ptr<AnimalDefinition>& definition);
 	static double get_currency_treat_amount(const Ptr<Animal>& animal);
+	// What a grant pays in place of a species that the player owns already: the treats of a duplicate.
+	// Returns an invalid delta if the species is not owned.
+	static CurrencyDelta get_duplicate_pay(const Ptr<AnimalDefinition>& definition, CurrencySource source);
 
 	// ---- Species
 	static int32_t NumDefinitions() { return int32_t(get_definitions().size()); }

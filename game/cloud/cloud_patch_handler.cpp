@@ -11,6 +11,7 @@
 #include "game/board/queue_manager.h"
 #include "game/cloud/cloud_payload.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
@@ -27,6 +28,9 @@
 namespace game {
 
 using hadrix::QVCloudSaveManager;
+
+CloudPatchHandler::Patch CloudPatchHandler::s_patch;
+CloudPatchHandler::Patch CloudPatchHandler::s_next_patch;
 
 void CloudPatchHandler::add_listeners()
 {
@@ -70,71 +74,100 @@ void CloudPatchHandler::on_save_state_load_success_listener(const std::string& s
 {
 	if (save_type != SAVE_TYPE) return;
 	if (save_id == SaveSystem::get_int(SAVE_KEY_GRANTED_SAVE_ID)) return post_marker_once_saved();
-	if (!parse_data(data)) return;
-	s_save_id = save_id;
-	on_cloud_patch_available_event();
+	if (parse_data(data, save_id)) on_cloud_patch_available_event();
 }
 
-bool CloudPatchHandler::parse_data(const std::string& data)
+// An unclaimed patch is fetched again and again, and must not wait behind itself.
+bool CloudPatchHandler::parse_data(const std::string& data, int32_t save_id)
 {
-	clear_cloud_data();
-	std::string bytes = CloudPayload::decode(data);
-	if (bytes.size() <= 1) return false; // the marker
-	std::optional<SaveData> patch = SaveStateExporter::load_from_data(std::move(bytes));
-	if (!patch) return false;
-	const auto message = patch->strings.extract(SAVE_KEY_MESSAGE_TO_USER);
-	if (!message) return false;
-	if (patch->ints.empty() && patch->floats.empty() && patch->doubles.empty() && patch->strings.empty())
-		return false;
-
-	const auto take = [](const auto& entry) { return take_grant(entry.first, entry.second); };
-	std::erase_if(patch->ints, take);
-	std::erase_if(patch->doubles, take);
-	s_message_to_user = message.mapped();
-	s_save_values = std::move(patch);
+	Patch patch = parse(data);
+	if (!patch.save_values) return false;
+	patch.save_id = save_id;
+	if (!s_is_kept)
+		s_patch = std::move(patch);
+	else if (save_id != s_patch.save_id)
+		s_next_patch = std::move(patch);
 	return true;
 }
 
+// Returns a patch without save values if the payload holds none.
+CloudPatchHandler::Patch CloudPatchHandler::parse(const std::string& data)
+{
+	std::string bytes = CloudPayload::decode(data);
+	if (bytes.size() <= 1) return {}; // the marker
+	std::optional<SaveData> values = SaveStateExporter::load_from_data(std::move(bytes));
+	if (!values) return {};
+	const auto message = values->strings.extract(SAVE_KEY_MESSAGE_TO_USER);
+	if (!message) return {};
+	if (values->ints.empty() && values->floats.empty() && values->doubles.empty() && values->strings.empty())
+		return {};
+
+	Patch patch;
+	const auto take = [&](const auto& entry) { return patch.take_grant(entry.first, entry.second); };
+	std::erase_if(values->ints, take);
+	std::erase_if(values->doubles, take);
+	patch.message_to_user = message.mapped();
+	patch.save_values = std::move(values);
+	return patch;
+}
+
 // Returns true if the key names a grant, even one that is dropped for its count or its candy level.
-bool CloudPatchHandler::take_grant(const std::string& key, int32_t count)
+bool CloudPatchHandler::Patch::take_grant(const std::string& key, int32_t count)
 {
 	count = std::min(count, QueueManager::QUEUE_LIMIT);
 	if (const AnimalType type = engine::parse_enum(key, AnimalType::Invalid); type != AnimalType::Invalid) {
-		s_animal_types.push_back(type);
+		animal_types.push_back(type);
 		return true;
 	}
 	if (const EggType type = engine::parse_enum(key, EggType::Invalid); type != EggType::Invalid) {
-		if (count >= 1) s_egg_types[type] = count;
+		if (count >= 1) egg_types[type] = count;
 		return true;
 	}
 	constexpr std::string_view PREFIX = SAVE_KEY_CANDY_LEVEL;
 	if (!key.starts_with(PREFIX)) return false;
 	const std::optional<int32_t> level = engine::parse_int(key.substr(PREFIX.size()));
-	if (level && count >= 1 && CandyManager::get_definition(*level)) s_candy[*level] = count;
+	if (level && count >= 1 && CandyManager::get_definition(*level)) candy[*level] = count;
 	return level.has_value();
 }
 
-bool CloudPatchHandler::take_grant(const std::string& key, double amount)
+bool CloudPatchHandler::Patch::take_grant(const std::string& key, double amount)
 {
 	const CurrencyType type = engine::parse_enum(key, CurrencyType::Invalid);
 	if (type == CurrencyType::Invalid) return false;
 	if (std::isfinite(amount) && amount > 0)
-		s_currency_deltas.emplace_back(type, amount, CurrencySource::CloudPatch);
+		currency_deltas.emplace_back(type, amount, CurrencySource::CloudPatch);
 	return true;
+}
+
+void CloudPatchHandler::Patch::replace_owned_animals()
+{
+	std::erase_if(animal_types, [this](AnimalType type) {
+		const auto pay =
+		    AnimalManager::get_duplicate_pay(AnimalManager::get_definition(type), CurrencySource::CloudPatch);
+		if (!pay.IsValid()) return false;
+		const auto treats = std::ranges::find(currency_deltas, CurrencyType::Treat,
+		                                      [](const auto& delta) { return delta.CurrencyType(); });
+		if (treats == currency_deltas.end())
+			currency_deltas.push_back(pay);
+		else
+			treats->set_Amount(treats->Amount() + pay.Amount());
+		return true;
+	});
 }
 
 void CloudPatchHandler::clear_cloud_data()
 {
-	s_save_values.reset();
-	s_save_id = 0;
-	s_animal_types.clear();
-	s_candy.clear();
-	s_currency_deltas.clear();
-	s_egg_types.clear();
-	s_message_to_user.clear();
+	s_patch = s_next_patch = {};
+	s_is_kept = false;
 }
 
 // ---- Granting
+
+void CloudPatchHandler::keep_until_granted()
+{
+	s_is_kept = true;
+	s_patch.replace_owned_animals();
+}
 
 void CloudPatchHandler::load()
 {
@@ -143,28 +176,43 @@ void CloudPatchHandler::load()
 	s_is_granting = true; // an egg can start a tutorial, which would save at once
 	engine::guarded(Main::Data(), &grant);
 	s_is_granting = false;
-	SaveSystem::set_int(SAVE_KEY_GRANTED_SAVE_ID, s_save_id);
-	clear_cloud_data();
+	SaveSystem::set_int(SAVE_KEY_GRANTED_SAVE_ID, s_patch.save_id);
+	s_patch = std::exchange(s_next_patch, {});
+	s_is_kept = false;
 	post_marker_once_saved();
 	on_cloud_patch_load_complete_event();
+	if (IsCloudDataAvailable()) on_cloud_patch_available_event();
 }
 
 void CloudPatchHandler::grant()
 {
-	CloudPayload::write_to_save(*s_save_values);
-	AnimalManager::create_animals(s_animal_types, AnimalSource::CloudPatch);
+	write_save_values();
+	s_patch.replace_owned_animals();
+	AnimalManager::create_animals(s_patch.animal_types, AnimalSource::CloudPatch);
 	// Eggs come before candies, which could fill the queue.
-	for (const auto& [type, count] : s_egg_types)
+	for (const auto& [type, count] : s_patch.egg_types)
 		BoardManager::create_egg(type, count, EggSource::CloudPatch);
-	BoardManager::create_candy_boxes(s_candy, CandySource::CloudPatch);
-	CurrencyManager::add_amount(s_currency_deltas);
+	BoardManager::create_candy_boxes(s_patch.candy, CandySource::CloudPatch);
+	CurrencyManager::add_amount(s_patch.currency_deltas);
+}
+
+// Many managers keep what follows from the player's level, such as the shop's level and the quick-buy candy.
+void CloudPatchHandler::write_save_values()
+{
+	const int32_t level = PlayerManager::Level();
+	CloudPayload::write_to_save(*s_patch.save_values);
+	if (PlayerManager::Level() == level) return;
+	PlayerManager::refresh();
+	PlayerManager::on_player_level_changed_event(level, PlayerManager::Level());
 }
 
 void CloudPatchHandler::post_marker_once_saved()
 {
-	if (std::exchange(s_is_marker_waiting, true)) return;
-	SaveWriter::current().call_when_next_is_written([] {
-		s_is_marker_waiting = false;
+	const int32_t granted = SaveSystem::get_int(SAVE_KEY_GRANTED_SAVE_ID);
+	if (std::exchange(s_marker_save_id, granted) == granted) return;
+	SaveWriter::current().call_when_next_is_written([granted] {
+		if (s_marker_save_id != granted) return; // a later patch has been granted, which this save may lack
+		s_marker_save_id.reset();
 		// The marker would hide a newer patch that has arrived meanwhile.
 		if (IsCloudDataAvailable()) return;
 		post(CloudPatchID(), std::string(1, '\0'));

@@ -38,19 +38,24 @@ public:
 	static std::string CloudPatchID(); // the player id
 
 	// ---- Fetching
-	static void get_new_cloud_data();                // does nothing before setup()
-	static bool parse_data(const std::string& data); // returns whether the payload held a patch
-	static void clear_cloud_data();
-	static bool IsCloudDataAvailable() { return s_save_values.has_value(); }
+	static void get_new_cloud_data(); // does nothing before setup()
+	// Takes over the payload's patch and returns true. If it holds no patch, returns false and keeps the
+	// loaded one.
+	static bool parse_data(const std::string& data, int32_t save_id = 0);
+	static void clear_cloud_data(); // also drops the patch that waits
+	static bool IsCloudDataAvailable() { return s_patch.save_values.has_value(); }
 	static inline bool IsRequestingHeader = false;
 
 	// ---- The loaded patch
-	static const std::vector<AnimalType>& AnimalTypes() { return s_animal_types; }
-	static const std::map<int32_t, int32_t>& Candy() { return s_candy; } // counts by level
-	static const std::vector<game::CurrencyDelta>& CurrencyDelta() { return s_currency_deltas; }
-	static const std::map<EggType, int32_t>& EggTypes() { return s_egg_types; }
-	static const std::string& MessageToUser() { return s_message_to_user; }
-	static void load();                                // grants the patch and clears it
+	static const std::vector<AnimalType>& AnimalTypes() { return s_patch.animal_types; }
+	static const std::map<int32_t, int32_t>& Candy() { return s_patch.candy; } // counts by level
+	static const std::vector<game::CurrencyDelta>& CurrencyDelta() { return s_patch.currency_deltas; }
+	static const std::map<EggType, int32_t>& EggTypes() { return s_patch.egg_types; }
+	static const std::string& MessageToUser() { return s_patch.message_to_user; }
+	// To be called before the patch is shown. From now on a newer one waits until this one is granted, and
+	// treats take the place of each animal that the player owns already.
+	static void keep_until_granted();
+	static void load(); // grants the patch, and makes the waiting one the loaded one
 	static bool IsGranting() { return s_is_granting; } // a save would now hold only part of the patch
 
 	// ---- Posting. Clears the loaded patch; does nothing if an argument is empty.
@@ -62,9 +67,22 @@ public:
 	static inline engine::Event<> on_cloud_patch_load_complete_event;
 
 private:
-	static bool take_grant(const std::string& key, int32_t count);
-	static bool take_grant(const std::string& key, double amount);
+	struct Patch {
+		bool take_grant(const std::string& key, int32_t count);
+		bool take_grant(const std::string& key, double amount);
+		void replace_owned_animals();
+
+		std::optional<SaveData> save_values; // what is no grant and no message; nullopt if there is no patch
+		int32_t save_id = 0;
+		std::vector<AnimalType> animal_types;
+		std::map<int32_t, int32_t> candy;
+		std::vector<game::CurrencyDelta> currency_deltas;
+		std::map<EggType, int32_t> egg_types;
+		std::string message_to_user;
+	};
+	static Patch parse(const std::string& data);
 	static void grant();
+	static void write_save_values();
 	static void post_marker_once_saved();
 
 	static void on_header_info_load_success_listener();
@@ -75,17 +93,14 @@ private:
 	static void on_save_state_post_success_listener() { reset_pending(); }
 	static void on_save_state_post_failed_listener() { reset_pending(); }
 
-	static inline std::optional<SaveData> s_save_values; // the loaded patch without its grants and message
-	static inline int32_t s_save_id = 0;                 // of the loaded patch
-	static inline std::vector<AnimalType> s_animal_types;
-	static inline std::map<int32_t, int32_t> s_candy;
-	static inline std::vector<game::CurrencyDelta> s_currency_deltas;
-	static inline std::map<EggType, int32_t> s_egg_types;
-	static inline std::string s_message_to_user;
+	static Patch s_patch;
+	static Patch s_next_patch; // waits for the loaded one to be granted
+	static inline bool s_is_kept = false;
 	static inline std::string s_pending_id; // the user id of the post in progress
 	static inline bool s_is_granting = false;
 	static inline bool s_is_listening = false;
-	static inline bool s_is_marker_waiting = false; // for a save to reach the disk
+	// Of the granted patch whose marker waits for a save to reach the disk.
+	static inline std::optional<int32_t> s_marker_save_id;
 };
 
 } // namespace game

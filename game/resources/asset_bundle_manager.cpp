@@ -161,11 +161,12 @@ void AssetBundleManager::check_asset_bundles()
 
 // ---- Downloading
 
+// An outdated bundle stays usable until its new version has arrived.
 void AssetBundleManager::download_again(Type type, bool auto_load)
 {
-	delete_asset_bundle(type);
-	downloads().download_bundle(find(type)->id, /*wifi_only=*/false, /*auto_resume=*/true, auto_load,
-	                            RETRY_COUNT);
+	const char* const id = find(type)->id;
+	if (!downloads().has_new_version(id)) delete_asset_bundle(type);
+	downloads().download_bundle(id, /*wifi_only=*/false, /*auto_resume=*/true, auto_load, RETRY_COUNT);
 }
 
 void AssetBundleManager::auto_download_asset_bundles()
@@ -186,7 +187,10 @@ void AssetBundleManager::force_download_asset_bundle(Type type)
 
 void AssetBundleManager::force_download_asset_bundles(Types types)
 {
+	const bool is_any_pending = std::ranges::any_of(
+	    types, [](Type type) { return std::ranges::count(s_pending_asset_bundle_types, type) > 0; });
 	for (const Type type : types) force_download_asset_bundle(type);
+	if (is_any_pending) downloads().download_server_manifest(); // does nothing while a check is running
 }
 
 float AssetBundleManager::get_download_progress(Type type)

@@ -68,9 +68,12 @@ public:
 
 	static Types get_missing_asset_bundles();  // those that are outdated, or unlocked and not on disk
 	static void auto_download_asset_bundles(); // downloads the missing ones, if there is a connection
-	// Downloads a bundle anew, locked or not. After a failure it first waits for a fresh manifest.
+	// Downloads a bundle anew, locked or not. After a failure it first waits for a fresh manifest. Asking
+	// again for a bundle that waits does nothing, because the resource loader asks whenever it misses one.
 	static void force_download_asset_bundle(Type type);
-	static void force_download_asset_bundles(Types types);  // a copy: listeners may change the caller's list
+	// For the player's taps: also repeats a failed check for the manifest that a bundle waits for. The list
+	// is a copy, because listeners may change the caller's.
+	static void force_download_asset_bundles(Types types);
 	static float get_download_progress(Type type);          // above 0 exactly while it is queued or active
 	static float get_download_progress(const Types& types); // the mean
 

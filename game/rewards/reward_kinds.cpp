@@ -208,6 +208,12 @@ AnimalType RewardAnimal::AnimalType() const
 	return m_animal_definition ? m_animal_definition->AnimalType() : AnimalType::Invalid;
 }
 
+std::string RewardAnimal::DisplayName() const
+{
+	if (!m_duplicate_pay.IsValid()) return RewardSaveObject::DisplayName();
+	return StringHelper::build_string(m_duplicate_pay, /*sign=*/0, /*precision=*/2, /*trim_zeros=*/true);
+}
+
 bool RewardAnimal::is_compatible(const RewardBase& reward) const
 {
 	const auto* const other = dynamic_cast<const RewardAnimal*>(&reward);
@@ -216,6 +222,12 @@ bool RewardAnimal::is_compatible(const RewardBase& reward) const
 
 bool RewardAnimal::grant()
 {
+	m_duplicate_pay = AnimalManager::get_duplicate_pay(m_animal_definition,
+	                                                   EnumHelper::get_currency_source(RewardSource()));
+	if (m_duplicate_pay.IsValid()) {
+		CurrencyManager::add_amount(m_duplicate_pay);
+		return true;
+	}
 	m_animal =
 	    AnimalManager::create_animal(m_animal_definition, EnumHelper::get_animal_source(RewardSource()));
 	if (!m_animal) return false;

@@ -110,7 +110,7 @@ private:
 	void on_save_object_destroy_listener(SaveObjectBase& object);
 };
 
-// Creates an animal. The claim fails if the player owns the species already.
+// Creates an animal, or pays treats if the player owns the species when the reward is claimed.
 class RewardAnimal : public RewardSaveObject {
 	RECORD(RewardAnimal, RewardSaveObject)
 
@@ -120,7 +120,14 @@ class RewardAnimal : public RewardSaveObject {
 	RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount, game::RewardSource source);
 	RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount, game::RewardSource source);
 
-	const Ptr<game::Animal>& Animal() const { return m_animal; } // Null before the claim.
+	const Ptr<game::Animal>& Animal() const
+	{
+		return m_animal;
+	} // Null before the claim, or if treats were paid.
+	// The treats that the claim paid in place of the animal; else invalid. Screens show them, not the
+	// species.
+	const CurrencyDelta& DuplicatePay() const { return m_duplicate_pay; }
+	std::string DisplayName() const override;
 	const Ptr<game::AnimalDefinition>& AnimalDefinition() const { return m_animal_definition; }
 	game::AnimalType AnimalType() const;
 	bool is_claimable() const override { return m_animal_definition && RewardBase::is_claimable(); }
@@ -133,6 +140,7 @@ private:
 
 	Ptr<game::AnimalDefinition> m_animal_definition;
 	Ptr<game::Animal> m_animal;
+	CurrencyDelta m_duplicate_pay;
 };
 
 // Puts an egg or an egg box on the board, or into the queue if the board has no room.

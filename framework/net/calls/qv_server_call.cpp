@@ -69,8 +69,12 @@ void QVServerCall::connect()
 	request->set_UrlStr(BaseUrl + QUERY_DELIMITER + build_query_params());
 	request->set_header(HEADER_ACCEPT, TYPE_APP_JSON);
 	const auto self = shared_from_this();
-	request->on_call_failed_event.add(
-	    [self](HttpCallResponse* response) { self->server_call_failed(response, ErrorCode::CallFailed); });
+	request->on_call_failed_event.add([self](HttpCallResponse* response) {
+		if (response->is_refusal_with_reply())
+			self->server_call_succeeded(response);
+		else
+			self->server_call_failed(response, ErrorCode::CallFailed);
+	});
 	request->on_call_succeeded_event.add(
 	    [self](HttpCallResponse* response) { self->server_call_succeeded(response); });
 	request->Connect();

@@ -141,6 +141,9 @@ void QVServerCall::server_call_succeeded(const HttpCallResponse* response)
 		const std::string text = is_binary ? open_frame(response->Data) : response->Data;
 		const ValueMap reply = parse(text);
 		ValueMap data = read_data(reply);
+		// Errors may come unencrypted, but anybody on the line could sign an unencrypted success.
+		if (m_encrypt_data && !is_binary)
+			throw Failure{ErrorCode::DecryptionFailed, "The reply to an encrypted call is not encrypted."};
 		if (!is_binary) check_key(text, reply, data);
 		log_success(reply, is_binary);
 

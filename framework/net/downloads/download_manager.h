@@ -108,10 +108,11 @@ class DownloadManager : public engine::Component {
 	const engine::ValueMap* get_bundle_additional_data(Id id) const; // may be null
 
 	// ---- Downloads
-	// Succeeds at once if any version is cached: delete an outdated bundle first.
+	// Succeeds at once if the offered version is cached. An older one stays usable until the new one is
+	// complete, which then replaces it, also where it is loaded.
 	void download_bundle(std::string id, bool wifi_only, bool auto_resume, bool auto_load,
 	                     int32_t num_retries);
-	float get_download_progress(Id id) const; // 0 to 1
+	float get_download_progress(Id id) const; // 0 to 1, of the offered version
 	bool is_bundle_download_active(Id id) const { return m_active_download_requests.contains(id); }
 	bool is_bundle_download_queued(Id id) const
 	{
@@ -191,6 +192,7 @@ private:
 	static std::optional<int32_t> parse_manifest_number(const std::string& url);
 	void on_manifest_download_succeeded_listener(DownloadRequest& request);
 	void on_manifest_download_failed_listener(DownloadRequest& request);
+	void handle_get_manifest_file_failed();
 	void handle_get_manifest_finished(bool is_new_manifest);
 
 	// download_manager_queue.cpp
@@ -202,6 +204,7 @@ private:
 	void on_chunk_failed_listener(ChunkedDownloadRequest& request, const std::string& error_message);
 	bool write_chunk(ChunkedDownloadRequest& request);
 	void finish_download(ChunkedDownloadRequest& request);
+	bool adopt_file(const BundleMetadata& file);
 	void refuse_download(Id id, const std::string& version, ErrorStatus status);
 	void fail_download(ChunkedDownloadRequest& request, ErrorStatus status);
 	void handle_disk_write_error(ChunkedDownloadRequest& request, const std::string& message,
@@ -226,9 +229,12 @@ private:
 	void prune_bundles_using_manifest_info();
 	static bool delete_file(const std::string& path); // reports a failure to the analytics and returns false
 	static void discard(Records& records, Id id);     // deletes the bundle's file and drops its record
+	// Returns whether a partial file is exactly as long as the chunks that its name claims.
+	static bool has_expected_length(const BundleMetadata& file, const Build& build);
 
 	// download_manager_loading.cpp
 	uint32_t get_checksum(const BundleMetadata& file) const;
+	Bundle open_file(const BundleMetadata& file) const;
 	engine::Routine load_bundle_routine(std::string id);
 	template<class T>
 	engine::Routine load_asset_routine(Bundle bundle, std::string asset_name, AssetCallback<T> callback)

@@ -125,9 +125,7 @@ void DownloadManager::prune_fully_cached_bundles_using_manifest_info()
 	}
 }
 
-// Returns whether a partial file is exactly as long as the chunks that its name claims.
-static bool has_expected_length(const DownloadManager::BundleMetadata& file,
-                                const DownloadManager::Build& build)
+bool DownloadManager::has_expected_length(const BundleMetadata& file, const Build& build)
 {
 	if (file.CurrentChunk < 0 || file.CurrentChunk >= std::ssize(build.chunk_info)) return false;
 	int64_t rest = engine::file_size(file.FileInfo);
@@ -138,9 +136,11 @@ static bool has_expected_length(const DownloadManager::BundleMetadata& file,
 	return rest == 0;
 }
 
+// A running download keeps its file, whatever the new manifest offers.
 void DownloadManager::prune_partially_cached_bundles_using_manifest_info()
 {
 	for (const auto& [id, file] : Records(m_partially_cached_asset_bundles)) {
+		if (is_bundle_download_active_or_queued(id)) continue;
 		const Build* const offer = find_offer(id);
 		if (!offer || offer->Version > file.Version ||
 		    (offer->Version == file.Version && !has_expected_length(file, *offer)))

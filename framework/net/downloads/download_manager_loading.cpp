@@ -26,14 +26,17 @@ uint32_t DownloadManager::get_checksum(const BundleMetadata& file) const
 	return is_older_minor ? 0 : offer->engine_crc.value_or(0);
 }
 
+DownloadManager::Bundle DownloadManager::open_file(const BundleMetadata& file) const
+{
+	return engine::AssetBundle::open(file.FileInfo, get_checksum(file));
+}
+
 DownloadManager::Bundle DownloadManager::load_bundle(std::string id)
 {
 	if (is_bundle_loaded(id)) return get_loaded_bundle(id);
 	if (m_active_load_bundle_requests.contains(id) || !is_bundle_downloaded(id)) return nullptr;
 	const BundleMetadata file = m_cached_asset_bundles.at(id);
-	if (const Bundle bundle =
-	        engine::AssetBundle::open(get_bundle_path(id, file.VersionString), get_checksum(file)))
-		return m_loaded_asset_bundles[id] = bundle;
+	if (const Bundle bundle = open_file(file)) return m_loaded_asset_bundles[id] = bundle;
 	discard(m_cached_asset_bundles, id);
 	track(Keys::EVENT_LOAD_FAIL, {{Keys::PARAM_NAME, id}, {Keys::PARAM_TYPE, file.VersionString}});
 	return nullptr;
@@ -58,10 +61,11 @@ engine::Routine DownloadManager::load_bundle_routine(std::string id)
 			m_active_load_bundle_requests.erase(id);
 			co_return on_bundle_load_failed_event(id);
 		}
-		const BundleMetadata file = m_cached_asset_bundles.at(id);
-		const uint32_t checksum = get_checksum(file);
 		co_await engine::next_frame; // a bundle holds a few kilobytes, which need no other thread
-		bundle = engine::AssetBundle::open(get_bundle_path(id, file.VersionString), checksum);
+		// Meanwhile the file may have been deleted, or replaced by a newer one.
+		const BundleMetadata file =
+		    is_bundle_downloaded(id) ? m_cached_asset_bundles.at(id) : BundleMetadata();
+		bundle = open_file(file);
 		if (!bundle) {
 			m_active_load_bundle_requests.erase(id);
 			discard(m_cached_asset_bundles, id);

@@ -223,7 +223,7 @@ void DownloadManager::on_manifest_download_succeeded_listener(DownloadRequest& r
 {
 	std::optional<DownloadManifest> manifest = parse(*request.Text());
 	if (!manifest || !write_manifest(ManifestPath(), *request.Text()))
-		return handle_get_manifest_finished(/*is_new_manifest=*/false);
+		return handle_get_manifest_file_failed();
 	m_download_manifest = std::move(manifest);
 	handle_get_manifest_finished(/*is_new_manifest=*/true);
 	add_file_cache_history("Manifest", std::to_string(CurrentManifestVersion()));
@@ -234,6 +234,13 @@ void DownloadManager::on_manifest_download_failed_listener(DownloadRequest& requ
 	track(Keys::EVENT_GET_MANIFEST_FILE_FAIL, {{Keys::PARAM_ERROR_STR, request.ErrorMessage},
 	                                           {Keys::PARAM_ERROR, std::to_string(request.ResponseCode)},
 	                                           {Keys::PARAM_SOURCE, request.Uri}});
+	handle_get_manifest_file_failed();
+}
+
+// The flag was cleared for this manifest, which is still needed.
+void DownloadManager::handle_get_manifest_file_failed()
+{
+	set_IsForceManifest(true);
 	handle_get_manifest_finished(/*is_new_manifest=*/false);
 }
 

@@ -47,7 +47,7 @@ void DownloadManager::download_bundle(std::string id, bool wifi_only, bool auto_
                                       int32_t num_retries)
 {
 	if (!IsSystemReady()) return refuse_download(id, "", ErrorStatus::SystemNotReady);
-	if (is_bundle_downloaded(id)) {
+	if (is_bundle_downloaded(id) && !has_new_version(id)) {
 		on_bundle_download_succeeded_event(id);
 		if (auto_load) load_bundle_async(id);
 		return;
@@ -78,16 +78,17 @@ int32_t DownloadManager::find_first_missing_chunk(Id id, const Build& build)
 {
 	const auto at = m_partially_cached_asset_bundles.find(id);
 	if (at == m_partially_cached_asset_bundles.end()) return 0;
-	const int64_t next = int64_t(at->second.CurrentChunk) + 1;
-	if (next >= 0 && next < std::ssize(build.chunk_info) && at->second.VersionString == build.VersionString)
-		return int32_t(next);
+	const BundleMetadata& file = at->second;
+	if (file.VersionString == build.VersionString && file.CurrentChunk < std::ssize(build.chunk_info) - 1 &&
+	    has_expected_length(file, build))
+		return file.CurrentChunk + 1;
 	discard(m_partially_cached_asset_bundles, id);
 	return 0;
 }
 
 float DownloadManager::get_download_progress(Id id) const
 {
-	if (is_bundle_downloaded(id)) return 1;
+	if (is_bundle_downloaded(id) && !has_new_version(id)) return 1;
 	if (const Download request = find_download(id)) return request->TotalProgress;
 	const auto partial = m_partially_cached_asset_bundles.find(id);
 	const Build* const build = find_offer(id);
@@ -192,16 +193,35 @@ void DownloadManager::finish_download(ChunkedDownloadRequest& request)
 		delete_file(path);
 		return fail_download(request, ErrorStatus::FilesizeMismatch);
 	}
-	if (is_bundle_loaded(id))
-		m_need_to_recheck_files_on_disk = true;
-	else
-		m_cached_asset_bundles[id] = file;
-
+	if (!adopt_file(file)) return fail_download(request, ErrorStatus::DownloadError);
 	on_bundle_download_succeeded_event(id);
 	add_download_history(request, "Success");
 	add_file_cache_history(id, request.VersionString);
 	track(Keys::EVENT_DOWNLOAD_SUCCESS, metric_data(request));
 	if (request.AutoLoad && !is_bundle_loaded(id)) load_bundle_async(id);
+}
+
+// Puts a complete file in the place of the bundle's older version, also where that is loaded. Returns false,
+// and keeps the older version, if the new file does not open.
+bool DownloadManager::adopt_file(const BundleMetadata& file)
+{
+	const std::string id = file.BundleID;
+	if (!is_bundle_downloaded(id)) {
+		m_cached_asset_bundles[id] = file;
+		return true;
+	}
+	const Bundle bundle = open_file(file);
+	if (!bundle) {
+		delete_file(file.FileInfo);
+		return false;
+	}
+	discard(m_cached_asset_bundles, id);
+	m_cached_asset_bundles[id] = file;
+	if (is_bundle_loaded(id)) {
+		unload_bundle(id, /*unload_all_loaded_objects=*/true);
+		m_loaded_asset_bundles[id] = bundle;
+	}
+	return true;
 }
 
 // ---- Failures

@@ -38,12 +38,17 @@ public:
 	// Returns the header's value, or an empty string. Names are compared without regard to case.
 	std::string get_header_value(std::string_view name) const;
 	void set_headers(std::map<std::string, std::string> headers) { Headers = std::move(headers); }
+	// Returns true for the statuses 400 to 403. Our servers explain such a refusal in the body.
+	bool is_refusal_with_reply() const
+	{
+		return StatusCode >= HttpStatus::BadRequest && StatusCode <= HttpStatus::Forbidden;
+	}
 
 	// Called by the transport. They let it fill in this response, then raise the request's event.
 	void native_succeeded();
 	void native_failed();
 
-	std::string Data; // the body: bytes, or text in UTF-8
+	std::string Data; // the body, also of a refused request: bytes, or text in UTF-8
 	HttpStatus StatusCode = HttpStatus::NoStatus;
 	std::shared_ptr<HttpCallRequest> Request;
 	// After a failure: the HTTP status of a refused request, 0 if no reply came, else ExceptionThrown.

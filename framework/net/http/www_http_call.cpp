@@ -37,8 +37,8 @@ engine::Routine WWWHttpCall::transfer_routine(std::shared_ptr<HttpCallResponse> 
 	start_transfer(*m_http_call_request);
 	while (m_web_request && !m_web_request->is_done()) co_await engine::next_frame;
 
+	if (m_web_request) response->set_headers(m_web_request->reply().headers);
 	if (m_web_request && error_text().empty()) {
-		response->set_headers(m_web_request->reply().headers);
 		response->native_succeeded();
 	} else {
 		if (m_web_request) response->ErrorCode = Errors(m_web_request->reply().status);
@@ -71,6 +71,7 @@ void WWWHttpCall::complete_with_error(HttpCallResponse& response)
 	else
 		response.ErrorCode = Errors::ExceptionThrown;
 	response.ErrorStr = error_text() + " for url: " + m_http_call_request->UrlStr();
+	response.Data = std::move(m_web_request->reply().body);
 }
 
 } // namespace hadrix

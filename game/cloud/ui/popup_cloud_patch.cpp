@@ -36,6 +36,7 @@ void PopupCloudPatch::on_show_start()
 	PopupBase::on_show_start();
 	// Another popup covered this one during the fly-offs, which ended the claim routine.
 	if (m_is_claimed) return dismiss(UISource::PopupCloudPatchButtonClaim);
+	CloudPatchHandler::keep_until_granted();
 
 	UIHelper::set_displayed(m_display_non_currency, !CloudPatchHandler::AnimalTypes().empty() ||
 	                                                    !CloudPatchHandler::Candy().empty() ||
@@ -95,7 +96,6 @@ engine::Routine PopupCloudPatch::claim_routine(UISource source)
 	const ScopedLock lock = disable_input_scoped();
 	m_is_claimed = true;
 	CloudPatchHandler::load();
-	CloudPatchHandler::clear_cloud_data();
 
 	float delay = 0;
 	float longest = 0;

@@ -205,10 +205,13 @@ void ScreenCloudPatch::on_validate_click()
 		row->validate();
 		add_entry(*row);
 	}
+	const bool has_entries = !s_patch.ints.empty() || !s_patch.floats.empty() || !s_patch.doubles.empty() ||
+	                         !s_patch.strings.empty();
 	const std::string message = shown_text(*m_input_message);
 	s_patch.strings[CloudPatchHandler::SAVE_KEY_MESSAGE_TO_USER] = message;
 	m_user_id = shown_text(*m_input_user_id);
-	m_is_form_valid = !m_user_id.empty() && !m_user_id.starts_with('<') && !message.starts_with('<');
+	m_is_form_valid =
+	    has_entries && !m_user_id.empty() && !m_user_id.starts_with('<') && !message.starts_with('<');
 	refresh_buttons();
 }
 

@@ -136,8 +136,13 @@ bool WidgetCloudPatch::IsEgg() const { return EggType() != game::EggType::Invali
 
 bool WidgetCloudPatch::IsSaveData() const
 {
-	return !SaveKey().empty() && !text_of(m_input_value).empty() &&
-	       (IsSaveKeyInt() || IsSaveKeyFloat() || IsSaveKeyDouble() || IsSaveKeyString());
+	const std::string value = text_of(m_input_value);
+	if (SaveKey().empty() || value.empty()) return false;
+	// A number with a typing slip reads as 0, which would overwrite the player's value.
+	if (IsSaveKeyInt()) return engine::parse_int(value).has_value();
+	if (IsSaveKeyFloat()) return engine::parse_float(value).has_value();
+	if (IsSaveKeyDouble()) return engine::parse_double(value).has_value();
+	return IsSaveKeyString();
 }
 
 // ---- The list

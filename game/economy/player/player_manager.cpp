@@ -166,6 +166,7 @@ void PlayerManager::apply_remote_values()
 // The socket floor counts only the levels below the current one, as its sockets come from its rewards.
 void PlayerManager::refresh()
 {
+	build_feed_goals();
 	build_systems();
 
 	int32_t count = BoardManager::NUM_SOCKETS_MIN;

@@ -132,7 +132,7 @@ void AnimalGachaManager::check_asset_bundles()
 	};
 	if (!IsUnlocked() || std::ranges::all_of(EnumList::ASSET_BUNDLE_TYPE_ANIMAL, is_on_disk)) return;
 	for (const AssetBundleType type : AssetBundleManager::get_missing_asset_bundles()) {
-		if (!EnumHelper::is_animal(type)) continue;
+		if (!EnumHelper::is_animal(type) || is_on_disk(type)) continue; // an outdated one is still usable
 		AssetBundleManager::set_player_level_requirement(type, 0);
 		IsWaitingForAssetBundle = true;
 	}

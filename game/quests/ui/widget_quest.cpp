@@ -262,6 +262,9 @@ bool WidgetQuest::claim_directly(RewardBundle& bundle)
 	if (!bundle.claim()) return false;
 	if (animal && animal->Animal())
 		ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), UISource::WidgetQuestButtonClaim});
+	else if (animal)
+		FlyoffManager::show_flyoffs(this, animal->DuplicatePay(), get_flyoff_origin(), /*show_text=*/true,
+		                            /*add_duration_text=*/false);
 	else if (currency)
 		FlyoffManager::show_flyoffs(this, currency, get_flyoff_origin(), /*show_text=*/true,
 		                            /*add_duration_text=*/false);

@@ -131,6 +131,8 @@ void WidgetReward::populate(const Ptr<RewardBase>& content)
 	if (const auto animal = dynamic_pointer_cast<RewardAnimal>(reward)) {
 		if (!animal->IsClaimed())
 			populate(animal->Definition());
+		else if (animal->DuplicatePay().IsValid())
+			show_currency(animal->DuplicatePay());
 		else if (animal->Animal())
 			UIHelper::populate(m_widgets_animal_info, animal->Animal());
 		else

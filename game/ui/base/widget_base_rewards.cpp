@@ -21,8 +21,10 @@ void WidgetBase::show_reward_ux(WidgetReward* widget_reward, UISource source)
 	if (!reward) return;
 
 	if (bundle && bundle->NumRewards() > 1) return ScreenManager::show<ScreenRewards>({bundle, source});
-	if (const auto* animal = dynamic_cast<const RewardAnimal*>(reward.get()); animal && animal->Animal())
-		return ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), source});
+	if (const auto* animal = dynamic_cast<const RewardAnimal*>(reward.get())) {
+		if (animal->Animal()) return ScreenManager::show<ScreenAnimalAcquired>({animal->Animal(), source});
+		widget_reward->populate(reward); // the treats that were paid in place of the animal
+	}
 	if (const auto* egg = dynamic_cast<const RewardEgg*>(reward.get()); egg && egg->Egg())
 		return ScreenManager::show<ScreenEggHatch>({egg->Egg(), source});
 	widget_reward->show_flyoffs(0);

@@ -19,9 +19,11 @@ bool PopupAssetBundle::show_if_pending(UISource source)
 		return false;
 	AssetBundleManager::check_asset_bundles();
 	const Types missing = AssetBundleManager::get_missing_asset_bundles();
-	if (!missing.empty()) show_for(missing, source);
 	IsPending() = false;
-	return !missing.empty();
+	// Bundles that are only outdated are still usable, and are updated without asking.
+	if (missing.empty() || AssetBundleManager::is_available_on_disk(missing)) return false;
+	show_for(missing, source);
+	return true;
 }
 
 // Returns the bundle types of the first list among the arguments, or nullopt if there is no list.

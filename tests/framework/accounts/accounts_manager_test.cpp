@@ -1,4 +1,5 @@
 // The login chain and the stored account, against the servers' stand-in.
+#include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
 #include "framework/accounts/qv_account_login.h"
@@ -193,6 +194,24 @@ TEST_CASE("accounts: secrets of earlier versions move to the protected store; a 
 		account().load();
 		CHECK_FALSE(account().IsLoggedIn());
 	});
+}
+
+TEST_CASE("accounts: one whose stored data is half lost logs in again")
+{
+	for (const char* const lost : {"protected", "preferences"}) {
+		CAPTURE(lost);
+		GameFolder folder;
+		folder.play([] { start_logged_in(); });
+		REQUIRE(engine::delete_recursively(folder.path() + "/" + lost));
+		for (const bool is_first : {true, false})
+			folder.play([is_first] {
+				watch_accounts();
+				CHECK(outcome() == "complete;");
+				CHECK(sent().ends_with(is_first ? "keys start" : ""));
+				AccountsManager::Instance().set_display_name("Ada");
+				CHECK(outcome() == "name 0 Ada;");
+			});
+	}
 }
 
 TEST_CASE("accounts: the password hash never changes, because it identifies existing accounts")

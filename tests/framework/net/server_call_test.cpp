@@ -194,6 +194,24 @@ TEST_CASE("server calls: one flipped byte in a request or a reply never passes")
 	});
 }
 
+TEST_CASE("server calls: an encrypted call takes an unencrypted error, but no unencrypted success")
+{
+	GameFolder().play([] {
+		start_session();
+		HttpReply signed_reply;
+		intercept_servers([&](const HttpRequest& request) { return signed_reply = serve_normally(request); });
+		REQUIRE(echo(/*is_encrypted=*/false)->ResponseErrorCode == Code::None);
+		intercept_servers([&](const HttpRequest&) { return signed_reply; });
+		REQUIRE(echo(/*is_encrypted=*/false)->ResponseErrorCode == Code::None);
+		CHECK(echo(/*is_encrypted=*/true)->ResponseErrorCode == Code::DecryptionFailed);
+
+		// A refusal's status says less than the error in its body.
+		signed_reply = {.status = 403, .body = R"({"err":{"code":16}})"};
+		for (const bool is_encrypted : {false, true})
+			CHECK(echo(is_encrypted)->ResponseErrorCode == Code::ServerTokenExpired);
+	});
+}
+
 TEST_CASE("server calls: each kind of bad reply has its code and message")
 {
 	struct Case {

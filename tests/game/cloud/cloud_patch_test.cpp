@@ -4,16 +4,22 @@
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
+#include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/ui/popup_cloud_patch.h"
+#include "game/economy/player/player_manager.h"
+#include "game/economy/ui/widget_currency_delta.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
+#include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/qa/screen_user_feedback.h"
 #include "game/save/save_system.h"
 #include "game/save/save_writer.h"
+#include "game/shop/product_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "platform/servers/server_sessions.h"
 #include "tests/game/cloud/cloud_fixture.h"
@@ -258,6 +264,78 @@ TEST_CASE("cloud patch: one with every animal, egg and currency name is shown, c
 	folder.play([] {
 		run_to_habitat();
 		CHECK(AnimalManager::is_acquired(AnimalType::Giraffe));
+	});
+}
+
+TEST_CASE("cloud patch: one that arrives while another is shown waits, and is offered and granted after it")
+{
+	GameFolder().play([] {
+		start_online();
+		const double before = tickets();
+		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(1));
+		fetch();
+		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		SaveData newer = patch_of_bronze_tickets(20);
+		newer.strings[MESSAGE] = "And this.";
+		for (const SaveData& patch : {patch_of_bronze_tickets(300), newer}) {
+			fetch(); // the shown one again
+			put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch);
+			fetch();
+		}
+		click_action(popup, "on_claim_click");
+		CHECK(tickets() == before + 1);
+		run_until([] { return !PopupManager::is_active<PopupCloudPatch>(); });
+		CHECK_FALSE(is_marker_on_server());
+
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		CHECK(tickets() == before + 21);
+		run_for(5);
+		CHECK(PopupManager::stack().empty());
+		CHECK(is_marker_on_server());
+	});
+}
+
+TEST_CASE("cloud patch: an animal that the player owns already is shown and paid as treats")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		AnimalManager::create_animal(AnimalType::Giraffe, AnimalSource::UnitTest);
+		SaveData patch = patch_of_bronze_tickets(1);
+		patch.ints = {{"Giraffe", 1}, {"WolfGrey", 1}};
+		patch.doubles["Treat"] = 5;
+		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		CHECK(popup.object().all_in_children<WidgetAnimalInfo>(/*with_inactive=*/false).size() == 1);
+		CHECK(popup.object().all_in_children<WidgetCurrencyDelta>(/*with_inactive=*/false).size() == 2);
+		const double before = CurrencyManager::get_amount(CurrencyType::Treat);
+		click_action(popup, "on_claim_click");
+		const double pay =
+		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::Giraffe));
+		CHECK(pay > 0);
+		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == before + 5 + pay);
+		CHECK(AnimalManager::is_acquired(AnimalType::WolfGrey));
+	});
+}
+
+TEST_CASE("cloud patch: what follows from a raised player level follows at once")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		SaveData patch = patch_of_bronze_tickets(1);
+		patch.ints[PlayerManager::SAVE_KEY_LEVEL] = 30;
+		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
+		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
+		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		run_for(3);
+		const int32_t shop_level = ProductManager::ShopLevel();
+		const int32_t quick_buy = CandyManager::QuickBuy();
+		ProductManager::refresh(); // as a restart does
+		CandyManager::refresh();
+		CHECK(shop_level > 1);
+		CHECK(shop_level == ProductManager::ShopLevel());
+		CHECK(quick_buy > 1);
+		CHECK(quick_buy == CandyManager::QuickBuy());
 	});
 }
 

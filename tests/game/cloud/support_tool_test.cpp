@@ -30,6 +30,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <tuple>
 
 using namespace game;
 using engine::SceneObject;
@@ -283,6 +284,35 @@ TEST_CASE("support tool: rows limit, search and clean their inputs, and any edit
 		click("on_reset_all_click");
 		CHECK_FALSE(animal.get<WidgetCloudPatch>()->IsAnimal());
 		CHECK(text_of(part("input_user_id")) == ScreenCloudPatch::DEFAULT_USER_ID);
+	});
+}
+
+TEST_CASE("support tool: a number with a typing slip is no entry, and a patch without entries cannot be sent")
+{
+	GameFolder().play([] {
+		configure_staff();
+		start_tool();
+		log_in();
+		address_to("playerid.1");
+		click("on_validate_click");
+		CHECK_FALSE(is_shown("button_send"));
+
+		click("on_advanced_click");
+		SceneObject& data = row("display_advanced");
+		const std::tuple<const char*, const char*, bool> CASES[] = {
+		    {"int", "12,000", false},    {"int", "5000000000", false}, {"int", "-12", true},
+		    {"float", "1.5 mil", false}, {"double", "1.5 mil", false}, {"double", "1e999", false},
+		    {"double", "1.5e6", true},   {"string", "1.5 mil", true},
+		};
+		for (const auto& [type, value, is_entry] : CASES) {
+			CAPTURE(type);
+			CAPTURE(value);
+			write(*data.find("input_save_key"), "Test::Key");
+			grant(data, type, value);
+			click("on_validate_click");
+			CHECK(is_shown("button_send") == is_entry);
+			CHECK((tool().get_body_text().find("Test::Key") != std::string::npos) == is_entry);
+		}
 	});
 }
 

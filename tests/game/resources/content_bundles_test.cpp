@@ -192,16 +192,22 @@ TEST_CASE("content bundles: an outdated one is replaced when the network comes, 
 		auto build = store.publish("animals_02", version.Major, version.Minor + 1,
 		                           download_test::bundle_bytes("animals_02"));
 		manifest.BundleInfoList.push_back({"animals_02", {{version.Major, build}}}); // the later entry counts
+		bool is_answering = false;
 		intercept_servers([&](const engine::HttpRequest& request) {
 			if (request.url.ends_with(".json"))
 				return engine::HttpReply{.status = 200, .body = manifest.serialize_to_json()};
-			return store.serve(request);
+			if (request.is_post || is_answering) return store.serve(request);
+			return engine::HttpReply{.error = "Connection refused"};
 		});
 		manager().force_download_server_manifest();
 		run_until_idle();
 		CHECK(Bundles::get_missing_asset_bundles() ==
 		      Bundles::Types{Type::Animals_02}); // although it is locked
 		go_online();
+		run_until([] { return manager().is_bundle_download_active("animals_02"); });
+		run_for(2);
+		CHECK(manager().is_bundle_loaded("animals_02")); // the old one, while the store does not answer
+		is_answering = true;
 		run_until([] { return !manager().has_new_version("animals_02"); });
 		CHECK(manager().load_asset<engine::TemplateAsset>(manager().load_bundle("animals_02"), "Thing.xml"));
 		restore_servers();

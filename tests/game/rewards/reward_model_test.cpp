@@ -90,7 +90,13 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 			CHECK(each.measure() - before <= each.most);
 		}
 
-		CHECK_FALSE(reward_of("Sphinx")->claim()); // owned by now
+		const auto duplicate = std::dynamic_pointer_cast<RewardAnimal>(reward_of("Sphinx")); // owned by now
+		const double treats = balance(CurrencyType::Treat);
+		CHECK(duplicate->claim());
+		CHECK_FALSE(duplicate->Animal());
+		CHECK(duplicate->DuplicatePay().Amount() ==
+		      AnimalManager::get_currency_treat_amount(duplicate->AnimalDefinition()));
+		CHECK(balance(CurrencyType::Treat) == treats + duplicate->DuplicatePay().Amount());
 		CHECK(id_of("Bronze,Basic_01_02,Canine,Box") == "Bronze|W:001|Bronze|Basic_01_02|Canine");
 		CHECK_FALSE(reward_of("Bronze,Basic_01_02,Canine,Box")->claim()); // No such egg is authored.
 		CHECK_FALSE(reward_of("Platinum"));

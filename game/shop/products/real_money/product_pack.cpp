@@ -11,6 +11,7 @@
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/quests/quest_manager.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/reward_queries.h"
 #include "game/shop/product_manager.h"
@@ -140,8 +141,16 @@ bool ProductPack::IsAvailable() const
 	if (AnimalManager::NumAnimals() < AnimalRequirement()) return false;
 	if (m_habitat_type != game::HabitatType::Invalid && !HabitatManager::is_acquired(m_habitat_type))
 		return false;
-	return RewardManager::is_available(m_reward_definitions) && is_valid() &&
+	return RewardManager::is_available(m_reward_definitions) && !contains_owned_species() && is_valid() &&
 	       ProductCurrencyPremium::IsAvailable();
+}
+
+bool ProductPack::contains_owned_species() const
+{
+	return std::ranges::any_of(m_reward_definitions, [](const Ptr<RewardDefinition>& definition) {
+		const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get());
+		return animal && AnimalManager::is_acquired(animal->AnimalType());
+	});
 }
 
 bool ProductPack::is_valid() const

@@ -48,7 +48,7 @@ class ProductPack : public ProductCurrencyPremium {
 
 	// ---- Availability. Having run short of gems or cash lifts the animal and session requirements, and the
 	// level that all packs share.
-	bool IsAvailable() const override;
+	bool IsAvailable() const override; // Never while the player owns a species that it holds.
 	bool IsAvailableOnDisk() const { return m_is_available_on_disk; } // as of the last refresh
 	bool IsActive() const;
 	bool is_valid() const; // The occasion of its type is there: a weekend, a festival, ...
@@ -64,6 +64,8 @@ protected:
 	                                  const Arguments& arguments) override;
 
 private:
+	bool contains_owned_species() const;
+
 	game::HabitatType m_habitat_type = game::HabitatType::Invalid;
 	game::TierType m_tier_type = game::TierType::Invalid;
 	std::string m_localization_key_description; // used if there is no habitat

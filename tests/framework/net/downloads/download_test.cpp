@@ -219,6 +219,66 @@ TEST_CASE("downloads: whatever a kill leaves on disk, the file ends equal to the
 	});
 }
 
+TEST_CASE("downloads: a file that ends inside a chunk is not continued, although its name claims whole ones")
+{
+	launch([] {
+		store.publish("a", 1, 0, BYTES);
+		store.wrong_replies["a-v1.0-part2"] = {.error = "No route"};
+		start();
+		download("a", /*auto_resume=*/false);
+		run_until_idle();
+		REQUIRE(engine::append_to_file(cached("a-v1.0-part1"), "222")); // as a full disk leaves it
+		store.wrong_replies.clear();
+		download("a");
+		run_until_idle();
+		CHECK(events.back() == "downloaded a");
+		CHECK(engine::read_file(cached("a-v1.0")) == BYTES);
+	});
+}
+
+TEST_CASE("downloads: a new manifest leaves the file of a running download alone")
+{
+	launch([] {
+		store.publish("a", 1, 0, BYTES);
+		store.publish("b", 1, 0, BYTES);
+		start();
+		download("a");
+		run_until_cached("a-v1.0-part1");
+		store.publish("a", 1, 1, BYTES);
+		manager().force_download_server_manifest();
+		run_until_idle();
+		CHECK(events == Texts{"start a", "manifest", "downloaded a"});
+		CHECK(manager().has_new_version("a"));
+	});
+}
+
+TEST_CASE("downloads: an update takes the old version's place only when it is complete and opens")
+{
+	launch([] {
+		store.publish("a", 1, 0, bundle_bytes("a"));
+		put("a-v1.0", bundle_bytes("a"));
+		store.publish("a", 1, 1, "no bundle");
+		start();
+		const auto old = manager().load_bundle("a");
+		REQUIRE(old);
+		download("a");
+		run_until_idle();
+		CHECK(events == Texts{"start a", "failed a DownloadError"});
+		CHECK(cached_files() == Texts{"a-v1.0"});
+		CHECK(manager().load_bundle("a") == old);
+
+		store.publish("a", 1, 2, bundle_bytes("a", "<row/>"));
+		check_manifest();
+		CHECK(manager().get_download_progress("a") == 0);
+		download("a");
+		run_until_idle();
+		CHECK(cached_files() == Texts{"a-v1.2"});
+		CHECK_FALSE(manager().has_new_version("a"));
+		CHECK(manager().load_bundle("a") != old);
+		CHECK(manager().load_asset<engine::TemplateAsset>("a", "Thing.xml"));
+	});
+}
+
 TEST_CASE("downloads: each failure is reported once, with its status")
 {
 	launch([] {

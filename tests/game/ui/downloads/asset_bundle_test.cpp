@@ -77,6 +77,38 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 	});
 }
 
+TEST_CASE("the offer's button works again after a check for new content has failed")
+{
+	for (const char* const unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
+		GameFolder().play([&] {
+			CAPTURE(unanswered);
+			go_online();
+			run_to_habitat();
+			run_for(12); // until the network's type is known, which would start downloads
+			constexpr AssetBundleType TYPE = AssetBundleType::Festivals_00;
+			AssetBundleManager::delete_asset_bundle(TYPE);
+			DownloadManager::set_IsForceManifest(true); // as after a failed download
+			PopupAssetBundle::show_for({TYPE}, UISource::DebugMenu);
+			run_for(1);
+			WidgetAssetBundle& widget =
+			    *PopupManager::get<PopupAssetBundle>()->object().in_children<WidgetAssetBundle>();
+
+			intercept_servers([&](const engine::HttpRequest& request) {
+				if (request.url.find(unanswered) != std::string::npos)
+					return engine::HttpReply{.error = "Connection refused"};
+				return serve_normally(request);
+			});
+			tap(&widget, "on_confirm_click");
+			run_until([] { return !DownloadManager::Instance().IsBusy(); });
+			run_for(0.5);
+			REQUIRE_FALSE(AssetBundleManager::is_available_on_disk(TYPE));
+			restore_servers();
+			tap(&widget, "on_confirm_click", 2);
+			CHECK(AssetBundleManager::is_available_on_disk(TYPE));
+			CHECK_FALSE(PopupManager::is_active<PopupAssetBundle>());
+		});
+}
+
 TEST_CASE("the settings have a download button only while content is missing")
 {
 	for (const bool is_missing : {false, true})
