@@ -2,6 +2,7 @@
 
 #include "engine/render/fonts.h"
 #include "engine/render/look.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
 #include <charconv>
@@ -21,6 +22,7 @@ public:
 	TextSetter(TextLayout& layout, std::string_view text, const TextOptions& options)
 	    : m_layout(layout), m_text(text), m_options(options), m_fonts(Fonts::main())
 	{
+		m_fonts.set_language(player_language());
 		read();
 		settle_size();
 		if (!fits())
