@@ -9,6 +9,9 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
 #include <map>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -21,20 +24,23 @@ static constexpr int MEASURED = 1000;
 namespace {
 struct FontFile {
 	const char *file, *package;
+	float emboldening = 0; // by how much its strokes are widened, in font sizes
 };
 } // namespace
-static constexpr FontFile FILES[] = {{"quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
-                                     {"comfortaa/Comfortaa-Bold.ttf", "fonts-comfortaa"},
-                                     {"droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback"},
-                                     {"nanum/NanumSquareRoundB.ttf", "fonts-nanum"},
-                                     {"noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
+static constexpr FontFile FILES[] = {
+    {"truetype/quicksand/Quicksand-Bold.ttf", "fonts-quicksand"},
+    {"truetype/manrope/Manrope-ExtraBold.ttf", "fonts-manrope"},
+    {"truetype/droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback", 0.03f},
+    {"opentype/mplus/Mplus2-Bold.otf", "fonts-mplus"},
+    {"truetype/nanum/NanumSquareRoundB.ttf", "fonts-nanum", 0.02f},
+    {"truetype/noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
 
 // Where the package puts it, else anywhere among the fonts of the system or of the user.
 static std::string find_font(const std::filesystem::path& file)
 {
 	namespace fs = std::filesystem;
 	std::error_code error;
-	const fs::path usual = fs::path("/usr/share/fonts/truetype") / file;
+	const fs::path usual = fs::path("/usr/share/fonts") / file;
 	if (fs::exists(usual, error)) return usual;
 	const char* home = std::getenv("HOME");
 	for (const fs::path& folder : {fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
@@ -44,9 +50,9 @@ static std::string find_font(const std::filesystem::path& file)
 	return {};
 }
 
-// Opens a font from a mapping of its file, which all threads share and which is never released. Read as a
-// stream, each new letter would cost several system calls. Returns null on failure.
-static TTF_Font* open_font(const std::string& path, int size)
+// Returns a mapping of the file, which all threads share and which is never released; empty on failure. Read
+// as a stream, each new letter would cost several system calls.
+static std::string_view map_file(const std::string& path)
 {
 	static auto& s_files = *new std::map<std::string, std::string_view>;
 	std::string_view& bytes = s_files[path];
@@ -56,8 +62,23 @@ static TTF_Font* open_font(const std::string& path, int size)
 		if (start != MAP_FAILED) bytes = {static_cast<const char*>(start), length};
 		close(file);
 	}
-	if (bytes.empty()) return TTF_OpenFont(path.c_str(), size);
+	return bytes;
+}
+
+static TTF_Font* open_font(std::string_view bytes, int size)
+{
+	if (bytes.empty()) return nullptr;
 	return TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), /*freesrc=*/1, size);
+}
+
+static FT_Face open_face(std::string_view bytes)
+{
+	static FT_Library s_library = nullptr;
+	FT_Face face = nullptr;
+	if (!s_library && FT_Init_FreeType(&s_library) != 0) return nullptr;
+	FT_New_Memory_Face(s_library, reinterpret_cast<const FT_Byte*>(bytes.data()), FT_Long(bytes.size()), 0,
+	                   &face);
+	return face;
 }
 
 Fonts& Fonts::main()
@@ -73,8 +94,8 @@ Fonts::Fonts()
 		return;
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
-		const std::string path = find_font(FILES[i].file);
-		m_drawn[i] = path.empty() ? nullptr : open_font(path, i == EMOJI ? 109 : 20);
+		const std::string_view bytes = map_file(find_font(FILES[i].file));
+		m_drawn[i] = open_font(bytes, i == EMOJI ? 109 : 20);
 		if (!m_drawn[i]) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
@@ -82,14 +103,16 @@ Fonts::Fonts()
 		}
 		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // level edges, but nothing moves sideways
 		if (i == EMOJI) continue;
-		m_measured[i] = open_font(path, MEASURED);
+		m_measured[i] = open_font(bytes, MEASURED);
 		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);
+		if (FILES[i].emboldening > 0) m_emboldened[i] = open_face(bytes);
 	}
 }
 
 Fonts::~Fonts()
 {
 	for (uint32_t i = 0; i < FACES; i++) {
+		FT_Done_Face(m_emboldened[i]);
 		TTF_CloseFont(m_drawn[i]);
 		TTF_CloseFont(m_measured[i]);
 	}
@@ -124,6 +147,22 @@ static void skip_emoji(char32_t first, std::string_view& text)
 	}
 }
 
+void Fonts::set_language(const std::string& language)
+{
+	const bool is_japanese = language.starts_with("ja");
+	if (std::exchange(m_is_japanese, is_japanese) != is_japanese) m_glyphs.clear();
+}
+
+Fonts::Face Fonts::face_with(char32_t character) const
+{
+	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++) {
+		const bool is_swapped = m_is_japanese && (i == CHINESE || i == JAPANESE);
+		const uint32_t face = is_swapped ? CHINESE + JAPANESE - i : i;
+		if (m_drawn[face] && TTF_GlyphIsProvided32(m_drawn[face], character)) return Face(face);
+	}
+	return FACES;
+}
+
 uint32_t Fonts::next_glyph(std::string_view& text)
 {
 	const std::string_view all = text;
@@ -131,22 +170,15 @@ uint32_t Fonts::next_glyph(std::string_view& text)
 	const bool is_made_emoji = m_drawn[EMOJI] && (following == 0xFE0F || following == 0x20E3);
 	if (!is_made_emoji) {
 		if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
-		for (uint32_t i = is_hangul(c) ? KOREAN : TEXT; i <= KOREAN; i++)
-			if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], c))
-				return m_glyphs[c] = i << 24 | uint32_t(c);
-		if (!m_drawn[EMOJI] || !TTF_GlyphIsProvided32(m_drawn[EMOJI], c))
-			return m_glyphs[c] = uint32_t(c); // the first font has a box for what is unknown
+		const Face face = face_with(c);
+		if (face == FACES) return m_glyphs[c] = uint32_t(c); // the first font has a box for what is unknown
+		if (face != EMOJI) return m_glyphs[c] = face << 24 | uint32_t(c);
 	}
 	skip_emoji(c, text);
 	return emoji(all.substr(0, all.size() - text.size()));
 }
 
-bool Fonts::has_letter(char32_t character) const
-{
-	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++)
-		if (m_drawn[i] && TTF_GlyphIsProvided32(m_drawn[i], character)) return true;
-	return false;
-}
+bool Fonts::has_letter(char32_t character) const { return face_with(character) != FACES; }
 
 uint32_t Fonts::emoji(std::string_view cluster)
 {
@@ -203,8 +235,28 @@ static Pixels take(SDL_Surface* surface, int x, int y, int width, int height)
 	return result;
 }
 
+Pixels Fonts::emboldened_letter(uint32_t glyph, float size)
+{
+	const FT_Face face = m_emboldened[glyph >> 24];
+	FT_Set_Char_Size(face, 0, std::lround(size * 64), 72, 72);
+	if (FT_Load_Char(face, glyph & 0xFFFFFF, FT_LOAD_TARGET_LIGHT) != 0) return {};
+	const FT_GlyphSlot slot = face->glyph;
+	const FT_Pos more = std::lround(FILES[glyph >> 24].emboldening * size * 64);
+	FT_Outline_Embolden(&slot->outline, more); // grows to the right and up
+	FT_Outline_Translate(&slot->outline, -more / 2, -more / 2);
+	if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return {};
+	Pixels result(int(slot->bitmap.width), int(slot->bitmap.rows));
+	for (int y = 0; y < result.height; y++)
+		for (int x = 0; x < result.width; x++)
+			result.at(x, y) = uint32_t(slot->bitmap.buffer[y * slot->bitmap.pitch + x]) << 24 | 0xFFFFFF;
+	result.left = slot->bitmap_left;
+	result.top = -slot->bitmap_top;
+	return result;
+}
+
 Pixels Fonts::letter(uint32_t glyph, float size)
 {
+	if (m_emboldened[glyph >> 24]) return emboldened_letter(glyph, size);
 	TTF_Font* font = m_drawn[glyph >> 24];
 	const uint32_t character = glyph & 0xFFFFFF;
 	if (!font) return {};

@@ -7,13 +7,14 @@
 #include <string_view>
 
 typedef struct _TTF_Font TTF_Font;
+typedef struct FT_FaceRec_* FT_Face;
 
 namespace engine {
 
-// Quicksand, then Comfortaa for Cyrillic, Droid Sans Fallback for Chinese and Japanese, Nanum for Korean, and
-// emoji. Metrics are measured once at 1,000 pixels, so that the layout of a text is the same at any size.
+// Quicksand, then Manrope for Cyrillic, Droid Sans Fallback for Chinese, M+ for Japanese, Nanum for Korean,
+// and emoji. Metrics are measured once at 1,000 pixels, so that the layout of a text is the same at any size.
 class Fonts {
-	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, KOREAN, EMOJI, FACES };
+	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, JAPANESE, KOREAN, EMOJI, FACES };
 
 public:
 	static constexpr float ASCENT = 1, DESCENT = 0.25f; // as multiples of the font size
@@ -25,11 +26,12 @@ public:
 	~Fonts();
 	Fonts(const Fonts&) = delete;
 
+	// Chinese and Japanese write many of the characters that they share differently. Affects next_glyph().
+	void set_language(const std::string& language);
 	// Removes the first glyph from the text and returns it. An emoji may span several code points.
 	uint32_t next_glyph(std::string_view& text);
 	bool has_letter(char32_t character) const; // false if it would be drawn as an empty box
 	static bool is_emoji(uint32_t glyph) { return glyph >> 24 == EMOJI; }
-	static bool is_korean(uint32_t glyph) { return glyph >> 24 == KOREAN; }
 	const std::string& text_of(uint32_t emoji) const { return m_emoji[emoji & 0xFFFFFF]; }
 
 	float advance(uint32_t glyph); // as a multiple of the font size, like kerning()
@@ -47,10 +49,14 @@ private:
 
 	const Metrics& metrics(uint32_t glyph);
 	uint32_t emoji(std::string_view cluster);
+	Face face_with(char32_t character) const; // FACES if there is none
+	Pixels emboldened_letter(uint32_t glyph, float size);
 
 	TTF_Font* m_measured[FACES] = {};  // opened at 1,000 pixels, for metrics
 	TTF_Font* m_drawn[FACES] = {};     // resized as needed, for rasterising
 	unsigned m_drawn_dots[FACES] = {}; // current resolution of m_drawn, in DPI
+	FT_Face m_emboldened[FACES] = {};  // used in place of m_drawn for fonts that lack a bold face
+	bool m_is_japanese = false;
 	std::unordered_map<uint32_t, Metrics> m_metrics;
 	std::unordered_map<uint64_t, float> m_kerning;
 	std::unordered_map<uint32_t, uint32_t> m_glyphs; // glyphs by code point

@@ -2,11 +2,13 @@
 
 #include "engine/render/fonts.h"
 #include "engine/render/look.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
 #include <charconv>
 #include <memory>
 #include <unicode/brkiter.h>
+#include <unicode/uchar.h>
 
 namespace engine {
 
@@ -20,9 +22,13 @@ public:
 	TextSetter(TextLayout& layout, std::string_view text, const TextOptions& options)
 	    : m_layout(layout), m_text(text), m_options(options), m_fonts(Fonts::main())
 	{
+		m_fonts.set_language(player_language());
 		read();
 		settle_size();
-		if (!fits()) cut();
+		if (!fits())
+			cut();
+		else if (m_has_breaks && m_options.anchor.x == 0.5f)
+			balance_lines();
 		place();
 	}
 
@@ -44,11 +50,12 @@ private:
 	void read();
 	bool read_code(size_t& position);
 	void find_breaks();
-	void break_lines();
+	void break_lines(float part = 1);
 	void add_line(size_t first, size_t last);
 	float widest() const;
 	bool fits() const;
 	void settle_size();
+	void balance_lines();
 	void cut();
 	void place();
 
@@ -127,12 +134,23 @@ void TextSetter::read()
 	}
 }
 
-// By the rules of all languages: between Chinese characters too, but not before their full stop.
+// ICU's dictionary lacks most words that are written in hiragana, so a line begins with such a letter only
+// behind a particle or a mark. The polite "o" and "go" stay with their word too.
+static bool splits_japanese_word(char16_t before, char16_t after)
+{
+	constexpr std::u16string_view PARTICLES = u"をはがにでのともへ";
+	if (before == u'お' || before == u'ご') return true;
+	const bool is_hiragana = after >= u'ぁ' && after <= u'ゟ';
+	return is_hiragana && u_isalnum(before) && PARTICLES.find(before) == PARTICLES.npos;
+}
+
+// ICU's phrase rules keep Japanese, Chinese and Korean words whole, together with the particles that follow
+// them. It has them for Japanese only, but they treat every other language as the general rules do.
 void TextSetter::find_breaks()
 {
 	static UErrorCode s_error = U_ZERO_ERROR;
 	static const std::unique_ptr<icu::BreakIterator> s_breaks(
-	    icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), s_error));
+	    icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), s_error));
 	m_has_breaks = true;
 	if (!s_breaks) {
 		for (size_t i = 1; i < m_items.size(); i++) m_items[i].can_break = m_items[i - 1].is_space;
@@ -145,9 +163,9 @@ void TextSetter::find_breaks()
 		plain.append(icu::UnicodeString::fromUTF8({m_text.data() + item.byte, item.end - item.byte}));
 	}
 	s_breaks->setText(plain);
-	for (size_t i = 1; i < m_items.size(); i++) // Korean words stay whole, as its readers are used to
+	for (size_t i = 1; i < m_items.size(); i++)
 		m_items[i].can_break = s_breaks->isBoundary(starts[i]) &&
-		                       (m_items[i - 1].is_space || !Fonts::is_korean(m_items[i].glyph));
+		                       !splits_japanese_word(plain.charAt(starts[i] - 1), plain.charAt(starts[i]));
 }
 
 void TextSetter::add_line(size_t first, size_t last)
@@ -160,11 +178,13 @@ void TextSetter::add_line(size_t first, size_t last)
 	m_lines.push_back({first, last, m_options.width > 0 ? ink : width});
 }
 
-void TextSetter::break_lines()
+// Fills lines that may be as wide as this part of the box.
+void TextSetter::break_lines(float part)
 {
 	m_lines.clear();
 	m_is_word_broken = false;
-	const float room = m_options.can_wrap && m_options.width > 0 ? m_options.width / m_size + 0.001f : 1e9f;
+	const float room =
+	    m_options.can_wrap && m_options.width > 0 ? part * m_options.width / m_size + 0.001f : 1e9f;
 	size_t first = 0, chance = 0;
 	float width = 0;
 	for (size_t i = 0; i < m_items.size(); i++) {
@@ -179,7 +199,7 @@ void TextSetter::break_lines()
 		if (width <= room || item.is_space || i == first) continue;
 		if (!m_has_breaks) { // most texts never get here
 			find_breaks();
-			return break_lines();
+			return break_lines(part);
 		}
 		if (chance <= first) {
 			m_is_word_broken = true;
@@ -218,6 +238,20 @@ void TextSetter::settle_size()
 		if (fits() || !m_options.can_shrink) break;
 	}
 	m_layout.m_letter_size = m_size;
+}
+
+// Makes the lines as short as their number allows, which is when they are about equally long. A last line of
+// a single word looks like a mistake.
+void TextSetter::balance_lines()
+{
+	const size_t count = m_lines.size();
+	float narrow = 0, wide = 1;
+	while (wide - narrow > 0.01f) {
+		const float part = (narrow + wide) / 2;
+		break_lines(part);
+		(m_lines.size() == count && !m_is_word_broken ? wide : narrow) = part;
+	}
+	break_lines(wide);
 }
 
 // Leaves out the lines that are too many and ends the last one with an ellipsis.

@@ -22,7 +22,7 @@ void UILabel::on_wake()
 {
 	if (m_key.empty()) return;
 	Texts::on_language_changed_event().add<&UILabel::on_language_changed>(this);
-	on_language_changed();
+	take_text(Texts::get(m_key));
 }
 
 // ---- Text -----------------------------------------------------------------------
@@ -62,7 +62,9 @@ void UILabel::take_text(std::string text)
 
 void UILabel::on_language_changed()
 {
-	if (!m_key.empty()) take_text(Texts::get(m_key));
+	if (m_key.empty()) return;
+	take_text(Texts::get(m_key));
+	text_changed(); // The same characters may take another font.
 }
 
 void UILabel::set_supports_encoding(bool supports)

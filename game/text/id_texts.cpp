@@ -53,7 +53,7 @@ std::string append(std::string source, double value_a, double value_b, bool igno
 std::string append_time(std::string source, double value, bool ignore_invalid, bool add_pipe)
 {
 	if (value <= 0 && ignore_invalid) return source;
-	return append(std::move(source), build_timer(value), ignore_invalid, add_pipe);
+	return append(std::move(source), build_stored_timer(value), ignore_invalid, add_pipe);
 }
 
 } // namespace game::StringHelper

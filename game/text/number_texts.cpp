@@ -1,5 +1,6 @@
 #include "game/text/number_texts.h"
 
+#include "engine/content/texts.h"
 #include "engine/system/languages.h"
 #include "engine/values/date.h"
 #include "engine/values/format.h"
@@ -10,6 +11,8 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <ranges>
+#include <vector>
 
 namespace game::StringHelper {
 
@@ -42,15 +45,44 @@ double value_of_suffix(size_t index)
 	return values[index];
 }
 
-// Returns the index of the largest suffix, from a million up, that the number reaches; 0 if there is none.
-size_t find_suffix(double absolute)
+enum class Reader { Player, Machine };
+
+struct Unit {
+	double value = 1;
+	std::string suffix; // with the blank before it; empty for a number below a million
+};
+
+// Returns the units that the player's language has names for, smallest first. Languages differ in what a
+// billion is, and some count in ten thousands.
+const std::vector<Unit>& named_units()
+{
+	static std::string s_text;
+	static std::vector<Unit> s_units;
+	const std::string& text = engine::Texts::get("UNITS_LARGE_NUMBER"); // "6 mil|9 bil|12 tri"
+	if (text == s_text) return s_units;
+	s_text = text;
+	s_units.clear();
+	for (size_t start = 0; start < text.size();
+	     start = std::min(text.find('|', start), text.size() - 1) + 1) {
+		const size_t name = text.find_first_not_of("0123456789", start);
+		s_units.push_back({*engine::parse_double("1e" + text.substr(start, name - start)),
+		                   text.substr(name, text.find('|', start) - name)});
+	}
+	return s_units;
+}
+
+// Returns the largest unit that the number reaches. Beyond the named ones, all readers get the same letters.
+Unit unit_of(double absolute, Reader reader)
 {
 	size_t index = LARGE_NUMBERS.size() - 1;
 	while (index > 0 && !(absolute >= value_of_suffix(index))) --index;
-	return index;
+	if (index == 0) return {};
+	constexpr size_t NAMED = 3; // "mil", "bil", "tri"
+	if (reader == Reader::Player && index <= NAMED)
+		for (const Unit& unit : named_units() | std::views::reverse)
+			if (absolute >= unit.value) return unit;
+	return {value_of_suffix(index), " " + LARGE_NUMBERS[index]};
 }
-
-enum class Reader { Player, Machine };
 
 std::string write(double value, int32_t least_decimals, int32_t most_decimals, bool is_grouped, Reader reader)
 {
@@ -101,11 +133,9 @@ std::string write_number(double value, int32_t precision, bool trim_zeros, Reade
 	const double exponent_limit = is_precise ? 999'999'999'999'999.9 : 999'999'999.9;
 	if (absolute > exponent_limit && s_number_format == NumberFormat::Scientific)
 		return write_scientific(value, precision, reader);
-	const size_t suffix = find_suffix(absolute);
-	if (!suffix) return (value < 0 ? "- " : "") + write_mantissa(absolute, precision, trim_zeros, reader);
-	return (value < 0 ? "-" : "") +
-	       write_mantissa(absolute / value_of_suffix(suffix), precision, trim_zeros, reader) + " " +
-	       LARGE_NUMBERS[suffix];
+	const Unit unit = unit_of(absolute, reader);
+	const char* const sign = !(value < 0) ? "" : unit.suffix.empty() ? "- " : "-";
+	return sign + write_mantissa(absolute / unit.value, precision, trim_zeros, reader) + unit.suffix;
 }
 
 // Removes the error of the binary fraction: 1.15 gives 115, not 114.99..., which would be rounded down to
@@ -132,10 +162,12 @@ std::string to_stored_string(double value)
 std::string to_string(double value, int32_t precision, std::string& suffix)
 {
 	const double absolute = std::abs(value);
-	const size_t index = find_suffix(absolute);
-	suffix = index ? LARGE_NUMBERS[index] : "";
-	return index ? write_mantissa(absolute / value_of_suffix(index), precision, false, Reader::Player)
-	             : write(absolute, 0, 2, false, Reader::Player);
+	const Unit unit = unit_of(absolute, Reader::Player);
+	suffix = unit.suffix;
+	engine::replace_all(suffix, "\u00A0", " ");
+	suffix = engine::trimmed(suffix);
+	return suffix.empty() ? write(absolute, 0, 2, false, Reader::Player)
+	                      : write_mantissa(absolute / unit.value, precision, false, Reader::Player);
 }
 
 std::string to_string(const engine::Date& value)

@@ -10,22 +10,46 @@
 
 namespace game::StringHelper {
 
-static std::string two_units(int32_t large, const char* large_unit, int32_t small, const char* small_unit)
+namespace {
+
+struct Unit {
+	const char *key, *stored_form;
+};
+constexpr Unit YEARS{"LABEL_YEAR_PLURAL", "{0}y"}, DAYS{"TIMER_DAYS", "{0}d"}, HOURS{"TIMER_HOURS", "{0}h"},
+    MINUTES{"TIMER_MINUTES", "{0}min"}, SECONDS{"TIMER_SECONDS", "{0}s"};
+
+enum class Reader { Player, Machine };
+
+std::string write(const std::string& number, const Unit& unit, Reader reader)
 {
-	std::string text = std::to_string(large) + large_unit;
-	return small ? text + engine::format(" {0:00}{1}", small, small_unit) : text;
+	return reader == Reader::Player ? engine::Texts::format(unit.key, {number})
+	                                : engine::format(unit.stored_form, number);
 }
 
-std::string build_timer(double seconds)
+std::string write(int32_t large, const Unit& large_unit, int32_t small, const Unit& small_unit, Reader reader)
+{
+	const std::string first = write(std::to_string(large), large_unit, reader);
+	if (!small) return first;
+	const std::string second = write(engine::format("{0:00}", small), small_unit, reader);
+	return reader == Reader::Player ? engine::Texts::format("TIMER_TWO_UNITS", {first, second})
+	                                : first + " " + second;
+}
+
+std::string write_timer(double seconds, Reader reader)
 {
 	const int32_t total = MathHelperQuib::to_int(std::clamp(seconds, 0.0, TimeHelper::SECONDS_IN_YEAR));
 	const int32_t minutes = total / 60, hours = minutes / 60, days = hours / 24;
-	if (days >= 365) return engine::Texts::format("LABEL_YEAR_PLURAL", {days / 365});
-	if (days) return two_units(days, "d", hours % 24, "h");
-	if (hours) return two_units(hours, "h", minutes % 60, "min");
-	if (minutes) return two_units(minutes, "min", total % 60, "s");
-	return std::to_string(total) + "s";
+	if (days >= 365) return write(std::to_string(days / 365), YEARS, reader);
+	if (days) return write(days, DAYS, hours % 24, HOURS, reader);
+	if (hours) return write(hours, HOURS, minutes % 60, MINUTES, reader);
+	if (minutes) return write(minutes, MINUTES, total % 60, SECONDS, reader);
+	return write(std::to_string(total), SECONDS, reader);
 }
+
+} // namespace
+
+std::string build_timer(double seconds) { return write_timer(seconds, Reader::Player); }
+std::string build_stored_timer(double seconds) { return write_timer(seconds, Reader::Machine); }
 
 bool build_timer(double seconds, int32_t& cached_seconds, std::string& result)
 {

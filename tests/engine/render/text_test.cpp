@@ -31,18 +31,23 @@ TEST_CASE("Texts wrap as the readers of each language expect")
 	struct Case {
 		std::string text, lines;
 		float width;
+		float anchor = 0.5f;
 	};
 	const Case cases[] = {
-	    {"Feed the tiger a donut", "Feed the |tiger a |donut", 110},
+	    {"Feed the tiger a donut", "Feed |the tiger |a donut", 110}, // centred lines are equally long
+	    {"Feed the tiger a donut", "Feed the |tiger a |donut", 110, 0},
 	    {"Накорми тигра", "Накорми |тигра", 130},
 	    {"喂老虎一个甜甜圈。好", "喂老虎一个|甜甜圈。好", 125}, // no line begins with a full stop
-	    {"喂老虎一个。", "喂老虎一|个。", 125},
+	    {"喂老虎一个。", "喂老虎|一个。", 125},
+	    {"マップで待ってるよ。", "マップで|待ってるよ。", 200}, // words stay whole
+	    {"このどうぶつたち", "この|どうぶつたち", 160},
 	    {"동전을 벌어요", "동전을 |벌어요", 100},
 	    {"Donaudampfschiff", "Donauda|mpfschiff", 125}, // a word that is too long breaks anywhere
 	    {"one\ntwo", "one\n|two", 0},
 	};
 	for (const Case& c : cases) {
-		const TextLayout layout = lay_out(c.text, {.width = c.width, .can_shrink = false});
+		const TextLayout layout =
+		    lay_out(c.text, {.width = c.width, .anchor = {c.anchor, 0.5f}, .can_shrink = false});
 		CHECK(lines_of(c.text, layout) == c.lines);
 	}
 }

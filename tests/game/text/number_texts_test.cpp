@@ -1,4 +1,5 @@
 // Numbers and count-downs as the player reads them.
+#include "engine/content/texts.h"
 #include "engine/system/languages.h"
 #include "engine/values/date.h"
 #include "game/text/number_texts.h"
@@ -79,13 +80,38 @@ TEST_CASE("numbers fit a small screen")
 TEST_CASE("players read numbers in their language, machines in one form")
 {
 	const InLanguage german("de-DE");
-	CHECK(to_string(2.5e6, 2, true) == "2,5 mil");
 	CHECK(to_metric(1234.567) == "1234.57");
 	CHECK(to_metric(2.5e15) == "2.5 aa");
 	CHECK(to_metric(5) == "005");
 	std::map<int32_t, std::string> keys;
 	CHECK(get_save_key(keys, 7, "Quest::{0}") == "Quest::007");
 	CHECK(to_string(engine::Date(2024, 6, 5, 13, 4, 9, engine::Date::Utc)) == "2024-06-05T13:04:09.0000000Z");
+}
+
+TEST_CASE("large numbers and count-downs have the units of the player's language, stored ones have not")
+{
+	const struct {
+		const char* language;
+		std::string million, thousand_millions, million_millions, timer;
+	} cases[] = {{"en", "3.7 mil", "3.7 bil", "3.7 tri", "5h 02min"},
+	             {"de", "3,7\u00A0Mio", "3,7\u00A0Mrd", "3,7\u00A0Bio", "5h 02min"},
+	             {"es", "3,7\u00A0M", "3,7\u00A0mil\u00A0M", "3,7\u00A0B", "5h 02min"},
+	             {"ru", "3,7\u00A0млн", "3,7\u00A0млрд", "3,7\u00A0трлн", "5ч 02мин"},
+	             {"ja", "370万", "37億", "3.7兆", "5時間02分"}};
+	for (const auto& c : cases) {
+		CAPTURE(c.language);
+		const InLanguage language(c.language);
+		engine::Texts::set_language(c.language);
+		CHECK(to_string(3.7e6, 2, true) == c.million);
+		CHECK(to_string(3.7e9, 2, true) == c.thousand_millions);
+		CHECK(to_string(3.7e12, 2, true) == c.million_millions);
+		CHECK(to_string(999'999, 2, true).ends_with("999"));
+		CHECK(to_string(2e15, 2, true) == "2 aa");
+		CHECK(build_timer(18'120) == c.timer);
+		CHECK(to_stored_string(3.7e9) == "3.7 bil");
+		CHECK(build_stored_timer(18'120) == "5h 02min");
+	}
+	engine::Texts::set_language("en");
 }
 
 TEST_CASE("count-downs show two units")
