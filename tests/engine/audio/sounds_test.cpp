@@ -59,6 +59,22 @@ static size_t count_layers(const SoundRecipe& recipe)
 	return count;
 }
 
+// Returns the second pass of a tune, into which the first one rings.
+static SoundSamples second_pass(const std::shared_ptr<const AudioClip>& tune)
+{
+	TuneSynthesizer synthesizer({tune, &tune->recipe()});
+	const size_t length = size_t(std::lround(tune->length() * SoundSamples::RATE)) * 2;
+	SoundSamples sound;
+	while (sound.values.size() < 2 * length) {
+		const SoundSamples piece = synthesizer.next_piece();
+		sound.channels = piece.channels;
+		sound.values.insert(sound.values.end(), piece.values.begin(), piece.values.end());
+	}
+	sound.values.resize(2 * length);
+	sound.values.erase(sound.values.begin(), sound.values.begin() + std::ptrdiff_t(length));
+	return sound;
+}
+
 static void check_sounds(bool is_music)
 {
 	const SoundLibrary& library = SoundLibrary::current();
@@ -67,7 +83,8 @@ static void check_sounds(bool is_music)
 	for (const auto& [name, clip] : library.clips()) {
 		if (name.starts_with("Music") != is_music) continue;
 		CAPTURE(name);
-		const SoundSamples sound = synthesize(clip->recipe());
+		CHECK(clip->recipe().is_tune == is_music);
+		const SoundSamples sound = is_music ? second_pass(clip) : synthesize(clip->recipe());
 		write_wav(name, sound);
 		CHECK(sound.values.size() / size_t(sound.channels) ==
 		      size_t(std::lround(clip->length() * SoundSamples::RATE)));

@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <thread>
 
 using namespace game;
 using engine::SoundOutput;
@@ -28,12 +27,8 @@ namespace {
 constexpr size_t VALUES_A_FRAME = SoundSamples::RATE / 60 * 2;
 SoundSamples s_recording{.channels = 2, .values = {}};
 
-// Waits for the samples of what is playing, so that the result does not depend on the speed of the machine.
 void record_frame()
 {
-	for (const auto* const player : SoundManager::SceneObject()->all_in_children<engine::AudioSource>())
-		while (player->is_playing() && !SoundOutput::current().prepare(player->clip()))
-			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	s_recording.values.resize(s_recording.values.size() + VALUES_A_FRAME);
 	SoundOutput::current().render(std::span(s_recording.values).last(VALUES_A_FRAME));
 }
