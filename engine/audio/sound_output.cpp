@@ -1,104 +1,139 @@
 #include "engine/audio/sound_output.h"
 
 #include "engine/audio/audio_clip.h"
+#include "engine/audio/sound_recipe.h"
 #include "engine/audio/synthesizer.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/main_thread.h"
+#include "engine/system/job_queue.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <algorithm>
-#include <condition_variable>
-#include <deque>
-#include <map>
-#include <mutex>
-#include <thread>
+#include <cmath>
+#include <cstdlib>
+#include <dlfcn.h>
+#include <utility>
 
 namespace engine {
 
-// Two threads make samples, so that a long tune does not hold up a tap.
-struct SynthesisQueue {
-	struct Product {
-		std::shared_ptr<const AudioClip> clip; // keeps the clip alive so that its address is not reused
-		ALuint buffer = 0;                     // 0 until the samples are ready
-	};
+// What is done in the background has a queue for each of these, so that a long sound does not hold up a tune,
+// and a slow driver neither. In lockstep it is done at once.
+struct MakingSounds {};
+struct MakingTunes {};
+struct OpeningCards {};
 
-	SynthesisQueue()
+template<class Task> static void in_background(std::function<void()> job)
+{
+	is_lockstep() ? job() : JobQueue::of<Task>().add(std::move(job));
+}
+
+static ALuint make_buffer(const SoundSamples& samples)
+{
+	ALuint buffer = 0;
+	alGenBuffers(1, &buffer);
+	alBufferData(buffer, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.values.data(),
+	             ALsizei(samples.values.size() * sizeof(samples.values[0])), SoundSamples::RATE);
+	return buffer;
+}
+
+// ---- Voices
+
+// A tune that is made while it plays, half a second at a time. The background thread uses only the
+// synthesizer, and may outlive the voice.
+struct SoundVoice::Tune {
+	static constexpr std::size_t PIECES_AHEAD = 8;
+
+	static void order_piece(const std::shared_ptr<Tune>& tune)
 	{
-		for (std::thread& worker : workers) worker = std::thread([this] { work(); });
+		tune->is_waiting = true;
+		in_background<MakingTunes>([tune] {
+			call_on_main_thread([tune, piece = tune->synthesizer.next_piece()]() mutable {
+				tune->pieces.push_back(std::move(piece));
+				tune->is_waiting = false;
+			});
+		});
 	}
 
-	~SynthesisQueue()
-	{
-		{
-			std::lock_guard lock(mutex);
-			is_closing = true;
-		}
-		wake.notify_all();
-		for (std::thread& worker : workers) worker.join();
-		for (auto& [clip, product] : products)
-			if (product.buffer) alDeleteBuffers(1, &product.buffer);
-	}
-
-	void work()
-	{
-		std::unique_lock lock(mutex);
-		while (true) {
-			wake.wait(lock, [this] { return is_closing || !orders.empty(); });
-			if (is_closing) return;
-			Product& product = *orders.front();
-			orders.pop_front();
-			lock.unlock();
-			const ALuint buffer = make(*product.clip);
-			lock.lock();
-			product.buffer = buffer;
-		}
-	}
-
-	static ALuint make(const AudioClip& clip)
-	{
-		const SoundSamples samples = synthesize(clip.recipe());
-		ALuint buffer = 0;
-		alGenBuffers(1, &buffer);
-		alBufferData(buffer, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-		             samples.values.data(), ALsizei(samples.values.size() * sizeof(samples.values[0])),
-		             SoundSamples::RATE);
-		return buffer;
-	}
-
-	std::mutex mutex; // guards all below
-	std::condition_variable wake;
-	std::map<const AudioClip*, Product> products;
-	std::deque<Product*> orders;
-	bool is_closing = false;
-	std::thread workers[2];
+	TuneSynthesizer synthesizer;
+	float length;                          // seconds
+	float start;                           // where the first buffer begins, in seconds
+	std::vector<ALuint> buffers = {};      // on the device, in the order in which they play
+	std::vector<SoundSamples> pieces = {}; // that follow
+	bool is_waiting = false;               // for a piece
 };
 
-SoundVoice::~SoundVoice() { alDeleteSources(1, &m_source); }
+SoundVoice::~SoundVoice()
+{
+	if (is_lost()) return;
+	alSourcef(m_source, AL_GAIN, 0); // The mixer slides there.
+	constexpr float LONG_ENOUGH = 0.05f;
+	SoundOutput::current().m_fading.push_back(
+	    {m_source, m_tune ? std::move(m_tune->buffers) : std::vector<ALuint>(), LONG_ENOUGH});
+}
 
 void SoundVoice::set(float volume, float pitch, bool is_looping)
 {
+	if (is_lost()) return;
+	m_is_looping = is_looping;
 	alSourcef(m_source, AL_GAIN, volume);
 	alSourcef(m_source, AL_PITCH, pitch);
-	alSourcei(m_source, AL_LOOPING, is_looping);
+	if (!m_tune) alSourcei(m_source, AL_LOOPING, is_looping);
 }
 
-void SoundVoice::set_position(float seconds) { alSourcef(m_source, AL_SEC_OFFSET, seconds); }
+void SoundVoice::advance()
+{
+	if (!m_tune || is_lost()) return;
+	constexpr float PIECE_LENGTH = float(TuneSynthesizer::PIECE) / SoundSamples::RATE;
+	ALint num_played = 0;
+	alGetSourcei(m_source, AL_BUFFERS_PROCESSED, &num_played);
+	std::vector<ALuint>& buffers = m_tune->buffers;
+	if (num_played > 0) {
+		alSourceUnqueueBuffers(m_source, num_played, buffers.data());
+		alDeleteBuffers(num_played, buffers.data());
+		buffers.erase(buffers.begin(), buffers.begin() + num_played);
+		m_tune->start += float(num_played) * PIECE_LENGTH;
+		if (m_is_looping) m_tune->start = std::fmod(m_tune->start, m_tune->length);
+	}
+	for (const SoundSamples& piece : std::exchange(m_tune->pieces, {})) {
+		buffers.push_back(make_buffer(piece));
+		alSourceQueueBuffers(m_source, 1, &buffers.back());
+	}
+	if (buffers.size() < Tune::PIECES_AHEAD && !m_tune->is_waiting) Tune::order_piece(m_tune);
+
+	ALint state = AL_STOPPED;
+	alGetSourcei(m_source, AL_SOURCE_STATE, &state);
+	if (state != AL_PLAYING && !buffers.empty()) alSourcePlay(m_source); // also after a long frame
+}
+
+bool SoundVoice::has_begun() const { return !m_tune || !m_tune->buffers.empty(); }
 
 float SoundVoice::position() const
 {
 	float seconds = 0;
 	alGetSourcef(m_source, AL_SEC_OFFSET, &seconds);
-	return seconds;
+	if (!m_tune) return seconds;
+	seconds += m_tune->start;
+	return m_is_looping ? std::fmod(seconds, m_tune->length) : seconds;
 }
 
 bool SoundVoice::is_playing() const
 {
+	if (m_tune) return m_is_looping || position() < m_tune->length;
 	ALint state = AL_STOPPED;
 	alGetSourcei(m_source, AL_SOURCE_STATE, &state);
 	return state == AL_PLAYING;
 }
+
+bool SoundVoice::is_lost() const
+{
+	const SoundOutput& output = SoundOutput::current();
+	return m_device != output.m_num_devices || !output.is_connected();
+}
+
+// ---- The device
 
 SoundOutput& SoundOutput::current()
 {
@@ -109,11 +144,27 @@ SoundOutput& SoundOutput::current()
 SoundOutput::SoundOutput() = default;
 SoundOutput::~SoundOutput() { close(); }
 
-bool SoundOutput::open()
+SoundOutput::Card SoundOutput::open_card(void* opened, const int* attributes)
 {
-	if (is_open() || use(alcOpenDevice(nullptr), nullptr)) return true;
-	log_message("There is no sound card: the game is silent.");
-	return false;
+	ALCdevice* const device = static_cast<ALCdevice*>(opened);
+	ALCcontext* const context = device ? alcCreateContext(device, attributes) : nullptr;
+	if (device && !context) alcCloseDevice(device);
+	return {context ? device : nullptr, context};
+}
+
+void SoundOutput::close_card(Card card)
+{
+	if (card.context) alcDestroyContext(static_cast<ALCcontext*>(card.context));
+	if (card.device) alcCloseDevice(static_cast<ALCdevice*>(card.device));
+}
+
+void SoundOutput::open()
+{
+	close();
+	setenv("ALSOFT_LOGLEVEL", "0", /*overwrite=*/false); // The library would report each try.
+	m_wants_card = true;
+	Loop::current().on_draw_event.add<&SoundOutput::on_frame>();
+	look_for_card({});
 }
 
 bool SoundOutput::open_loopback()
@@ -129,7 +180,11 @@ bool SoundOutput::open_loopback()
 	    ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE,
 	    0};
 	// clang-format on
-	return open_device && use(open_device(nullptr), ATTRIBUTES);
+	const Card card = open_device ? open_card(open_device(nullptr), ATTRIBUTES) : Card{};
+	if (!card.device) return false;
+	Loop::current().on_draw_event.add<&SoundOutput::on_frame>();
+	use(card);
+	return true;
 }
 
 void SoundOutput::render(std::span<int16_t> samples)
@@ -139,85 +194,191 @@ void SoundOutput::render(std::span<int16_t> samples)
 	    device, samples.data(), ALCsizei(samples.size() / 2));
 }
 
-bool SoundOutput::use(void* opened, const int* attributes)
-{
-	ALCdevice* const device = static_cast<ALCdevice*>(opened);
-	ALCcontext* const context = device ? alcCreateContext(device, attributes) : nullptr;
-	if (!context || !alcMakeContextCurrent(context)) {
-		if (context) alcDestroyContext(context);
-		if (device) alcCloseDevice(device);
-		return false;
-	}
-	m_device = device;
-	m_context = context;
-	m_synthesis = std::make_unique<SynthesisQueue>();
-	Loop::current().on_pause_event.add<&SoundOutput::set_paused>();
-	return true;
-}
-
-// Audio pauses while the window is minimised.
-void SoundOutput::set_paused(bool is_paused)
-{
-	ALCdevice* const device = static_cast<ALCdevice*>(current().m_device);
-	if (!device || !alcIsExtensionPresent(device, "ALC_SOFT_pause_device")) return;
-	const auto function = is_paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
-	reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, function))(device);
-}
-
 void SoundOutput::close()
 {
-	if (!is_open()) return;
-	Loop::current().on_pause_event.remove<&SoundOutput::set_paused>();
-	m_synthesis.reset();
+	m_wants_card = false;
+	Loop::current().on_draw_event.remove<&SoundOutput::on_frame>();
+	close_card(give_up_card());
+}
+
+void SoundOutput::use(Card card)
+{
+	m_device = card.device;
+	m_context = card.context;
+	++m_num_devices;
+	alcMakeContextCurrent(static_cast<ALCcontext*>(m_context));
+	Loop::current().on_pause_event.add<&SoundOutput::on_pause>();
+	if (Loop::current().is_paused()) on_pause(true);
+}
+
+// Leaves the closing to the caller. The device's buffers go with it: their sounds are to be made again.
+SoundOutput::Card SoundOutput::give_up_card()
+{
+	if (!is_open()) return {};
+	Loop::current().on_pause_event.remove<&SoundOutput::on_pause>();
+	for (const auto& [key, sound] : std::exchange(m_sounds, {})) m_wishes.push_back(sound.clip);
+	m_size = 0;
+	m_fading.clear();
 	alcMakeContextCurrent(nullptr);
-	alcDestroyContext(static_cast<ALCcontext*>(m_context));
-	alcCloseDevice(static_cast<ALCdevice*>(m_device));
-	m_context = m_device = nullptr;
+	return {std::exchange(m_device, nullptr), std::exchange(m_context, nullptr)};
 }
 
 bool SoundOutput::is_connected() const
 {
 	ALCint is_connected = ALC_TRUE;
-	ALCdevice* device = static_cast<ALCdevice*>(m_device);
+	ALCdevice* const device = static_cast<ALCdevice*>(m_device);
 	if (device && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
 		alcGetIntegerv(device, ALC_CONNECTED, 1, &is_connected);
 	return device && is_connected;
 }
 
-bool SoundOutput::prepare(const std::shared_ptr<const AudioClip>& clip, bool is_wanted_now)
+void SoundOutput::on_frame()
 {
-	if (!is_open() || !clip) return false;
-	std::lock_guard lock(m_synthesis->mutex);
-	auto& orders = m_synthesis->orders;
-	auto [entry, is_new] = m_synthesis->products.try_emplace(clip.get());
-	SynthesisQueue::Product& product = entry->second;
-	if (is_new) {
-		product.clip = clip;
-		orders.push_back(&product);
-		m_synthesis->wake.notify_one();
+	SoundOutput& output = current();
+	const float seconds = Loop::current().time().unscaled_delta;
+	if (output.is_open()) {
+		output.delete_faded_sources(seconds);
+		if (!output.is_connected()) return output.look_for_card(output.give_up_card());
+		if (output.m_num_being_made > 0 || output.m_wishes.empty()) return;
+		const std::shared_ptr<const AudioClip> clip = output.m_wishes.front();
+		output.m_wishes.pop_front();
+		if (!output.m_sounds.contains(clip.get())) output.make(clip);
+	} else if (!output.m_is_looking && (output.m_seconds_to_look -= seconds) <= 0) {
+		output.look_for_card({});
 	}
-	if (product.buffer) return true;
-	const auto order = std::find(orders.begin(), orders.end(), &product);
-	if (is_wanted_now && order != orders.end()) std::rotate(orders.begin(), order, order + 1);
-	return false;
 }
 
-std::unique_ptr<SoundVoice> SoundOutput::start(const AudioClip& clip, float position, float volume,
-                                               float pitch, bool is_looping)
+// Audio pauses while the window is minimised.
+void SoundOutput::on_pause(bool is_paused)
 {
-	ALuint buffer = 0, source = 0;
-	{
-		std::lock_guard lock(m_synthesis->mutex);
-		buffer = m_synthesis->products[&clip].buffer;
+	ALCdevice* const device = static_cast<ALCdevice*>(current().m_device);
+	if (!alcIsExtensionPresent(device, "ALC_SOFT_pause_device")) return;
+	const auto function = is_paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+	reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, function))(device);
+}
+
+static void ignore_alsa_error(const char*, int, const char*, int, const char*, ...) {}
+
+// ALSA writes ten lines to the console whenever it finds no card. OpenAL loads it when it has no better
+// choice.
+static void silence_alsa()
+{
+	void* const alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+	if (!alsa) return;
+	using SetHandler = int (*)(decltype(&ignore_alsa_error));
+	if (const auto set_handler = reinterpret_cast<SetHandler>(dlsym(alsa, "snd_lib_error_set_handler")))
+		set_handler(&ignore_alsa_error);
+	dlclose(alsa);
+}
+
+void SoundOutput::look_for_card(Card lost)
+{
+	m_is_looking = true;
+	in_background<OpeningCards>([lost] {
+		close_card(lost);
+		const Card card = open_card(alcOpenDevice(nullptr), nullptr);
+		if (!card.device) silence_alsa();
+		call_on_main_thread([card] { current().receive_card(card); });
+	});
+}
+
+void SoundOutput::receive_card(Card card)
+{
+	constexpr float PAUSE = 3; // seconds
+	m_is_looking = false;
+	m_seconds_to_look = PAUSE;
+	if (!m_wants_card || is_open()) return close_card(card);
+	if (card.device) use(card);
+	const bool is_silent = !card.device;
+	if (std::exchange(m_is_silence_told, is_silent) != is_silent)
+		log_message(is_silent ? "There is no sound card: the game is silent until there is one."
+		                      : "There is a sound card again.");
+}
+
+// ---- Sounds
+
+void SoundOutput::prepare(std::shared_ptr<const AudioClip> clip)
+{
+	if (!clip->recipe().is_tune) m_wishes.push_back(std::move(clip));
+}
+
+void SoundOutput::make(const std::shared_ptr<const AudioClip>& clip)
+{
+	++m_num_being_made;
+	m_sounds[clip.get()].clip = clip;
+	in_background<MakingSounds>([clip, device = m_num_devices] {
+		call_on_main_thread([clip, device, samples = synthesize(clip->recipe())] {
+			--current().m_num_being_made;
+			if (device == current().m_num_devices) current().receive_samples(*clip, samples);
+		});
+	});
+}
+
+void SoundOutput::receive_samples(const AudioClip& clip, const SoundSamples& samples)
+{
+	const auto sound = m_sounds.find(&clip);
+	if (sound == m_sounds.end()) return; // The device has been closed.
+	sound->second.buffer = make_buffer(samples);
+	sound->second.size = samples.values.size() * sizeof(samples.values[0]);
+	sound->second.last_start = m_num_starts;
+	m_size += sound->second.size;
+	forget_old_sounds();
+}
+
+// Deletes the sounds that have not been heard for the longest time, except those that are playing.
+void SoundOutput::forget_old_sounds()
+{
+	constexpr std::size_t LIMIT = 24 << 20; // bytes
+	if (m_size <= LIMIT) return;
+	std::vector<Sound*> sounds;
+	for (auto& [key, sound] : m_sounds)
+		if (sound.buffer) sounds.push_back(&sound);
+	std::ranges::sort(sounds, {}, &Sound::last_start);
+	for (const Sound* const sound : sounds) {
+		if (m_size <= LIMIT) return;
+		alGetError();
+		alDeleteBuffers(1, &sound->buffer);
+		if (alGetError() != AL_NO_ERROR) continue; // It is playing.
+		m_size -= sound->size;
+		m_sounds.erase(sound->clip.get());
 	}
+}
+
+std::unique_ptr<SoundVoice> SoundOutput::start(const std::shared_ptr<const AudioClip>& clip, float position,
+                                               float volume, float pitch, bool is_looping)
+{
+	const std::shared_ptr<const SoundRecipe> recipe(clip, &clip->recipe());
+	const auto sound = m_sounds.find(clip.get());
+	if (!recipe->is_tune && sound == m_sounds.end()) make(clip);
+	if (!recipe->is_tune && (sound == m_sounds.end() || !sound->second.buffer)) return nullptr;
+
+	ALuint source = 0;
 	alGenSources(1, &source);
 	if (!source) return nullptr;
-	auto voice = std::make_unique<SoundVoice>(source);
-	alSourcei(source, AL_BUFFER, ALint(buffer));
+	std::unique_ptr<SoundVoice> voice(new SoundVoice(source, m_num_devices));
+	if (recipe->is_tune) {
+		voice->m_tune.reset(
+		    new SoundVoice::Tune{TuneSynthesizer(recipe, position), clip->length(), position});
+		voice->set(volume, pitch, is_looping);
+		voice->advance();
+		return voice;
+	}
+	sound->second.last_start = ++m_num_starts;
+	alSourcei(source, AL_BUFFER, ALint(sound->second.buffer));
 	voice->set(volume, pitch, is_looping);
-	voice->set_position(position);
+	alSourcef(source, AL_SEC_OFFSET, position);
 	alSourcePlay(source);
 	return voice;
+}
+
+void SoundOutput::delete_faded_sources(float seconds)
+{
+	std::erase_if(m_fading, [seconds](FadingSource& fading) {
+		if ((fading.seconds -= seconds) > 0) return false;
+		alDeleteSources(1, &fading.source);
+		alDeleteBuffers(ALsizei(fading.buffers.size()), fading.buffers.data());
+		return true;
+	});
 }
 
 } // namespace engine

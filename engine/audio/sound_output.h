@@ -1,30 +1,43 @@
-// The audio output device. While it is closed or missing, sound players advance silently.
+// The audio output device. While it is closed or missing, sound players advance silently. Samples are made on
+// background threads; everything else happens on the main thread.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <deque>
+#include <map>
 #include <memory>
 #include <span>
+#include <vector>
 
 namespace engine {
 
 class AudioClip;
-struct SynthesisQueue;
+struct SoundSamples;
 
-// One sound playing on the device. Destroying the voice stops it.
+// One sound playing on the device. Destroying the voice fades it out within 50 ms.
 class SoundVoice {
 public:
-	explicit SoundVoice(unsigned source) : m_source(source) {}
 	~SoundVoice();
 	SoundVoice(const SoundVoice&) = delete;
 	SoundVoice& operator=(const SoundVoice&) = delete;
 
 	void set(float volume, float pitch, bool is_looping);
-	void set_position(float seconds);
-	float position() const;
-	bool is_playing() const;
+	void advance();          // Call it in every frame: a tune is made while it plays.
+	bool has_begun() const;  // false while the beginning of a tune is being made
+	bool is_playing() const; // false once the clip has ended
+	bool is_lost() const;    // true once its device has gone
+	float position() const;  // seconds
 
 private:
+	friend class SoundOutput;
+	struct Tune;
+	SoundVoice(unsigned source, int device) : m_source(source), m_device(device) {}
+
 	unsigned m_source;
+	int m_device; // its number
+	bool m_is_looping = false;
+	std::shared_ptr<Tune> m_tune; // null if the device has all samples of the clip
 };
 
 class SoundOutput {
@@ -32,31 +45,73 @@ public:
 	static SoundOutput& current();
 	~SoundOutput();
 
-	bool open(); // false without a sound card
+	// Opens the sound card in the background. Tries again every few seconds while there is none, and after it
+	// was unplugged.
+	void open();
 	// Opens a device that plays nothing and mixes only when render() asks. It has no limiter, so overloads
 	// show.
 	bool open_loopback();
 	void render(std::span<int16_t> samples); // interleaved stereo, at the rate of the synthesizer
 	void close();
 	bool is_open() const { return m_device != nullptr; }
-	bool is_connected() const; // false after the device was unplugged
 
-	// Queues the clip for synthesis on a background thread. Returns true once its samples are ready.
-	// `is_wanted_now` puts it at the front of the queue.
-	bool prepare(const std::shared_ptr<const AudioClip>& clip, bool is_wanted_now = false);
+	// Has the clip's samples made when no sound waits for its own: now, or as soon as there is a device.
+	// A tune needs none.
+	void prepare(std::shared_ptr<const AudioClip> clip);
 
-	// Plays a prepared clip. Returns null if no voice is free.
-	std::unique_ptr<SoundVoice> start(const AudioClip& clip, float position, float volume, float pitch,
-	                                  bool is_looping);
+	// Plays the clip. Returns null if no voice is free, or while the samples are being made: the caller tries
+	// again in the next frame. A tune starts at once.
+	std::unique_ptr<SoundVoice> start(const std::shared_ptr<const AudioClip>& clip, float position,
+	                                  float volume, float pitch, bool is_looping);
 
 private:
+	friend class SoundVoice;
+	struct Card {
+		void* device;
+		void* context;
+	};
+	struct Sound {
+		std::shared_ptr<const AudioClip> clip; // keeps the clip alive so that its address is not reused
+		unsigned buffer = 0;                   // 0 while the device does not have the samples
+		std::size_t size = 0;                  // bytes
+		uint64_t last_start = 0;               // number of the start
+	};
+	struct FadingSource {
+		unsigned source;
+		std::vector<unsigned> buffers; // to be deleted with the source
+		float seconds;                 // until then
+	};
+
 	SoundOutput();
-	bool use(void* device, const int* attributes); // takes over the device; false if it is null or unusable
-	static void set_paused(bool is_paused);
+	static Card open_card(void* device, const int* attributes);
+	static void close_card(Card card);
+	void use(Card card);
+	Card give_up_card();
+	bool is_connected() const;
+
+	static void on_frame();
+	static void on_pause(bool is_paused);
+	void look_for_card(Card lost); // and closes the lost one
+	void receive_card(Card card);
+	void make(const std::shared_ptr<const AudioClip>& clip);
+	void receive_samples(const AudioClip& clip, const SoundSamples& samples);
+	void forget_old_sounds();
+	void delete_faded_sources(float seconds);
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;
-	std::unique_ptr<SynthesisQueue> m_synthesis; // null while the output is closed
+	int m_num_devices = 0; // so far
+	bool m_wants_card = false;
+	bool m_is_looking = false; // on another thread
+	bool m_is_silence_told = false;
+	float m_seconds_to_look = 0;
+
+	std::map<const AudioClip*, Sound> m_sounds;
+	std::deque<std::shared_ptr<const AudioClip>> m_wishes; // to be prepared
+	int m_num_being_made = 0;
+	std::size_t m_size = 0; // bytes of all buffers
+	uint64_t m_num_starts = 0;
+	std::vector<FadingSource> m_fading;
 };
 
 } // namespace engine

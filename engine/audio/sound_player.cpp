@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -37,9 +38,10 @@ void SoundPlayer::advance(float seconds)
 {
 	if (!m_is_playing) return;
 	SoundOutput& output = SoundOutput::current();
-	if (output.is_open() && !m_voice) {
-		if (!output.prepare(m_audio_clip, true)) return; // begins as soon as its samples are made
-		m_voice = output.start(*m_audio_clip, m_position, audible_volume(), safe_pitch(), m_loop);
+	if (m_voice && m_voice->is_lost()) m_voice.reset();
+	if (!m_voice && output.is_open()) {
+		m_voice = output.start(m_audio_clip, m_position, audible_volume(), safe_pitch(), m_loop);
+		if (!m_voice) return; // begins as soon as its samples are made
 	}
 	if (m_voice)
 		follow_voice();
@@ -49,15 +51,16 @@ void SoundPlayer::advance(float seconds)
 
 void SoundPlayer::follow_voice()
 {
-	SoundOutput& output = SoundOutput::current();
-	if (m_voice->is_playing()) {
+	m_voice->advance();
+	if (m_voice->is_playing())
 		m_position = m_voice->position();
-	} else if (output.is_connected()) {
+	else if (!m_voice->is_lost())
 		stop();
-	} else {
-		m_voice.reset();
-		output.close();
-	}
+}
+
+bool SoundPlayer::is_waiting() const
+{
+	return m_is_playing && SoundOutput::current().is_open() && !(m_voice && m_voice->has_begun());
 }
 
 void SoundPlayer::keep_time(float seconds)
@@ -82,7 +85,7 @@ void SoundPlayer::set_position(float seconds)
 {
 	const float last = m_audio_clip ? std::max(m_audio_clip->length() - 0.001f, 0.0f) : 0;
 	m_position = std::clamp(seconds, 0.0f, last);
-	if (m_voice) m_voice->set_position(m_position);
+	if (std::exchange(m_voice, nullptr)) advance(0);
 }
 
 void SoundPlayer::set_volume(float volume)

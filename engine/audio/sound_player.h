@@ -22,6 +22,7 @@ public:
 	void pause(); // keeps the position and counts as not playing
 	void stop();  // also rewinds
 	bool is_playing() const { return m_is_playing; }
+	bool is_waiting() const; // it plays, but is not heard before its samples are made
 	void advance(float seconds);
 
 	const Clip& clip() const { return m_audio_clip; }

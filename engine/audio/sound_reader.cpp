@@ -126,7 +126,7 @@ public:
 			if (const Document* document = Document::load(file)) list(*document);
 		std::vector<std::shared_ptr<const SoundRecipe>> sounds;
 		for (const std::string& name : m_order)
-			if (m_entries[name].node->name == "sound") sounds.push_back(build(name));
+			if (m_entries[name].node->name != "part") sounds.push_back(build(name));
 		return sounds;
 	}
 
@@ -143,8 +143,8 @@ private:
 		m_document = &document;
 		for (const Node& node : document.root.children) {
 			const std::string kind(node.name), name(node.value("name"));
-			if (kind != "sound" && kind != "part")
-				mistake(node.line, "<" + kind + "> is neither a sound nor a part");
+			if (kind != "sound" && kind != "tune" && kind != "part")
+				mistake(node.line, "<" + kind + "> is neither a sound, nor a tune, nor a part");
 			else if (name.empty())
 				mistake(node.line, "a " + kind + " without a name");
 			else if (!m_entries.try_emplace(name, Entry{&node, &document, nullptr, false}).second)
@@ -173,6 +173,7 @@ private:
 		entry.is_building = true;
 		auto recipe = std::make_shared<SoundRecipe>();
 		recipe->name = name;
+		recipe->is_tune = entry.node->name == "tune";
 		read_recipe(*entry.node, *recipe);
 		entry.is_building = false;
 		entry.recipe = recipe;
@@ -226,6 +227,7 @@ private:
 				mistake(child.line, "unknown element <" + std::string(child.name) + ">");
 		}
 		if (recipe.layers.empty() && recipe.notes.empty()) mistake(node.line, recipe.name + " is silent");
+		if (recipe.is_tune && recipe.loop_length <= 0) mistake(node.line, recipe.name + " needs a loop");
 		if (recipe.length() <= LONGEST_SOUND) return;
 		mistake(node.line, recipe.name + " is longer than five minutes");
 		recipe.layers.clear();

@@ -84,7 +84,8 @@ struct SoundRecipe {
 	std::string name;
 	std::vector<SoundLayer> layers;
 	std::vector<SoundNotes> notes;
-	float volume = 1;
+	float volume = 1;     // levels out the loudest 0.1 s of a sound; simply a factor of a tune
+	bool is_tune = false; // It is made while it plays.
 	float echo_time = 0;
 	float echo_gain = 0;
 	float room = 0; // amount of reverb

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <list>
 #include <numbers>
+#include <utility>
 
 namespace engine {
 
@@ -108,36 +110,55 @@ private:
 // The three formants of each vowel, in semitones.
 constexpr float VOWELS[5][3] = {{79, 86, 100}, {71, 94, 100}, {62, 97, 102}, {70, 80, 99}, {63, 77, 98}};
 
-// Renders one note of one layer through its oscillators and filters.
+// A note of one layer. Times are in seconds.
+struct Tone {
+	const SoundLayer* layer = nullptr;
+	float start = 0, length = 0, transpose = 0;
+	float gain = 1, pan = 0;
+	std::uint32_t seed = 0; // of its noise, so that no two notes hiss alike
+};
+
+// Renders one tone through its oscillators and filters.
 class Voice {
 public:
-	Voice(const SoundLayer& layer, float transpose, float note_length, std::uint32_t seed)
-	    : m_layer(layer), m_transpose(transpose), m_held(std::max(note_length, layer.attack)), m_chance(seed)
+	explicit Voice(const Tone& tone)
+	    : m_layer(*tone.layer),
+	      m_transpose(tone.transpose),
+	      m_held(std::max(tone.length, m_layer.attack)),
+	      m_left(tone.gain * std::sqrt((1 - tone.pan) / 2)),
+	      m_right(tone.gain * std::sqrt((1 + tone.pan) / 2)),
+	      m_chance(tone.seed)
 	{
-		m_length = layer.sustain > 0 ? m_held + layer.release : layer.attack + layer.hold + layer.decay;
+		m_length =
+		    m_layer.sustain > 0 ? m_held + m_layer.release : m_layer.attack + m_layer.hold + m_layer.decay;
+		m_loudness = loudness_at(0);
 	}
 
-	void add_to(Stereo& out, float start, float gain, float pan)
+	// Adds the tone to the samples from `begin` on, a multiple of BLOCK. The next call continues it. Returns
+	// false when it has ended.
+	bool add_to(Stereo& out, std::size_t begin)
 	{
-		const float left = gain * std::sqrt((1 - pan) / 2), right = gain * std::sqrt((1 + pan) / 2);
-		const std::size_t first = std::size_t(std::lround(std::max(start, 0.0f) * RATE));
-		const std::size_t end = std::min(out.left.size(), first + std::size_t(m_length * RATE));
-		float loudness = loudness_at(0);
-		for (std::size_t block = first; block < end; block += BLOCK) {
-			const float time = float(block - first) / RATE;
-			look_ahead(time, loudness);
+		const std::size_t length = std::size_t(m_length * RATE);
+		for (std::size_t block = begin; block < out.left.size() && m_done < length;
+		     block += BLOCK, m_done += BLOCK) {
+			const float time = float(m_done) / RATE;
+			look_ahead(time, m_loudness);
 			const float next = loudness_at(time + BLOCK / RATE);
-			const float slope = (next - loudness) / BLOCK;
+			const float slope = (next - m_loudness) / BLOCK;
 			Block samples;
 			make_waves(samples);
 			filter(samples);
-			for (std::size_t i = block; i < std::min(end, block + BLOCK); ++i, loudness += slope) {
-				const float sample = samples[i - block] * m_tremolo * loudness;
-				out.left[i] += sample * left;
-				out.right[i] += sample * right;
+			float loudness = m_loudness;
+			const std::size_t count =
+			    std::min({length - m_done, out.left.size() - block, std::size_t(BLOCK)});
+			for (std::size_t i = 0; i < count; ++i, loudness += slope) {
+				const float sample = samples[i] * m_tremolo * loudness;
+				out.left[block + i] += sample * m_left;
+				out.right[block + i] += sample * m_right;
 			}
-			loudness = next;
+			m_loudness = next;
 		}
+		return m_done < length;
 	}
 
 private:
@@ -255,7 +276,9 @@ private:
 	}
 
 	const SoundLayer& m_layer;
-	float m_transpose, m_held, m_length;
+	float m_transpose, m_held, m_left, m_right;
+	float m_length = 0, m_loudness = 0;
+	std::size_t m_done = 0; // samples
 	Chance m_chance;
 	float m_phase = 0, m_step = 0;
 	float m_bending = 0, m_bend = 0;
@@ -264,28 +287,24 @@ private:
 	std::array<Filter, 3> m_mouth;
 };
 
-// Plays a recipe and all that it contains into one piece of music.
-class Band {
+// Lists the tones of a recipe and of all that it contains.
+class Score {
 public:
-	explicit Band(Stereo& out) : m_out(out) {}
-
-	struct Note {
-		float start = 0, length = 0, transpose = 0;
-		float gain = 1, pan = 0;
-	};
-
-	void play(const SoundRecipe& recipe, const Note& note)
-	{
-		for (const SoundLayer& layer : recipe.layers) play(layer, note);
-		for (const SoundNotes& part : recipe.notes)
-			for (const SoundNote& inner : part.notes)
-				play(*part.instrument,
-				     {note.start + inner.start, inner.length, note.transpose + inner.pitch - 60,
-				      note.gain * part.gain * inner.gain, note.pan + part.pan});
-	}
+	explicit Score(const SoundRecipe& recipe) { add(recipe, {}); }
+	std::vector<Tone> tones;
 
 private:
-	void play(const SoundLayer& layer, const Note& note)
+	void add(const SoundRecipe& recipe, const Tone& note)
+	{
+		for (const SoundLayer& layer : recipe.layers) add(layer, note);
+		for (const SoundNotes& part : recipe.notes)
+			for (const SoundNote& inner : part.notes)
+				add(*part.instrument,
+				    {nullptr, note.start + inner.start, inner.length, note.transpose + inner.pitch - 60,
+				     note.gain * part.gain * inner.gain, note.pan + part.pan});
+	}
+
+	void add(const SoundLayer& layer, const Tone& note)
 	{
 		float gain = note.gain * layer.gain;
 		for (int i = 0; i < layer.repeat; ++i, gain *= layer.fade) {
@@ -293,61 +312,97 @@ private:
 			const float transpose = note.transpose + float(i) * layer.step;
 			const float pan = note.pan + layer.pan;
 			if (layer.spread > 0) {
-				play(layer, {start, note.length, transpose - layer.spread / 2, gain * 0.7f, pan - 0.7f},
-				     ++m_seed);
-				play(layer, {start, note.length, transpose + layer.spread / 2, gain * 0.7f, pan + 0.7f},
-				     ++m_seed);
+				add({&layer, start, note.length, transpose - layer.spread / 2, gain * 0.7f, pan - 0.7f});
+				add({&layer, start, note.length, transpose + layer.spread / 2, gain * 0.7f, pan + 0.7f});
 			} else {
-				play(layer, {start, note.length, transpose, gain, pan}, ++m_seed);
+				add({&layer, start, note.length, transpose, gain, pan});
 			}
 		}
 	}
 
-	void play(const SoundLayer& layer, const Note& note, std::uint32_t seed)
+	void add(Tone tone)
 	{
-		Voice(layer, note.transpose, note.length, seed)
-		    .add_to(m_out, note.start, note.gain, std::clamp(note.pan, -1.0f, 1.0f));
+		tone.pan = std::clamp(tone.pan, -1.0f, 1.0f);
+		tone.seed = std::uint32_t(tones.size() + 1);
+		tones.push_back(tone);
 	}
-
-	Stereo& m_out;
-	std::uint32_t m_seed = 0; // of the noise, so that no two notes hiss alike
 };
 
-void add_echo(std::vector<float>& samples, float time, float gain)
+// Returns the sample at which a tone begins, on the grid of blocks.
+std::size_t first_sample(float start)
 {
-	for (std::size_t distance = std::size_t(time * RATE), i = distance; i < samples.size(); ++i)
-		samples[i] += samples[i - distance] * gain;
+	return std::size_t(std::lround(std::max(start, 0.0f) * RATE / BLOCK)) * BLOCK;
 }
 
-// A small-room reverb: feedback delays followed by two diffusing stages.
-void add_room(std::vector<float>& samples, float amount, int side)
-{
-	constexpr int WALLS[] = {1557, 1617, 1491, 1422}, BLURS[] = {225, 556};
-	std::vector<float> echoes(samples.size());
-	for (const int wall : WALLS) {
-		const std::size_t size = std::size_t(wall + side * 23);
-		std::vector<float> line(size);
+// Delays the samples, piece after piece.
+class DelayLine {
+public:
+	explicit DelayLine(std::size_t size) : m_samples(std::max<std::size_t>(size, 1)) {}
+	float oldest() const { return m_samples[m_place]; }
+	void replace_oldest(float sample)
+	{
+		m_samples[m_place] = sample;
+		if (++m_place == m_samples.size()) m_place = 0;
+	}
+
+private:
+	std::vector<float> m_samples;
+	std::size_t m_place = 0;
+};
+
+// The echo and the reverb of one side, left (0) or right (1). The reverb is that of a small room: feedback
+// delays followed by two diffusing stages.
+class Space {
+public:
+	Space(const SoundRecipe& recipe, int side)
+	    : m_echo(std::size_t(recipe.echo_time * RATE)), m_echo_gain(recipe.echo_gain), m_room(recipe.room)
+	{
+		for (const int wall : {1557, 1617, 1491, 1422}) m_walls.emplace_back(std::size_t(wall + side * 23));
+		for (const int blur : {225, 556}) m_blurs.emplace_back(std::size_t(blur + side * 23));
+	}
+
+	void add_to(std::vector<float>& samples)
+	{
+		if (m_echo_gain > 0)
+			for (float& sample : samples) m_echo.replace_oldest(sample += m_echo.oldest() * m_echo_gain);
+		if (m_room > 0) add_room(samples);
+	}
+
+private:
+	void add_room(std::vector<float>& samples)
+	{
+		std::vector<float> echoes(samples.size());
+		for (Wall& wall : m_walls) {
+			Wall kept =
+			    std::move(wall); // a local, because the compiler must assume that the samples alias it
+			for (std::size_t i = 0; i < samples.size(); ++i) {
+				const float heard = kept.line.oldest();
+				echoes[i] += heard;
+				kept.soft = heard * 0.6f + kept.soft * 0.4f;
+				kept.line.replace_oldest(samples[i] + kept.soft * 0.8f);
+			}
+			wall = std::move(kept);
+		}
+		for (DelayLine& blur : m_blurs)
+			for (float& echo : echoes) {
+				const float heard = blur.oldest();
+				blur.replace_oldest(echo + heard * 0.5f);
+				echo = heard - echo * 0.5f;
+			}
+		for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += echoes[i] * m_room * 0.5f;
+	}
+
+	struct Wall {
+		explicit Wall(std::size_t size) : line(size) {}
+		DelayLine line;
 		float soft = 0;
-		for (std::size_t i = 0, place = 0; i < samples.size(); ++i) {
-			const float heard = line[place];
-			echoes[i] += heard;
-			soft = heard * 0.6f + soft * 0.4f;
-			line[place] = samples[i] + soft * 0.8f;
-			if (++place == size) place = 0;
-		}
-	}
-	for (const int blur : BLURS) {
-		const std::size_t size = std::size_t(blur + side * 23);
-		std::vector<float> line(size);
-		for (std::size_t i = 0, place = 0; i < samples.size(); ++i) {
-			const float heard = line[place];
-			line[place] = echoes[i] + heard * 0.5f;
-			echoes[i] = heard - echoes[i] * 0.5f;
-			if (++place == size) place = 0;
-		}
-	}
-	for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += echoes[i] * amount * 0.5f;
-}
+	};
+
+	DelayLine m_echo;
+	float m_echo_gain, m_room;
+	std::vector<Wall> m_walls;
+	std::vector<DelayLine> m_blurs;
+};
 
 void fold_end_into_beginning(std::vector<float>& samples, std::size_t length)
 {
@@ -387,15 +442,13 @@ float soften(float sample)
 	return size <= KNEE ? sample : std::copysign(KNEE + ROOM * std::tanh((size - KNEE) / ROOM), sample);
 }
 
-SoundSamples to_samples(const Stereo& sound, float volume)
+SoundSamples to_samples(const Stereo& sound, float gain, int channels)
 {
-	constexpr float TARGET = 0.15f;
-	const float gain = volume * TARGET / std::max(loudness(sound), 1e-6f);
 	const auto number = [gain](float sample) {
 		return std::int16_t(std::lround(soften(sample * gain) * 32767));
 	};
 	SoundSamples samples;
-	samples.channels = sound.left == sound.right ? 1 : 2;
+	samples.channels = channels;
 	samples.values.reserve(sound.left.size() * std::size_t(samples.channels));
 	for (std::size_t i = 0; i < sound.left.size(); ++i) {
 		samples.values.push_back(number(sound.left[i]));
@@ -408,18 +461,74 @@ SoundSamples to_samples(const Stereo& sound, float volume)
 
 SoundSamples synthesize(const SoundRecipe& recipe)
 {
+	constexpr float TARGET = 0.15f;
 	const bool loops = recipe.loop_length > 0;
 	Stereo sound(loops ? recipe.dry_length() + recipe.tail_length() : recipe.length());
-	Band(sound).play(recipe, {});
+	for (const Tone& tone : Score(recipe).tones) Voice(tone).add_to(sound, first_sample(tone.start));
 	for (std::vector<float>* side : {&sound.left, &sound.right}) {
-		if (recipe.echo_gain > 0) add_echo(*side, recipe.echo_time, recipe.echo_gain);
-		if (recipe.room > 0) add_room(*side, recipe.room, side == &sound.right);
+		Space(recipe, side == &sound.right).add_to(*side);
 		if (loops)
 			fold_end_into_beginning(*side, std::size_t(std::lround(recipe.loop_length * RATE)));
 		else
 			fade_end(*side);
 	}
-	return to_samples(sound, recipe.volume);
+	return to_samples(sound, recipe.volume * TARGET / std::max(loudness(sound), 1e-6f),
+	                  sound.left == sound.right ? 1 : 2);
+}
+
+struct TuneSynthesizer::State {
+	State(std::shared_ptr<const SoundRecipe> tune, float position)
+	    : recipe(std::move(tune)),
+	      tones(Score(*recipe).tones),
+	      loop(first_sample(recipe->loop_length)),
+	      pass(-std::int64_t(first_sample(position))),
+	      left(*recipe, 0),
+	      right(*recipe, 1)
+	{
+		std::ranges::stable_sort(tones, {}, &Tone::start);
+		next = std::size_t(std::ranges::lower_bound(tones, position, {}, &Tone::start) - tones.begin());
+	}
+
+	void begin_tones(Stereo& sound)
+	{
+		while (!tones.empty()) {
+			if (next == tones.size()) {
+				next = 0;
+				pass += loop;
+			}
+			const std::int64_t begin = pass + std::int64_t(first_sample(tones[next].start));
+			if (begin >= std::int64_t(sound.left.size())) return;
+			voices.emplace_back(tones[next++]);
+			if (!voices.back().add_to(sound, std::size_t(std::max<std::int64_t>(begin, 0))))
+				voices.pop_back();
+		}
+	}
+
+	std::shared_ptr<const SoundRecipe> recipe;
+	std::vector<Tone> tones; // in the order of their start
+	std::size_t next = 0;    // the tone that begins next
+	std::int64_t loop;       // samples
+	std::int64_t pass;       // the sample, counted from the next piece, at which the present pass began
+	std::list<Voice> voices; // that sound
+	Space left, right;
+};
+
+TuneSynthesizer::TuneSynthesizer(std::shared_ptr<const SoundRecipe> tune, float position)
+    : m_state(std::make_unique<State>(std::move(tune), position))
+{}
+
+TuneSynthesizer::~TuneSynthesizer() = default;
+
+SoundSamples TuneSynthesizer::next_piece()
+{
+	static_assert(PIECE % BLOCK == 0);
+	Stereo sound(float(PIECE) / RATE);
+	m_state->voices.remove_if([&](Voice& voice) { return !voice.add_to(sound, 0); });
+	m_state->begin_tones(sound);
+	m_state->pass -= PIECE;
+	m_state->left.add_to(sound.left);
+	m_state->right.add_to(sound.right);
+	return to_samples(sound, m_state->recipe->volume, 2);
 }
 
 } // namespace engine

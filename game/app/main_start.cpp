@@ -205,6 +205,7 @@ engine::Routine Main::start_routine()
 	stop_activity_indicator();
 	s_is_game_playable = true;
 	log_start("Game Is Now Playable");
+	run_start_step("Long sounds", &SoundManager::prepare_long_sounds);
 	if (ScreenUserFeedback::NumEmailSent() <= 0) co_return;
 	co_await CoroutineHelper::WAIT_FOR_SECONDS_10;
 	CloudPatchHandler::get_new_cloud_data();

@@ -17,6 +17,7 @@
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/rarity.h"
+#include "game/fx/sound/sound_manager.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/reward_base.h"
 #include "game/save/save_slots.h"
@@ -36,6 +37,7 @@ static SaveSlots<EggBox> s_egg_boxes{"EggManager::NumHexValuesEggBox"};
 static Saved<int32_t> s_num_videos_watched{"EggManager::NumVideosWatched", 0, {.min = 0}};
 static Saved<double> s_time_video_reset{"EggManager::TimeVideoReset"};
 static engine::RoutineSlot s_wait_for_egg_ready_to_hatch;
+static std::weak_ptr<Egg> s_egg_awaited; // the incubating egg that will be ready next
 static engine::RoutineSlot s_wait_to_destroy_eggs;
 static engine::RoutineSlot s_wait_to_destroy_egg_boxes;
 
@@ -260,11 +262,15 @@ void EggManager::wait_for_egg_ready_to_hatch()
 {
 	stop_coroutine(s_wait_for_egg_ready_to_hatch);
 	const Ptr<Egg> egg = get_egg_next_to_hatch();
+	const bool was_awaited = std::exchange(s_egg_awaited, {}).lock() == egg;
 	if (!egg) return;
-	if (egg->IsReadyToHatch())
+	if (egg->IsReadyToHatch()) {
+		if (was_awaited) SoundManager::play_sound(SoundType::UIEggReadyToHatch);
 		on_egg_ready_to_hatch_event(egg);
-	else
+	} else {
+		s_egg_awaited = egg;
 		wait_to_call(&wait_for_egg_ready_to_hatch, s_wait_for_egg_ready_to_hatch, egg->SecondsRemaining());
+	}
 }
 
 // ---- Videos

@@ -2,6 +2,7 @@
 
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_source.h"
+#include "engine/audio/sound_output.h"
 #include "engine/core/loop.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
@@ -43,6 +44,13 @@ void SoundManager::setup()
 	s_audio_players_animal = make_pool(Data()->m_sources_animal);
 	s_audio_players_looping = make_pool(Data()->m_sources_looping);
 	restore_audio();
+}
+
+void SoundManager::prepare_long_sounds()
+{
+	constexpr float LONG = 2.5f; // seconds. Shorter ones are made within two frames.
+	for (const auto& [type, item] : s_sounds)
+		if (get_duration(type) >= LONG) engine::SoundOutput::current().prepare(item->Clip());
 }
 
 // ---- Effects. Each request has a routine of its own, so that it cannot cancel an earlier delayed one.

@@ -41,6 +41,7 @@ class SoundManager : public ManagerSingleton<SoundManager> {
 	static void setup();
 	static void add_listeners();
 	static void remove_listeners() { stop_listening(); }
+	static void prepare_long_sounds(); // has them made in the background, so that none comes late
 
 	// ---- Effects and voices. A request made while the game is paused is dropped.
 	static void play_sound(SoundType sound_type, float delay = 0, float pitch = 1);

@@ -132,13 +132,14 @@ engine::Routine SoundManager::transition_routine(Transition transition)
 	if (!music) co_return;
 	const int32_t id = ++s_music_transition_routine_id;
 	const engine::FrameTime& time = engine::Loop::current().time();
-	const double start_time = time.now;
+	double start_time = time.now;
 	const float start_volume = music->volume();
 
 	if (s_music_state != transition.end_state && transition.duration > 0) {
 		s_music_state = transition.start_state;
 		for (float progress = 0; progress < 1;
 		     progress = float(time.now - start_time) / transition.duration) {
+			if (music->is_waiting()) start_time = time.now; // A fade begins when the music can be heard.
 			const float blend = std::clamp(transition.curve.evaluate(progress), 0.f, 1.f);
 			music->set_volume(engine::lerp(start_volume, transition.volume, blend));
 			co_await engine::next_frame;

@@ -12,13 +12,15 @@
 
 using namespace engine;
 
-static SoundPlayer::Clip make_clip(float seconds)
+static SoundPlayer::Clip make_clip(float seconds, bool is_tune = false)
 {
 	SoundLayer layer;
 	layer.attack = 0;
 	layer.decay = seconds;
 	auto recipe = std::make_shared<SoundRecipe>();
 	recipe->layers = {layer};
+	recipe->is_tune = is_tune;
+	recipe->loop_length = is_tune ? seconds : 0;
 	return std::make_shared<const AudioClip>(recipe);
 }
 
@@ -87,20 +89,23 @@ TEST_CASE("audio sources play side by side on one object, in real time, until it
 	CHECK(other.is_playing());
 }
 
-TEST_CASE("a sound card plays a clip to its end")
+TEST_CASE("a sound card plays clips and tunes, and those that play when it goes are heard on the next one")
 {
 	setenv("ALSOFT_DRIVERS", "null", 1); // a card that takes its time but makes no noise
-	REQUIRE(SoundOutput::current().open());
+	SoundOutput& output = SoundOutput::current();
 	SoundPlayer player;
-	player.set_clip(make_clip(0.2f));
 	const auto run = [&player](auto until) {
 		const auto start = std::chrono::steady_clock::now();
 		while (!until() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+			Loop::current().step(0.005f);
 			player.advance(0); // the card's time counts
 		}
 		return until();
 	};
+	output.open();
+	REQUIRE(run([&] { return output.is_open(); }));
+	player.set_clip(make_clip(0.2f));
 	player.play();
 	CHECK(player.is_playing());
 	CHECK(run([&] { return player.position() > 0.05f; }));
@@ -111,12 +116,26 @@ TEST_CASE("a sound card plays a clip to its end")
 	CHECK(player.position() >= position);
 	CHECK(run([&] { return !player.is_playing(); }));
 
-	player.set_looping(true);
-	player.play();
-	CHECK(run([&] { return player.position() > 0.1f; }));
-	CHECK(run([&] { return player.position() < 0.1f; }));
-	CHECK(player.is_playing());
-	SoundOutput::current().close();
-	player.advance(0.05f); // goes on in silence
-	CHECK(player.is_playing());
+	for (const bool is_tune : {false, true}) {
+		CAPTURE(is_tune);
+		player.set_clip(make_clip(0.2f, is_tune));
+		player.set_looping(true);
+		player.play();
+		CHECK(player.is_waiting());
+		CHECK(run([&] { return player.position() > 0.1f; }));
+		CHECK_FALSE(player.is_waiting());
+		CHECK(run([&] { return player.position() < 0.1f; }));
+		CHECK(player.is_playing());
+
+		output.close();
+		player.set_position(0.05f);
+		player.advance(0.05f); // goes on in silence
+		CHECK(player.position() == doctest::Approx(0.1));
+		output.open();
+		REQUIRE(run([&] { return output.is_open(); }));
+		CHECK(run([&] { return player.position() > 0.15f; }));
+	}
+	player.set_looping(false);
+	CHECK(run([&] { return !player.is_playing(); }));
+	output.close();
 }

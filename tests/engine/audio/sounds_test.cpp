@@ -59,6 +59,23 @@ static size_t count_layers(const SoundRecipe& recipe)
 	return count;
 }
 
+// Returns as much of the tune as it lasts, from its third second on, so that its return to the beginning is
+// part of it.
+static SoundSamples play_around(const std::shared_ptr<const AudioClip>& tune)
+{
+	TuneSynthesizer synthesizer({tune, &tune->recipe()});
+	for (int i = 0; i < 4; ++i) synthesizer.next_piece();
+	const size_t length = size_t(std::lround(tune->length() * SoundSamples::RATE)) * 2;
+	SoundSamples sound;
+	while (sound.values.size() < length) {
+		const SoundSamples piece = synthesizer.next_piece();
+		sound.channels = piece.channels;
+		sound.values.insert(sound.values.end(), piece.values.begin(), piece.values.end());
+	}
+	sound.values.resize(length);
+	return sound;
+}
+
 static void check_sounds(bool is_music)
 {
 	const SoundLibrary& library = SoundLibrary::current();
@@ -67,7 +84,8 @@ static void check_sounds(bool is_music)
 	for (const auto& [name, clip] : library.clips()) {
 		if (name.starts_with("Music") != is_music) continue;
 		CAPTURE(name);
-		const SoundSamples sound = synthesize(clip->recipe());
+		CHECK(clip->recipe().is_tune == is_music);
+		const SoundSamples sound = is_music ? play_around(clip) : synthesize(clip->recipe());
 		write_wav(name, sound);
 		CHECK(sound.values.size() / size_t(sound.channels) ==
 		      size_t(std::lround(clip->length() * SoundSamples::RATE)));
@@ -75,12 +93,12 @@ static void check_sounds(bool is_music)
 		CHECK(heard.peak < 0.96f);
 		CHECK(heard.loudest > 0.02f);
 		CHECK(heard.offset < 0.002f);
-		CHECK(heard.seam <= std::max(heard.jump, 0.002f));
+		if (!is_music) CHECK(heard.seam <= std::max(heard.jump, 0.002f));
 		CHECK(heard.brightest > heard.dullest * 1.2f);
 		CHECK(count_layers(clip->recipe()) >= 2);
 		if (!is_music) continue;
 		CHECK(clip->length() >= 60);
-		CHECK(heard.seam < 0.02f);
+		CHECK(heard.jump < 0.1f);
 		CHECK(heard.average > 0.02f);
 		CHECK(heard.average < 0.06f);
 	}

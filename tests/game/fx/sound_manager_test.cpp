@@ -3,11 +3,34 @@
 #include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_manager.h"
+#include "game/board/board_manager.h"
+#include "game/board/ui/widget_candy.h"
+#include "game/enums/acceleration_type.h"
 #include "game/enums/rarity.h"
+#include "game/events/festival/product_festival_reward_bundle.h"
+#include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/sound/sound_item.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/popup_habitat_acquired.h"
+#include "game/habitat_ui/world/world_object_animal.h"
 #include "game/save/save_system.h"
+#include "game/shop/products/animals/product_animal.h"
+#include "game/shop/products/animals/product_animal_evolve.h"
+#include "game/shop/products/animals/product_animal_gacha.h"
+#include "game/shop/products/animals/product_egg.h"
+#include "game/shop/products/animals/product_egg_accelerate.h"
+#include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
+#include "game/shop/products/currencies/product_currency_soft_exchange.h"
+#include "game/shop/products/currencies/product_currency_treat.h"
+#include "game/shop/products/currencies/product_token_gacha.h"
+#include "game/shop/products/currencies/product_welcome_back.h"
+#include "game/shop/products/real_money/product_currency_premium.h"
+#include "game/shop/products/real_money/product_subscription.h"
+#include "game/shop/products/real_money/product_token_fortune_wheel.h"
+#include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/ui/base/mutex.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -15,6 +38,9 @@
 #include "tests/game/habitat_ui/habitat_fixture.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <tuple>
+#include <type_traits>
 
 using namespace game;
 using engine::AudioSource;
@@ -39,6 +65,21 @@ int heard(auto type)
 	}));
 }
 
+// Raises the event for the sound manager alone, which reads none of these arguments.
+template<class... A> void raise(engine::Event<A...>& event)
+{
+	alignas(std::max_align_t) static std::byte s_anything[16384];
+	const auto argument = []<class T>(std::type_identity<T>) -> decltype(auto) {
+		if constexpr (std::is_reference_v<T>)
+			return reinterpret_cast<T>(s_anything);
+		else
+			return T{};
+	};
+	event.clear();
+	SoundManager::add_listeners();
+	event(argument(std::type_identity<A>())...);
+}
+
 void start_music(SoundType type)
 {
 	SoundManager::stop_music(/*fade_out=*/false);
@@ -58,6 +99,95 @@ TEST_CASE("every sound type and voice has a clip, and the music fades out within
 			CHECK_MESSAGE((voice && voice->Clip()), engine::name_of(type));
 		}
 		CHECK(SoundManager::stop_music(/*fade_out=*/true, 2) < 3);
+	});
+}
+
+TEST_CASE("what happens in the game is heard")
+{
+	play_game([] {
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_02, EggSource::UnitTest);
+		const std::tuple<const char*, void (*)(const Ptr<Egg>&), SoundType> CASES[] = {
+		    {"swap", [](auto&) { raise(BoardManager::on_board_objects_swapped_event); },
+		     EventBoardObjectSwap},
+		    {"candy", [](auto&) { raise(WidgetCandy::on_widget_candy_drag_drop_start_event); }, UICandyDrag},
+		    {"animal", [](auto&) { raise(WorldObjectAnimal::on_world_object_animal_drag_drop_start_event); },
+		     UIAnimalDrag},
+		    {"hatched", [](auto& e) { Egg::on_egg_hatched_event(e, nullptr, false); }, EventEggHatch},
+		    {"incubation", [](auto& e) { Egg::on_egg_incubation_event(e); }, EventEggIncubation},
+		    {"luck", [](auto&) { raise(LuckyEventManager::on_lucky_event_claimed_event); },
+		     EventLuckyCollect},
+		    {"gems",
+		     [](auto&) { raise(ProductCurrencyPremium::on_product_currency_premium_purchased_event); },
+		     EventReward_03},
+		    {"ProductAnimal", [](auto&) { raise(ProductAnimal::on_product_animal_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductAnimalEvolve",
+		     [](auto&) { raise(ProductAnimalEvolve::on_product_animal_evolve_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductAnimalGacha",
+		     [](auto&) { raise(ProductAnimalGacha::on_product_animal_gacha_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductTokenGacha",
+		     [](auto&) { raise(ProductTokenGacha::on_product_token_gacha_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductCandy", [](auto&) { raise(ProductCandy::on_product_candy_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductCurrencySoft",
+		     [](auto&) { raise(ProductCurrencySoft::on_product_currency_soft_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductCurrencySoftExchange",
+		     [](auto&) {
+			     raise(ProductCurrencySoftExchange::on_product_currency_soft_exchange_purchased_event);
+		     },
+		     EventProductPurchase},
+		    {"ProductCurrencyTreat",
+		     [](auto&) { raise(ProductCurrencyTreat::on_product_currency_treat_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductEgg", [](auto&) { raise(ProductEgg::on_product_egg_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductEggAccelerate",
+		     [](auto&) { raise(ProductEggAccelerate::on_product_egg_accelerate_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductFestivalRewardBundle",
+		     [](auto&) {
+			     raise(ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
+		     },
+		     EventProductPurchase},
+		    {"ProductRewardBundle",
+		     [](auto&) { raise(ProductRewardBundle::on_product_reward_bundle_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductSubscription",
+		     [](auto&) { raise(ProductSubscription::on_product_subscription_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductTokenFortuneWheel",
+		     [](auto&) { raise(ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event); },
+		     EventProductPurchase},
+		    {"ProductWelcomeBack",
+		     [](auto&) { raise(ProductWelcomeBack::on_product_welcome_back_double_purchased_event); },
+		     EventProductPurchase},
+		};
+		for (const auto& [name, happen, sound] : CASES) {
+			CAPTURE(name);
+			run_for(0.3); // longer than any gap
+			SoundManager::stop_sound(sound);
+			happen(egg);
+			CHECK(heard(sound) == 1);
+		}
+	});
+}
+
+TEST_CASE("an egg calls when its incubation ends, and not because it never began")
+{
+	play_game([] {
+		while (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_02, EggSource::UnitTest);
+		EggManager::refresh();
+		CHECK(heard(UIEggReadyToHatch) == 0);
+		REQUIRE(egg->start_incubation());
+		egg->accelerate_hatch(AccelerationType::Debug, egg->SecondsRemaining() - 2);
+		run_for(1);
+		CHECK(heard(UIEggReadyToHatch) == 0);
+		run_until([] { return heard(UIEggReadyToHatch) == 1; }, 2);
 	});
 }
 

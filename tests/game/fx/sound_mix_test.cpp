@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <thread>
 
 using namespace game;
 using engine::SoundOutput;
@@ -28,12 +27,8 @@ namespace {
 constexpr size_t VALUES_A_FRAME = SoundSamples::RATE / 60 * 2;
 SoundSamples s_recording{.channels = 2, .values = {}};
 
-// Waits for the samples of what is playing, so that the result does not depend on the speed of the machine.
 void record_frame()
 {
-	for (const auto* const player : SoundManager::SceneObject()->all_in_children<engine::AudioSource>())
-		while (player->is_playing() && !SoundOutput::current().prepare(player->clip()))
-			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	s_recording.values.resize(s_recording.values.size() + VALUES_A_FRAME);
 	SoundOutput::current().render(std::span(s_recording.values).last(VALUES_A_FRAME));
 }
@@ -100,7 +95,8 @@ void play_busily(double seconds)
 
 } // namespace
 
-TEST_CASE("busy play does not clip, and the music is quieter than the effects and loops without a click")
+TEST_CASE(
+    "busy play does not clip, the music is quieter than the effects, and neither a loop nor a stop clicks")
 {
 	play_game([] {
 		engine::Random::global().set_seed(1);
@@ -129,6 +125,19 @@ TEST_CASE("busy play does not clip, and the music is quieter than the effects an
 		const SoundSamples seam = record([] { run_for(0.1); });
 		CHECK(player->position() < 0.2f);
 		CHECK(sharpest_bend(seam) <= sharpest_bend(music));
+
+		SoundManager::set_MuteMusic(true);
+		SoundManager::set_MuteSFX(false);
+		SoundManager::play_sound(SoundType::EventHabitatUnlock);
+		run_for(0.7);
+		const SoundSamples fanfare = record([] { run_for(0.3); });
+		const SoundSamples cut = record([] {
+			run_for(0.05);
+			SoundManager::stop_sound(SoundType::EventHabitatUnlock);
+			run_for(0.1);
+		});
+		CHECK(sharpest_bend(cut) <= sharpest_bend(fanfare));
+		CHECK(std::abs(cut.values.back()) <= 2); // The mixer adds noise of that size.
 		MESSAGE("peak " << peak(busy) << ", effects " << loudness(effects) << ", music " << loudness(music)
 		                << ", bend at the seam " << sharpest_bend(seam) << " of " << sharpest_bend(music));
 	});
