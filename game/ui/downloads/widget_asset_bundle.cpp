@@ -65,14 +65,15 @@ void WidgetAssetBundle::start_progress()
 	if (is_enabled()) m_coroutine_progress.start(this, progress_routine());
 }
 
-// Also ends when the download manager falls idle, so that a failed download brings the buttons back.
+// Also ends when nothing is on the way for these bundles, so that a failed download brings the buttons back.
 engine::Routine WidgetAssetBundle::progress_routine()
 {
 	co_await engine::next_frame;
 	show_display(m_display_progress);
 	float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
 	show_progress(progress);
-	while (progress < 1 && !m_asset_bundle_types.empty() && DownloadManager::Instance().IsBusy()) {
+	while (progress < 1 && !m_asset_bundle_types.empty() &&
+	       (progress > 0 || DownloadManager::Instance().IsDownloadingManifest())) {
 		co_await UIManager::WAIT_FOR_UI_REFRESH;
 		progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
 		show_progress(progress);
