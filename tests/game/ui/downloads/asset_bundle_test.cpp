@@ -79,7 +79,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 
 TEST_CASE("the offer's button works again after a check for new content has failed")
 {
-	for (const char* const unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
+	for (const std::string unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
 		GameFolder().play([&] {
 			CAPTURE(unanswered);
 			go_online();
@@ -94,7 +94,7 @@ TEST_CASE("the offer's button works again after a check for new content has fail
 			    *PopupManager::get<PopupAssetBundle>()->object().in_children<WidgetAssetBundle>();
 
 			intercept_servers([&](const engine::HttpRequest& request) {
-				for (const char* const part : {unanswered, "habitats_02"})
+				for (const std::string& part : {unanswered, std::string("habitats_02")})
 					if (request.url.find(part) != std::string::npos)
 						return engine::HttpReply{.error = "Connection refused"};
 				return serve_normally(request);
