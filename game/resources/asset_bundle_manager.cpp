@@ -187,10 +187,20 @@ void AssetBundleManager::force_download_asset_bundle(Type type)
 
 void AssetBundleManager::force_download_asset_bundles(Types types)
 {
-	const bool is_any_pending = std::ranges::any_of(
-	    types, [](Type type) { return std::ranges::count(s_pending_asset_bundle_types, type) > 0; });
+	const bool is_waiting = is_any_pending(types);
 	for (const Type type : types) force_download_asset_bundle(type);
-	if (is_any_pending) downloads().download_server_manifest(); // does nothing while a check is running
+	if (is_waiting) downloads().download_server_manifest(); // does nothing while a check is running
+}
+
+bool AssetBundleManager::is_any_pending(const Types& types)
+{
+	return std::ranges::any_of(
+	    types, [](Type type) { return std::ranges::count(s_pending_asset_bundle_types, type) > 0; });
+}
+
+bool AssetBundleManager::is_fetching(const Types& types)
+{
+	return get_download_progress(types) > 0 || (is_any_pending(types) && downloads().IsDownloadingManifest());
 }
 
 float AssetBundleManager::get_download_progress(Type type)

@@ -76,6 +76,8 @@ public:
 	static void force_download_asset_bundles(Types types);
 	static float get_download_progress(Type type);          // above 0 exactly while it is queued or active
 	static float get_download_progress(const Types& types); // the mean
+	static bool
+	is_fetching(const Types& types); // any of them is downloading, or waits for a manifest on its way
 
 	// ---- Loading and deleting
 	static void load_cached_bundles(); // asynchronously; later calls do nothing
@@ -95,6 +97,7 @@ public:
 
 private:
 	static void add_listeners();
+	static bool is_any_pending(const Types& types);
 	static void remove_pending(const std::string& id);
 	static void on_bundle_failed_listener(const std::string& id);
 	static void on_new_manifest_downloaded_listener();

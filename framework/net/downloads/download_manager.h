@@ -79,6 +79,7 @@ class DownloadManager : public engine::Component {
 	void initialize(bool purge_cached_bundles);
 	bool IsSystemReady() const { return m_is_system_ready; }
 	bool IsBusy() const; // a manifest check is running, or a download is active or queued
+	bool IsDownloadingManifest() const { return m_is_downloading_manifest; } // a check is running
 	HistoryBuffer& FileCacheHistory();
 	HistoryBuffer& DownloadHistory();
 

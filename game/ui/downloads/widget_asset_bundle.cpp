@@ -54,8 +54,7 @@ void WidgetAssetBundle::refresh()
 	object().set_active(!m_asset_bundle_types.empty());
 	if (m_asset_bundle_types.empty()) return;
 	if (!NetworkStateManager::isConnected()) return show_display(m_display_no_internet);
-	if (AssetBundleManager::get_download_progress(m_asset_bundle_types) <= 0)
-		return show_display(m_display_missing);
+	if (!AssetBundleManager::is_fetching(m_asset_bundle_types)) return show_display(m_display_missing);
 	show_display(m_display_progress);
 	start_progress();
 }
@@ -65,17 +64,15 @@ void WidgetAssetBundle::start_progress()
 	if (is_enabled()) m_coroutine_progress.start(this, progress_routine());
 }
 
-// Also ends when the download manager falls idle, so that a failed download brings the buttons back.
+// Also ends when a download has failed, which brings the buttons back.
 engine::Routine WidgetAssetBundle::progress_routine()
 {
 	co_await engine::next_frame;
 	show_display(m_display_progress);
-	float progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
-	show_progress(progress);
-	while (progress < 1 && !m_asset_bundle_types.empty() && DownloadManager::Instance().IsBusy()) {
+	show_progress(AssetBundleManager::get_download_progress(m_asset_bundle_types));
+	while (AssetBundleManager::is_fetching(m_asset_bundle_types)) {
 		co_await UIManager::WAIT_FOR_UI_REFRESH;
-		progress = AssetBundleManager::get_download_progress(m_asset_bundle_types);
-		show_progress(progress);
+		show_progress(AssetBundleManager::get_download_progress(m_asset_bundle_types));
 	}
 	co_await UIManager::WAIT_FOR_UI_REFRESH;
 	refresh();

@@ -79,7 +79,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 
 TEST_CASE("the offer's button works again after a check for new content has failed")
 {
-	for (const char* const unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
+	for (const std::string unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
 		GameFolder().play([&] {
 			CAPTURE(unanswered);
 			go_online();
@@ -94,13 +94,21 @@ TEST_CASE("the offer's button works again after a check for new content has fail
 			    *PopupManager::get<PopupAssetBundle>()->object().in_children<WidgetAssetBundle>();
 
 			intercept_servers([&](const engine::HttpRequest& request) {
-				if (request.url.find(unanswered) != std::string::npos)
-					return engine::HttpReply{.error = "Connection refused"};
+				for (const std::string& part : {unanswered, std::string("habitats_02")})
+					if (request.url.find(part) != std::string::npos)
+						return engine::HttpReply{.error = "Connection refused"};
 				return serve_normally(request);
 			});
+			AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_02);
+			DownloadManager::Instance().download_bundle(
+			    "habitats_02", /*wifi_only=*/false, /*auto_resume=*/true,
+			    /*auto_load=*/false, /*num_retries=*/0); // goes on trying
 			tap(&widget, "on_confirm_click");
-			run_until([] { return !DownloadManager::Instance().IsBusy(); });
-			run_for(0.5);
+			run_until([&] {
+				return std::ranges::any_of(widget.get_buttons("on_confirm_click"), [](const auto* button) {
+					return button->object().active_in_hierarchy();
+				});
+			});
 			REQUIRE_FALSE(AssetBundleManager::is_available_on_disk(TYPE));
 			restore_servers();
 			tap(&widget, "on_confirm_click", 2);
