@@ -1,21 +1,23 @@
-// An encrypted file of purchase records in the internal storage folder.
+// An encrypted list of purchase records in the internal storage folder.
 #pragma once
 
 #include "engine/values/value.h"
-#include "framework/runtime/crypto/simple_encoded_int.h"
 
+#include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace hadrix {
 
-// The records are a JSON list, encrypted with RC4 under a random key that is kept in the preferences. A
-// record type provides to_map() and from_map().
+// The list is kept in two files. Each has a checksum and its own key, so either can be read alone. A record
+// type provides to_map() and from_map().
 class IAPFile {
 public:
-	explicit IAPFile(std::string name);
+	explicit IAPFile(std::string name) : m_name(std::move(name)) {}
 
-	// A damaged file is set aside and reads as empty.
+	// Call it before the first write. A damaged file is set aside, and written anew from the other one.
+	// Returns an empty list if neither can be read.
 	template<class Record> std::vector<Record> read()
 	{
 		std::vector<Record> records;
@@ -25,7 +27,7 @@ public:
 		return records;
 	}
 
-	// Returns true once both the key and the file are on disk.
+	// Returns true once both files are on disk.
 	template<class Record> bool write(const std::vector<Record>& records)
 	{
 		engine::ValueList list;
@@ -36,11 +38,11 @@ public:
 private:
 	engine::ValueList read_list();
 	bool write_list(const engine::ValueList& list);
-	std::string path() const;
-	std::string key_id() const { return "IAP::" + m_name; }
+	std::array<std::string, 2> paths() const;
+	std::optional<engine::ValueList> parse(const std::string& content) const;
 
 	std::string m_name;
-	SimpleEncodedInt m_key;
+	bool m_is_writable = true;
 };
 
 } // namespace hadrix

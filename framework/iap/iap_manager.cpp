@@ -198,7 +198,8 @@ void IAPManager::send_receipts()
 		const std::string& order_id = receipt.order_id;
 		if (m_orders_in_progress.contains(order_id)) continue;
 		if (GrantedOrders.contains && GrantedOrders.contains(order_id)) {
-			remove_receipt(order_id);
+			m_orders_in_progress.insert(order_id);
+			remove_when_saved(order_id);
 		} else if (!find_offer(&IAPOffer::OfferID, receipt.sku)) { // kept for a version that sells it
 			track(Keys::EVENT_FAILED_TO_FIND_OFFER_FOR_RECEIPT, {{Keys::PARAM_PRODUCT_ID, receipt.sku}});
 		} else {
@@ -229,13 +230,17 @@ void IAPManager::on_validation_result(const std::string& order_id, IAPReceiptVal
 	}
 }
 
+void IAPManager::remove_when_saved(const std::string& order_id)
+{
+	GrantedOrders.add(order_id, [this, order_id] { remove_receipt(order_id); });
+}
+
 void IAPManager::grant(IAPReceipt receipt)
 {
 	const IAPOffer* const offer = find_offer(&IAPOffer::OfferID, receipt.sku);
-	const auto forget = [this, order_id = receipt.order_id] { remove_receipt(order_id); };
-	if (GrantedOrders.add) GrantedOrders.add(receipt.order_id, forget);
+	if (GrantedOrders.add) remove_when_saved(receipt.order_id);
 	on_receipt_validated_event(receipt, offer);
-	if (!GrantedOrders.add) forget();
+	if (!GrantedOrders.add) remove_receipt(receipt.order_id);
 
 	ValueMap data = with_offer(receipt.metric_data, offer);
 	data.set(Keys::PARAM_ORDER_ID, receipt.order_id);

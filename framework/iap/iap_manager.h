@@ -21,7 +21,8 @@ class Routine;
 namespace hadrix {
 
 // A purchase survives a crash at any step, because each holder lets go only once the next has it on disk: the
-// store keeps it until the receipt is written, and the receipt stays until the game has saved the goods.
+// store keeps it until the receipt is written, and the receipt stays until the game has saved the goods
+// twice, since a damaged save is replaced by the previous one.
 class IAPManager : public Singleton<IAPManager>, private platform::QVIAPCallback {
 public:
 	static constexpr const char* OFFERS_FILE = "shop/offers.json";
@@ -31,7 +32,8 @@ public:
 	// How the game records granted orders in its save. Set both before initialize().
 	struct Ledger {
 		std::function<bool(const std::string& order_id)> contains;
-		// Called in the frame in which the goods are granted. It calls `on_saved` once they are on disk.
+		// Called in the frame in which the goods are granted, and once after a restart. It calls `on_saved`
+		// when the newest and the previous save on disk both hold the order.
 		std::function<void(const std::string& order_id, std::function<void()> on_saved)> add;
 	};
 	static inline Ledger GrantedOrders;
@@ -71,6 +73,7 @@ private:
 	void remove_receipt(const std::string& order_id);
 	bool save_receipts();
 	void send_receipts();
+	void remove_when_saved(const std::string& order_id);
 	void on_validation_result(const std::string& order_id, IAPReceiptValidator::Result result);
 	void grant(IAPReceipt receipt);
 	static void on_connected_listener(bool is_connected);

@@ -182,7 +182,7 @@ void on_product_coupon_claimed_listener(const ProductCurrencyPremium& product)
 {
 	track({DATA_KEY_CLAIMED, SUBTYPE_GAMEPLAY, SUBTYPE_COUPON},
 	      Data()
-	          .set(DATA_KEY_COUPON_TYPE, ProductCoupon::CouponType())
+	          .set(DATA_KEY_COUPON_TYPE, product.GrantedCoupon())
 	          .set(DATA_KEY_PRODUCT_TYPE, product.ProductTypeIAP())
 	          .set(DATA_KEY_SOURCE, ProductCoupon::CouponSource())
 	          .append_ui_data());

@@ -132,8 +132,10 @@ ProductBase* ProductManager::get_product(const std::string& save_key_base)
 
 ProductIAP* ProductManager::get_product(const hadrix::IAPOffer& offer)
 {
-	return find<ProductCurrencyPremium>(
-	    [&](const ProductIAP& product) { return product.Offer() && product.OfferID() == offer.OfferID; });
+	return static_cast<ProductIAP*>(find<ProductBase>([&](const ProductBase& product) {
+		const auto* const iap = dynamic_cast<const ProductIAP*>(&product);
+		return iap && iap->Offer() && iap->OfferID() == offer.OfferID;
+	}));
 }
 
 ProductIAP* ProductManager::get_product(ProductTypeIAP type)

@@ -146,7 +146,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 
 	// ---- Other look-ups
 	static ProductBase* get_product(const std::string& save_key_base);
-	static ProductIAP* get_product(const hadrix::IAPOffer& offer); // among the gem products
+	static ProductIAP* get_product(const hadrix::IAPOffer& offer);
 	static ProductIAP* get_product(ProductTypeIAP type);
 	static ProductCurrencyPremium* get_discounted_product(ProductTypeIAP type);
 	static std::vector<ProductBase*> get_products(ShopCategory category); // what a shop section lists

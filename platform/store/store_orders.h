@@ -13,7 +13,8 @@ public:
 	static std::optional<StorePurchase> issue(const std::string& product_id);
 	static void consume(const std::string& order_id);
 	static std::vector<StorePurchase> unconsumed();
-	// Counts consumed orders too. Returns nullopt if the order book cannot be read. Any thread may call it.
+	// Counts consumed orders too, and those in a damaged book. Returns nullopt if the order is not found and
+	// the book can't be read or was damaged. Any thread may call it.
 	static std::optional<bool> was_issued(const StorePurchase& purchase);
 };
 

@@ -43,12 +43,22 @@ void WidgetAnimalInfo::populate(const ProductAnimal* product)
 	populate(product ? product->Definition() : nullptr);
 }
 
+void WidgetAnimalInfo::populate_hidden(const Ptr<AnimalDefinition>& any, const std::string& name)
+{
+	populate(any);
+	if (!m_definition) return;
+	m_hidden_name = name;
+	toggle_hidden(true);
+	load_resources();
+}
+
 void WidgetAnimalInfo::show_content(Ptr<game::Animal> animal, Ptr<AnimalDefinition> definition)
 {
 	stop_routines();
 	m_resource_loader.reset();
 	m_animal = std::move(animal);
 	m_definition = std::move(definition);
+	m_hidden_name.clear();
 	m_color = m_color_default;
 	if (!m_animal && !m_definition) return dismiss();
 	m_is_hidden = is_hidden();
@@ -142,6 +152,7 @@ AssetBundleType WidgetAnimalInfo::AssetBundleTypeAnimal() const
 std::string WidgetAnimalInfo::DisplayName() const
 {
 	if (m_animal) return m_animal->DisplayName();
+	if (!m_hidden_name.empty()) return m_hidden_name;
 	return m_definition ? m_definition->DisplayName() : std::string();
 }
 

@@ -43,6 +43,9 @@ class WidgetAnimalInfo : public WidgetBase, public IWidgetAnimal {
 	virtual void populate(const Ptr<AnimalDefinition>& definition);
 	virtual void populate(game::AnimalType animal_type);
 	virtual void populate(const ProductAnimal* product);
+	// Shows the hidden card of a species that is still to be drawn. `any` is one that it may be, and gives
+	// the rarity; `name` stands in place of its name.
+	void populate_hidden(const Ptr<AnimalDefinition>& any, const std::string& name);
 	// Both change the hidden flag without reloading the portrait or the model.
 	virtual void toggle_hidden(bool is_hidden) { populate_widgets(is_hidden); }
 	void populate_widgets(bool is_hidden);
@@ -120,6 +123,7 @@ private:
 	Ptr<AnimalDefinition> m_definition;
 	engine::Color m_color{1, 1, 1, 1};
 	bool m_is_hidden = false;
+	std::string m_hidden_name; // empty unless populate_hidden() filled the card
 	AnimalResourceLoader m_resource_loader;
 	engine::Ref<game::WorldObjectAnimal> m_world_object;
 };

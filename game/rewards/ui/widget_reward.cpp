@@ -161,7 +161,6 @@ void WidgetReward::populate(const Ptr<RewardDefinition>& content)
 	reset();
 	if (const auto animal = dynamic_pointer_cast<RewardDefinitionAnimal>(definition)) {
 		UIHelper::populate(m_widgets_animal_info, animal);
-		if (animal->IsRandom()) UIHelper::toggle_hidden(m_widgets_animal_info, /*is_hidden=*/true);
 	} else if (const auto sockets = dynamic_pointer_cast<RewardDefinitionBoardSocket>(definition)) {
 		UIHelper::populate(m_widgets_board_socket, sockets);
 	} else if (const auto candy_level = dynamic_pointer_cast<RewardDefinitionCandyLevel>(definition)) {

@@ -231,7 +231,6 @@ private:
 	                                              const hadrix::IAPOffer* offer);
 	static void on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt);
 	static void on_iap_receipt_delayed_listener();
-	static void forget_purchases(const std::string& offer_id);
 
 	// ---- Keys and navigation
 	static void on_input_back_button_listener();
@@ -278,7 +277,12 @@ private:
 	static inline IncentType s_pending_incent_type = IncentType::Invalid;
 	static inline double s_video_time_start = 1e308; // device time in seconds; 1e308 means never
 	static inline bool s_has_fallback_video_reward = false;
-	static inline std::vector<std::shared_ptr<ProductMetaData>> s_pending_product_iap; // one entry per offer
+	struct PendingPurchase {
+		std::shared_ptr<ProductMetaData> product;
+		engine::Ref<UIBase> ui; // where it was bought
+	};
+	static PendingPurchase take_purchase(const std::string& offer_id);
+	static inline std::vector<PendingPurchase> s_pending_product_iap; // one entry per offer
 	static inline engine::RoutineSlot s_coroutine_incent_timeout;
 	static inline engine::RoutineSlot s_wait_to_invoke_success;
 	static inline engine::RoutineSlot s_wait_to_create_video_reward;

@@ -14,6 +14,7 @@
 #include "game/shop/product_meta_data.h"
 #include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
+#include "game/shop/ui/products/widget_product_base.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -176,16 +177,22 @@ void UIManager::create_video_reward() { on_incent_complete_listener(IncentType::
 
 // ---- Purchases
 
-void UIManager::forget_purchases(const std::string& offer_id)
+// Removes and returns the purchase of an offer; empty if it was started before the last restart.
+UIManager::PendingPurchase UIManager::take_purchase(const std::string& offer_id)
 {
-	std::erase_if(s_pending_product_iap, [&](const auto& product) { return product->OfferID() == offer_id; });
+	const auto at = std::ranges::find(s_pending_product_iap, offer_id,
+	                                  [](const PendingPurchase& each) { return each.product->OfferID(); });
+	if (at == s_pending_product_iap.end()) return {};
+	PendingPurchase purchase = std::move(*at);
+	s_pending_product_iap.erase(at);
+	return purchase;
 }
 
 void UIManager::listen_for_purchase(std::shared_ptr<ProductMetaData> product, UIBase* ui)
 {
 	if (!product) return;
-	forget_purchases(product->OfferID());
-	s_pending_product_iap.push_back(std::move(product));
+	take_purchase(product->OfferID());
+	s_pending_product_iap.push_back({std::move(product), ui});
 	s_pending_product_iap_ui = ui;
 }
 
@@ -209,7 +216,7 @@ void UIManager::enable_input_pending_iap_ui()
 
 void UIManager::on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransactionInfo& info)
 {
-	if (info.Offer) forget_purchases(info.Offer->OfferID);
+	if (info.Offer) take_purchase(info.Offer->OfferID);
 	enable_input_pending_iap_ui();
 }
 
@@ -227,33 +234,43 @@ void UIManager::on_iap_receipt_delayed_listener()
 
 void UIManager::on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt)
 {
-	forget_purchases(receipt.sku);
+	take_purchase(receipt.sku);
 	enable_input_pending_iap_ui();
 	show_purchase_message("TITLE_PURCHASE_REFUSED", "DESCRIPTION_PURCHASE_REFUSED");
 }
 
-void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, const hadrix::IAPOffer* offer)
+// Returns true if the popup is open, or covered by another one, and still offers the product. The player may
+// have closed it since the purchase, and opened it again for another product.
+static bool is_offered(const ProductIAP* product, const UIBase* popup)
 {
-	const engine::Ref<UIBase> ui = s_pending_product_iap_ui;
+	if (!product || !popup || !popup->is_a(UIBase::CLASS_NAME_POPUP)) return false;
+	if (!popup->object().active_self() && !popup->IsTombstoned()) return false;
+	return std::ranges::count(popup->object().all_in_children<WidgetProductBase>(/*with_inactive=*/true),
+	                          product, &WidgetProductBase::Product) > 0;
+}
+
+void UIManager::on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt,
+                                                  const hadrix::IAPOffer* offer)
+{
 	enable_input_pending_iap_ui();
 	if (!offer || offer->OfferID.empty()) return;
-	const auto at = std::ranges::find(s_pending_product_iap, offer->OfferID,
-	                                  [](const auto& product) { return product->OfferID(); });
-	const std::shared_ptr<ProductMetaData> product =
-	    at != s_pending_product_iap.end()
-	        ? *at
-	        : std::make_shared<ProductMetaData>(ProductManager::get_product(*offer), UISource::UIManagerIAP);
-	forget_purchases(offer->OfferID);
-	if (product->OfferID().empty()) return;
+	const PendingPurchase purchase = take_purchase(offer->OfferID);
+	ProductIAP* const product =
+	    purchase.product ? purchase.product->Product() : ProductManager::get_product(*offer);
+	if (!product) return;
 
+	const UISource source = purchase.product ? purchase.product->UISource() : UISource::UIManagerIAP;
+	const auto granted = std::make_shared<ProductMetaData>(product, ProductIAP::get_coupon(receipt), source);
 	constexpr std::string_view SUBSCRIPTION_POPUP = PopupCurrencyPremiumSubscriptionCollect::CLASS_NAME;
-	if (ui && product->IsSubscription() && ui->is_a(SUBSCRIPTION_POPUP))
-		return; // That popup shows the result itself.
-	if (ui && ui->is_a(UIBase::CLASS_NAME_POPUP)) ui->dismiss(UISource::UIManagerIAP);
-	if (product->IsSubscription())
-		PopupManager::show(SUBSCRIPTION_POPUP, {product->UISource()});
-	else if (product->Product())
-		PopupManager::show<PopupPurchaseSuccessful>({product, product->UISource()});
+	if (is_offered(product, purchase.ui.get())) {
+		if (granted->IsSubscription() && purchase.ui->is_a(SUBSCRIPTION_POPUP))
+			return; // That popup shows the result itself.
+		purchase.ui->dismiss(UISource::UIManagerIAP);
+	}
+	if (granted->IsSubscription())
+		PopupManager::show(SUBSCRIPTION_POPUP, {source});
+	else
+		PopupManager::show<PopupPurchaseSuccessful>({granted, source});
 }
 
 } // namespace game

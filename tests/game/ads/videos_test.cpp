@@ -355,3 +355,21 @@ TEST_CASE("videos: a screen that was left while its video loaded still pays")
 			CHECK(requester.measure() == before + requester.gain());
 		});
 }
+
+TEST_CASE("videos: the gems for the gem popup's only video survive a game that ends right after it")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		start_connected(15);
+		set_gems(0);
+		click(open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium)),
+		      "on_watch_video_click");
+		watch_video();
+		Main::save();
+		REQUIRE(SaveSystem::finish_writing());
+	});
+	folder.play([] {
+		run_to_habitat();
+		CHECK(gems() == 3);
+	});
+}

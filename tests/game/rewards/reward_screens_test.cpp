@@ -65,11 +65,10 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 			Player::step(2);
 			return content_of(widget);
 		};
-		const std::pair<std::string, std::string> CASES[] = {{"Treat,A:3", "WidgetCurrencyDelta"},
-		                                                     {"Candy,A:3", "WidgetCandyInfo"},
-		                                                     {"CandyLevel,A:3", "WidgetCandyInfo"},
-		                                                     {"Basic_01_03", "WidgetEggInfo"},
-		                                                     {"Sphinx", "WidgetAnimalInfo"}};
+		const std::pair<std::string, std::string> CASES[] = {
+		    {"Treat,A:3", "WidgetCurrencyDelta"},  {"Candy,A:3", "WidgetCandyInfo"},
+		    {"CandyLevel,A:3", "WidgetCandyInfo"}, {"Basic_01_03", "WidgetEggInfo"},
+		    {"Sphinx", "WidgetAnimalInfo"},        {"Rare,Animal", "WidgetAnimalInfo"}};
 		for (const auto& [text, child] : CASES) {
 			CAPTURE(text);
 			CHECK(shown(definitions_of(text)[0]) == child);
@@ -77,6 +76,7 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 			CHECK(widget.Reward());
 			CHECK_FALSE(widget.RewardBundle());
 		}
+		CHECK(shows_text(widget, definitions_of("Rare,Animal")[0]->DisplayName())); // not the species drawn
 		CHECK(shown(bundle_of("Treat,A:3|Soft,A:3")) == "WidgetTierType");
 		CHECK(widget.RewardBundle());
 		CHECK(shown(RewardManager::get_pool(TierType::Gold)) == "WidgetTierType");

@@ -89,7 +89,7 @@ TEST_CASE("coupons: rewards earn one after two weeks, and it doubles only its ow
 		validate(gem_product(1));
 		CHECK(gems() == 630);
 		CHECK(ProductCoupon::IsAvailable());
-		validate(gem_product(0));
+		validate(gem_product(0), "BOGO");
 		CHECK(gems() == 630 + 440);
 		validate(gem_product(0));
 		CHECK(gems() == 630 + 440 + 220);

@@ -1,6 +1,8 @@
 // Packs: their terms, their cycle, and buying them by touch.
+#include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/animal_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
@@ -81,6 +83,8 @@ TEST_CASE("packs: the cycle ends a pack on purchase or by time, waits, and goes 
 		HabitatManager::on_habitat_socket_acquired_event(HabitatType::IceBlue, 1);
 		CHECK(offered() == PackIceBlue);
 		CHECK_FALSE(ProductManager::IsPackOnCooldown());
+		AnimalManager::create_animal(AnimalType::DragonPurple, AnimalSource::EggHatch);
+		CHECK(offered() == PackTokenGacha); // The other one sells that dragon.
 	});
 }
 
@@ -166,7 +170,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackStarter)), UISource::DebugMenu});
 		click(await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
 		      "on_unavailable_click");
-		CHECK(shows_text(FlyoffManager::Data(), "Still locked"));
+		CHECK(shows_text(FlyoffManager::Data(), "Already bought"));
 	});
 }
 

@@ -1,13 +1,17 @@
 // The shipped real-money products, from their buttons through the store's sheet to the success popup.
 #include "engine/content/texts.h"
+#include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
+#include "game/shop/products/real_money/product_coupon.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/products/real_money/product_token_fortune_wheel.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_base.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/text/number_texts.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "platform/store/store_orders.h"
@@ -147,8 +151,9 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 				run_for(1.5);
 				goods.check_owned(0);
 			}
-			open_sheet(widget);
-			answer_sheet("Cancel");
+			// A second payment for the pack could not be granted.
+			CHECK(goods.product().IsAvailable() == (goods.type != ProductTypeIAP::PackStarter));
+			CHECK(has_button(widget, "on_purchase_click") == goods.product().IsAvailable());
 
 			answer_receipts(Result::Valid);
 			run_for(IAPManager::VALIDATION_RETRY_INTERVAL);
@@ -169,6 +174,7 @@ TEST_CASE("real money: the sheet sells each product, also to a player who outlas
 				close_success_popup();
 				goods.check_owned(1);
 				CHECK_FALSE(UIManager::IsInputLocked());
+				CHECK_FALSE(PopupManager::is_any_active()); // The pack's popup does not return.
 				// The pack is sold once, and the wheel offers a spin in place of more tokens.
 				CHECK((widget && has_button(widget.get(), "on_purchase_click")) ==
 				      (goods.type == ProductTypeIAP::CurrencyPremium_00220_USD002));
@@ -199,4 +205,55 @@ TEST_CASE("real money: the goods are there once, wherever the game is killed bet
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});
 		}
+}
+
+TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, and the thanks show them")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		WidgetProductBase* const widget = go_shopping(GOODS[1]);
+		answer_receipts(Result::NoAnswer);
+		open_sheet(widget);
+		answer_sheet("Buy");
+		click(await_popup<PopupGenericMessage>(), "on_dismiss_click");
+		run_for(1.5);
+		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
+		save_and_wait();
+	});
+	folder.play([] {
+		start();
+		const double treats =
+		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::Bastet));
+		auto* const thanks = await_popup<PopupPurchaseSuccessful>();
+		CHECK(balance(CurrencyType::Treat) == 60 + treats);
+		CHECK(balance(CurrencyType::Premium) == 630);
+		CHECK_FALSE(shows_text(thanks, "Bastet"));
+		CHECK(shows_text(thanks, StringHelper::to_string(treats, 0, true)));
+	});
+}
+
+TEST_CASE("real money: a coupon that ends before the receipt is answered doubles each purchase made with it")
+{
+	const Goods& goods = GOODS[0];
+	GameFolder folder;
+	folder.play_and_kill([&] {
+		WidgetProductBase* const widget = go_shopping(goods);
+		ProductCoupon::start(goods.type, CouponType::BOGO, CouponSource::Reward);
+		answer_receipts(Result::NoAnswer);
+		for (const bool is_last : {false, true}) {
+			open_sheet(widget);
+			if (is_last) SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() - 1);
+			answer_sheet("Buy");
+			click(await_popup<PopupGenericMessage>(), "on_dismiss_click");
+			run_for(1.5);
+		}
+		CHECK_FALSE(ProductCoupon::IsAvailable());
+		save_and_wait();
+	});
+	folder.play([&] {
+		start();
+		CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(), "440 Gems"));
+		run_until([] { return IAPManager::Receipts().empty(); });
+		CHECK(balance(CurrencyType::Premium) == 2 * 440);
+	});
 }

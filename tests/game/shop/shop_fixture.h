@@ -58,10 +58,10 @@ inline std::vector<ProductCurrencyPremium*> open_store()
 	return ProductManager::get<ProductCurrencyPremium>();
 }
 
-// Grants a product as if its receipt had been validated.
-inline void validate(const ProductIAP& product)
+// Grants a product as if its receipt had been validated. `coupon` is the one noted with its purchase.
+inline void validate(const ProductIAP& product, const char* coupon = "")
 {
-	IAPManager::on_receipt_validated_event({product.OfferID()}, product.Offer());
+	IAPManager::on_receipt_validated_event({.sku = product.OfferID(), .game_info = coupon}, product.Offer());
 }
 
 inline double coins() { return CurrencyManager::get_amount(CurrencyType::Soft); }

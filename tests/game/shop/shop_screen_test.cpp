@@ -16,21 +16,26 @@
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
+#include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_coupon.h"
+#include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/screen/shop_row_pool.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
 #include "game/shop/ui/screen/widget_shop_row_pack.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/text/number_texts.h"
+#include "game/ui/popups/popup_generic_message.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/film.h"
+#include "tests/support/store.h"
 
 #include <cstdlib>
 #include <optional>
 
 using namespace shop;
 using economy_test::HOUR;
+using hadrix::IAPReceiptValidator;
 
 namespace {
 
@@ -214,6 +219,44 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 		CHECK(is_in_view(screen.get_widget(animal)));
 		CHECK_FALSE(has_button(screen.get_widget(animal), "on_purchase_click"));
 		shoot("animal_bought");
+	});
+}
+
+TEST_CASE(
+    "shop screen: a confirmation buys what it shows, though a pack's receipt rebuilds the shop behind it")
+{
+	GameFolder().play([] {
+		start_connected(15);
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		ProductManager::cycle_product_pack();
+		ScreenShop& screen = open_shop();
+		ProductPack* const pack = ProductManager::get_active_product_pack();
+		REQUIRE(pack);
+		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
+		PopupManager::show<PopupProductPack>({engine::Ref(pack), UISource::DebugMenu});
+		click(wait_for_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
+		      "on_purchase_click");
+		click(wait_for_popup<PopupGenericMessage>(), "on_dismiss_click");
+		run_for(1);
+		click(PopupManager::get<PopupProductPack>(), "on_dismiss_click");
+		wait_for_input();
+
+		ProductCurrencySoft* const bundle = ProductManager::get<ProductCurrencySoft>().at(1);
+		CurrencyManager::add_amount(CurrencyType::Premium, 5'000, CurrencySource::IAP);
+		set_coins(0);
+		click(bring_into_view(screen, bundle), "on_purchase_click");
+		auto* const confirmation = wait_for_popup<PopupConfirmationProduct>();
+		answer_receipts(IAPReceiptValidator::Result::Valid);
+		run_until([] { return PopupManager::is_active<PopupPurchaseSuccessful>(); },
+		          IAPManager::VALIDATION_RETRY_INTERVAL + 1);
+		const double before = gems();
+		run_for(5);
+		click(PopupManager::get<PopupPurchaseSuccessful>(), "on_dismiss_click");
+		run_for(1);
+		click(confirmation, "on_confirm_click");
+		wait_for_input();
+		CHECK(before - gems() == bundle->PriceDefault().Amount());
+		CHECK(coins() == doctest::Approx(ProductManager::get_amount_currency_soft(bundle)).epsilon(0.01));
 	});
 }
 

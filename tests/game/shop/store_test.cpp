@@ -44,17 +44,35 @@ void save_and_wait()
 void check_granted_once(GameFolder& folder)
 {
 	folder.play([] {
+		expect_report("set aside"); // a file that a test has damaged
 		start();
-		run_for(0.1);
-		save_and_wait();
-		run_for(0.1);
-		CHECK(goods() == 1);
-		CHECK(IAPManager::Receipts().empty());
+		run_until([] { return goods() == 1 && IAPManager::Receipts().empty(); });
 		CHECK(StoreOrders::unconsumed().empty());
+		run_for(1);
+		CHECK(goods() == 1);
 	});
 }
 
 std::string receipts_path() { return hadrix::DeviceUtilities::get_internal_storage_path() + "/iap/receipts"; }
+
+// Buys and closes the game while the purchase waits for the server.
+void leave_a_receipt(GameFolder& folder)
+{
+	folder.play([] {
+		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
+		start();
+		buy();
+		run_until([] { return StoreOrders::unconsumed().empty(); });
+		CHECK(goods() == 0);
+	});
+}
+
+void rewrite(const std::string& path, const std::function<void(std::string&)>& change)
+{
+	std::string content = engine::read_file(path).value();
+	change(content);
+	REQUIRE(engine::replace_file(path, content));
+}
 
 } // namespace
 
@@ -157,4 +175,70 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL);
 	});
 	check_granted_once(folder);
+}
+
+TEST_CASE("store: a paid purchase that waits for the server outlives the damage of any one file")
+{
+	const std::pair<const char*, std::function<void(const std::string&)>> damages[] = {
+	    {"truncated", [](auto& path) { rewrite(path, [](auto& text) { text.resize(text.size() / 2); }); }},
+	    {"empty", [](auto& path) { rewrite(path, [](auto& text) { text.clear(); }); }},
+	    {"one bit changed",
+	     [](auto& path) { rewrite(path, [](auto& text) { text[text.size() / 2] ^= 1; }); }},
+	    {"missing", [](auto& path) { REQUIRE(engine::delete_recursively(path)); }}};
+	for (const auto& [name, damage] : damages)
+		for (const std::string file :
+		     {"/internal/iap/receipts", "/internal/iap/receipts_copy", "/preferences"}) {
+			INFO(file, " is ", name);
+			GameFolder folder;
+			leave_a_receipt(folder);
+			damage(folder.path() + file);
+			check_granted_once(folder);
+		}
+}
+
+TEST_CASE("store: a purchase survives the loss of the newest save, whichever save that is")
+{
+	expect_report("The save is damaged");
+	const std::function<void()> steps[] = {[] { run_until([] { return goods() == 1; }); },
+	                                       [] { save_and_wait(); },
+	                                       [] { run_until([] { return IAPManager::Receipts().empty(); }); }};
+	for (size_t last = 1; last < std::size(steps); ++last)
+		for (const bool is_restarted : {false, true}) {
+			CAPTURE(last);
+			CAPTURE(is_restarted);
+			GameFolder folder;
+			folder.play_and_kill([&] {
+				start();
+				save_and_wait();
+				buy();
+				for (size_t step = 0; step <= last; ++step) steps[step]();
+			});
+			if (is_restarted)
+				folder.play_and_kill([] {
+					start();
+					Player::step(3);
+				});
+			const std::string save = folder.path() + "/internal/QuibSave.sav";
+			rewrite(save, [](std::string& text) { text.resize(text.size() / 2); });
+			check_granted_once(folder);
+		}
+}
+
+TEST_CASE("store: a damaged order book disowns no purchase, and an unreadable one sells nothing")
+{
+	const std::string book = "/store/orders";
+	GameFolder folder;
+	leave_a_receipt(folder);
+	folder.play([&] {
+		rewrite(engine::data_folder() + book, [](std::string& text) { text.pop_back(); });
+		expect_report("set aside");
+		CHECK(StoreOrders::unconsumed().empty()); // sets the book aside
+		CHECK_FALSE(StoreOrders::was_issued({"another order", "gems_220"}).has_value());
+	});
+	check_granted_once(folder);
+	folder.play([&] {
+		REQUIRE(engine::delete_recursively(engine::data_folder() + book));
+		REQUIRE(engine::create_folders(engine::data_folder() + book));
+		CHECK_FALSE(StoreOrders::issue("gems_220"));
+	});
 }

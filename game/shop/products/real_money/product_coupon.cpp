@@ -99,13 +99,13 @@ void ProductCoupon::start(ProductTypeIAP target, game::CouponType type, game::Co
 
 void ProductCoupon::consume_coupon(ProductCurrencyPremium& product)
 {
-	if (CouponType() == game::CouponType::BOGO && product.ProductTypeIAP() == Target())
+	if (product.GrantedCoupon() == game::CouponType::Invalid) return;
+	if (product.GrantedCoupon() == game::CouponType::BOGO)
 		CurrencyManager::add_amount(CurrencyType::PremiumIAP, product.get_amount(), CurrencySource::IAP);
-	else if (CouponType() != game::CouponType::Discount || &product != DiscountProduct())
-		return;
 	on_product_coupon_claimed_event(product);
 	s_num_coupons_used += 1;
-	reset(/*clear_end_time=*/false);
+	if (product.ProductTypeIAP() == Target() || &product == DiscountProduct())
+		reset(/*clear_end_time=*/false);
 }
 
 void ProductCoupon::reset(bool clear_end_time)
@@ -163,7 +163,7 @@ void ProductCoupon::on_reward_claimed_listener()
 void ProductCoupon::on_product_currency_premium_purchased_listener(ProductCurrencyPremium& product,
                                                                    PurchaseType, ValidationBehavior*)
 {
-	if (IsAvailable())
+	if (IsAvailable() || product.GrantedCoupon() != game::CouponType::Invalid)
 		consume_coupon(product);
 	else if (RemainingIAP() < 1)
 		select_coupon(game::CouponSource::IAP);

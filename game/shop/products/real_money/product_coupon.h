@@ -19,9 +19,10 @@ enum class AnimalSource : int32_t;
 enum class PurchaseType : int32_t;
 
 // Outside the cooldown, a claimed reward or a gem purchase arms a threshold a few such events ahead, and
-// reaching it starts a coupon. A BOGO coupon grants its product's gems twice. A Discount coupon needs a
-// discounted product, and no product type is one, so that draw starts nothing. Times are seconds on the game
-// clock.
+// reaching it starts a coupon. A BOGO coupon grants its product's gems twice. Each purchase that was started
+// with the coupon is doubled, even if the coupon has ended by the time of the grant. A Discount coupon needs
+// a discounted product, and no product type is one, so that draw starts nothing. Times are seconds on the
+// game clock.
 class ProductCoupon : public StaticListening<ProductCoupon> {
 public:
 	static constexpr game::CouponType FIRST_COUPON_TYPE = game::CouponType::BOGO;
@@ -46,7 +47,9 @@ public:
 	static void setup();
 	static void select_coupon(game::CouponSource source); // Draws a type and a target, and starts the coupon.
 	static void start(ProductTypeIAP target, game::CouponType type, game::CouponSource source);
-	static void consume_coupon(ProductCurrencyPremium& product); // ignores a product that it is not for
+	// Redeems the coupon noted with the product's purchase, and ends the running one if it is for the
+	// product.
+	static void consume_coupon(ProductCurrencyPremium& product);
 	static void reset(bool clear_end_time); // If the end time stays, the cooldown counts from it.
 
 	// ---- The running coupon. Asking for its availability or its time ends it if it has expired.

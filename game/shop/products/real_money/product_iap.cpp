@@ -77,8 +77,11 @@ bool ProductIAP::purchase(const Arguments& arguments)
 	if (!m_offer) return false;
 	m_purchase_source = QuibHelper::get<ValidationBehavior>(arguments);
 	m_purchase_type = get_purchase_type(arguments);
+	const auto coupon = EnumHelper::get_enum(arguments, game::CouponType::Invalid);
+	const std::string note = coupon == game::CouponType::Invalid ? "" : EnumHelper::get_string(coupon);
 	IAPManager::purchase(
-	    m_offer, "", MetricsManager::get_product_data(m_purchase_source.get()).value_or(engine::ValueMap()));
+	    m_offer, note,
+	    MetricsManager::get_product_data(m_purchase_source.get()).value_or(engine::ValueMap()));
 	return true;
 }
 
@@ -125,9 +128,18 @@ void ProductIAP::on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransa
 	if (info.Offer && is_own_offer(info.Offer->OfferID)) clear_pending_purchase();
 }
 
-void ProductIAP::on_iap_receipt_validated_listener(const hadrix::IAPReceipt&, const hadrix::IAPOffer* offer)
+void ProductIAP::on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt,
+                                                   const hadrix::IAPOffer* offer)
 {
-	if (offer && is_own_offer(offer->OfferID)) on_purchase_successful();
+	if (!offer || !is_own_offer(offer->OfferID)) return;
+	m_granted_coupon = get_coupon(receipt);
+	on_purchase_successful();
+	m_granted_coupon = game::CouponType::Invalid;
+}
+
+CouponType ProductIAP::get_coupon(const hadrix::IAPReceipt& receipt)
+{
+	return EnumHelper::parse_enum<game::CouponType>(receipt.game_info);
 }
 
 void ProductIAP::on_iap_receipt_invalidated_listener(const hadrix::IAPReceipt& receipt)

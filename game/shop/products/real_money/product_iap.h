@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/enums/coupon_type.h"
 #include "game/enums/price_tier.h"
 #include "game/enums/product_type_iap.h"
 #include "game/shop/products/product_base.h"
@@ -16,7 +17,8 @@ struct IAPTransactionInfo;
 namespace game {
 
 // purchase() only hands the product's offer to the store. The goods are granted by on_purchase_successful(),
-// when the store reports a validated receipt for that offer.
+// when the store reports a validated receipt for that offer. A CouponType among the arguments of purchase()
+// is noted with the purchase, up to its receipt, and holds even if the coupon has ended by then.
 class ProductIAP : public ProductBase {
 	COMPONENT(ProductIAP, ProductBase)
 	FIELDS(m_product_type, m_currency_delta)
@@ -38,6 +40,10 @@ class ProductIAP : public ProductBase {
 	game::ProductTypeIAP ProductTypeIAP() const { return m_product_type; }
 	game::PriceTier PriceTier() const { return m_price_tier; }
 	void set_PriceTier(game::PriceTier tier) { m_price_tier = tier; }
+
+	// The coupon noted with a receipt, and with the receipt that is being granted.
+	static game::CouponType get_coupon(const hadrix::IAPReceipt& receipt);
+	game::CouponType GrantedCoupon() const { return m_granted_coupon; }
 
 	// ---- The currency that it grants
 	const CurrencyDelta& Delta() const { return m_currency_delta; }
@@ -72,6 +78,7 @@ private:
 	game::PriceTier m_price_tier = game::PriceTier::One;
 	engine::Ref<ValidationBehavior> m_purchase_source;    // of the pending purchase
 	PurchaseType m_purchase_type = PurchaseType::Invalid; // Invalid while no purchase is pending
+	game::CouponType m_granted_coupon = game::CouponType::Invalid;
 };
 
 } // namespace game

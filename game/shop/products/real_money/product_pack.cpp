@@ -2,10 +2,12 @@
 
 #include "engine/content/texts.h"
 #include "engine/values/format.h"
+#include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
+#include "game/economy/player/player_manager.h"
 #include "game/enums/difficulty.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/gacha/animal_gacha_manager.h"
@@ -137,12 +139,20 @@ Ptr<RewardBundle> ProductPack::get_reward_bundle(int32_t index) const
 bool ProductPack::IsAvailable() const
 {
 	if (m_reward_definitions.empty() || Main::Session() < SessionRequirement()) return false;
-	if (NumPurchases() >= NumPurchasesMax() || !m_is_available_on_disk) return false;
+	if (NumPurchases() >= NumPurchasesMax() || is_last_purchase_pending()) return false;
+	if (!m_is_available_on_disk) return false;
 	if (AnimalManager::NumAnimals() < AnimalRequirement()) return false;
 	if (m_habitat_type != game::HabitatType::Invalid && !HabitatManager::is_acquired(m_habitat_type))
 		return false;
 	return RewardManager::is_available(m_reward_definitions) && !contains_owned_species() && is_valid() &&
 	       ProductCurrencyPremium::IsAvailable();
+}
+
+// A second payment could not be granted once the first is.
+bool ProductPack::is_last_purchase_pending() const
+{
+	return NumPurchasesMax() != UNLIMITED &&
+	       std::ranges::count(hadrix::IAPManager::Receipts(), OfferID(), &hadrix::IAPReceipt::sku) > 0;
 }
 
 bool ProductPack::contains_owned_species() const
@@ -190,6 +200,11 @@ bool ProductPack::IsActive() const { return ProductManager::is_active(this); }
 double ProductPack::SecondsRemaining() const
 {
 	return IsActive() ? ProductManager::PackSecondsRemaining() : 0;
+}
+
+std::string ProductPack::get_unavailable_text_flyoff() const
+{
+	return PlayerManager::Level() < PlayerLevelRequirement() ? get_unavailable_text() : get_sold_out_text();
 }
 
 // ---- Buying

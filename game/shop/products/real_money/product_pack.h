@@ -48,7 +48,9 @@ class ProductPack : public ProductCurrencyPremium {
 
 	// ---- Availability. Having run short of gems or cash lifts the animal and session requirements, and the
 	// level that all packs share.
-	bool IsAvailable() const override; // Never while the player owns a species that it holds.
+	// Never while the player owns a species that it holds, or while the last permitted purchase waits for its
+	// receipt to be validated.
+	bool IsAvailable() const override;
 	bool IsAvailableOnDisk() const { return m_is_available_on_disk; } // as of the last refresh
 	bool IsActive() const;
 	bool is_valid() const; // The occasion of its type is there: a weekend, a festival, ...
@@ -56,6 +58,7 @@ class ProductPack : public ProductCurrencyPremium {
 	int32_t SessionRequirement() const;
 	int32_t PlayerLevelRequirement() const override;
 	int32_t NumPurchasesMax() const;
+	std::string get_unavailable_text_flyoff() const override;
 	double SecondsRemaining() const override;
 
 protected:
@@ -64,6 +67,7 @@ protected:
 	                                  const Arguments& arguments) override;
 
 private:
+	bool is_last_purchase_pending() const;
 	bool contains_owned_species() const;
 
 	game::HabitatType m_habitat_type = game::HabitatType::Invalid;

@@ -4,6 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/widget_offerwall.h"
 #include "game/economy/player/player_manager.h"
+#include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
@@ -109,6 +110,7 @@ bool PopupNotEnoughCurrencyPremium::on_video_complete(int32_t /*points*/)
 {
 	m_video_reward = std::make_shared<RewardCurrency>(CurrencyType::Premium, VIDEO_AMOUNT,
 	                                                  RewardSource::VideoNotEnoughCurrencyPremium);
+	PaidRewards::hold(m_video_reward);
 	PendingPopups::flag(CLASS_NAME) = true;
 	return true;
 }

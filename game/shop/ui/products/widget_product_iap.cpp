@@ -111,7 +111,7 @@ void WidgetProductIAP::on_purchase_click()
 	const CouponType coupon = refresh_coupon(); // It may have expired since the badge was shown.
 	UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(product, coupon, UISource()),
 	                               m_parent_ui.get());
-	purchase({});
+	purchase({coupon});
 	on_widget_product_iap_purchase_event(this);
 }
 

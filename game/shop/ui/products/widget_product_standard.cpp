@@ -158,10 +158,15 @@ void WidgetProductStandard::confirm_purchase()
 	purchase({});
 }
 
+// The shop may be rebuilt behind the popup that runs the callback, and the widget then shows another product.
 engine::Callback WidgetProductStandard::get_purchase_callback()
 {
-	return [widget = engine::Ref<WidgetProductStandard>(this)] {
-		if (widget) widget->invoke_purchase();
+	return [widget = engine::Ref<WidgetProductBase>(this), product = engine::Ref(Product())] {
+		if (!product) return;
+		if (widget && widget->Product() == product.get()) return widget->invoke_purchase();
+		const ScreenShop* const shop = ScreenManager::get<ScreenShop>();
+		if (WidgetProductBase* const seller = shop ? shop->get_widget(product.get()) : nullptr)
+			seller->invoke_purchase();
 	};
 }
 
