@@ -31,8 +31,7 @@ enum class Rarity : int32_t;
 class AnimalManager : public ManagerSingleton<AnimalManager> {
 	COMPONENT(AnimalManager, ManagerSingleton<AnimalManager>)
 	FIELDS(m_default_portrait, m_default_world_object, m_definitions, m_definitions_animal_category,
-	       m_definitions_animal_evolution, m_definitions_animal_name, m_names_noun, m_names_proper,
-	       m_names_title)
+	       m_definitions_animal_evolution, m_definitions_animal_name)
 
 	using Animals = std::vector<Ptr<Animal>>;
 	using Definitions = std::vector<Ptr<AnimalDefinition>>;
@@ -167,9 +166,6 @@ private:
 	std::vector<Ptr<AnimalCategoryDefinition>> m_definitions_animal_category;
 	std::vector<Ptr<AnimalEvolutionDefinition>> m_definitions_animal_evolution;
 	std::vector<Ptr<AnimalNameDefinition>> m_definitions_animal_name;
-	std::vector<std::string> m_names_noun;
-	std::vector<std::string> m_names_proper;
-	std::vector<std::string> m_names_title;
 
 	static inline std::vector<std::string> s_initial_names;
 	static inline std::vector<std::string> s_initial_types; // Names of species or of rarities.

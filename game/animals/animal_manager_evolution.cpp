@@ -2,6 +2,7 @@
 #include "game/animals/animal_manager.h"
 
 #include "engine/content/texts.h"
+#include "engine/system/languages.h"
 #include "engine/values/utf8.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "game/animals/animal.h"
@@ -10,6 +11,7 @@
 #include "game/animals/animal_name_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/text/list_texts.h"
 #include "game/text/string_cache.h"
 #include "game/util/collection_helper.h"
 
@@ -99,6 +101,25 @@ AnimalManager::AnimalTypes AnimalManager::get_animal_types(AnimalEvolutionLine l
 
 // ---- Names
 
+// Returns one of the words that the text of this key lists in the player's language.
+static std::string any_word_of(const char* key)
+{
+	return ListExtensions::get_random_entry(StringHelper::split_list(Texts::get(key), " "));
+}
+
+static std::string titled_word_of(const char* key)
+{
+	const std::string title = any_word_of("ANIMAL_NAMES_TITLE");
+	return Texts::format("PHRASE_TITLE_AND_NAME", {title, any_word_of(key)});
+}
+
+// Names that remote variables give in English may have a text of their own.
+static std::string translated_name(const std::string& name)
+{
+	const std::string* const text = Texts::find("ANIMAL_NAME_" + engine::to_upper(name));
+	return text ? *text : name;
+}
+
 std::string AnimalManager::get_random_display_name()
 {
 	constexpr int32_t MAX_ATTEMPTS = 101;
@@ -106,29 +127,22 @@ std::string AnimalManager::get_random_display_name()
 		if (std::string name = generate_random_display_name();
 		    engine::count_characters(name) <= NAME_LENGTH_LIMIT)
 			return name;
-	return ListExtensions::get_random_entry(Data()->m_names_proper);
+	return any_word_of("ANIMAL_NAMES_PROPER");
 }
 
 std::string AnimalManager::generate_random_display_name()
 {
 	const int32_t index = Statistics::get_num_animals_acquired();
-	if (ListExtensions::is_index_valid(s_initial_names, index)) return s_initial_names[size_t(index)];
+	if (ListExtensions::is_index_valid(s_initial_names, index))
+		return translated_name(s_initial_names[size_t(index)]);
 
-	AnimalManager& data = *Data();
-	const auto any_of = [](const std::vector<std::string>& words) {
-		return ListExtensions::get_random_entry(words);
-	};
-	const auto titled = [&](const std::vector<std::string>& words) {
-		const std::string title = any_of(data.m_names_title);
-		return title + " " + any_of(words);
-	};
-	const auto kind = WeightedObjectHelper::get_random_weighted_entry(data.m_definitions_animal_name);
+	const auto kind = WeightedObjectHelper::get_random_weighted_entry(Data()->m_definitions_animal_name);
 	switch (kind ? kind->AnimalNameType() : AnimalNameType::Invalid) {
-	case AnimalNameType::Noun: return any_of(data.m_names_noun);
-	case AnimalNameType::Proper: return any_of(data.m_names_proper);
-	case AnimalNameType::TitleNoun: return titled(data.m_names_noun);
-	case AnimalNameType::TitleProper: return titled(data.m_names_proper);
-	default: return ListExtensions::first(s_initial_names);
+	case AnimalNameType::Noun: return any_word_of("ANIMAL_NAMES_NOUN");
+	case AnimalNameType::Proper: return any_word_of("ANIMAL_NAMES_PROPER");
+	case AnimalNameType::TitleNoun: return titled_word_of("ANIMAL_NAMES_NOUN");
+	case AnimalNameType::TitleProper: return titled_word_of("ANIMAL_NAMES_PROPER");
+	default: return translated_name(ListExtensions::first(s_initial_names));
 	}
 }
 

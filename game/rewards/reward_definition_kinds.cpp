@@ -97,8 +97,8 @@ RewardDefinitionCurrency::RewardDefinitionCurrency(const CurrencyDelta& delta, g
 std::string RewardDefinitionCurrency::DisplayName() const
 {
 	if (IsRandomValue())
-		return get_value_range(/*is_comma_formatted=*/true) + " " +
-		       StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[m_currency_type];
+		return StringHelper::build_count(m_currency_type, m_max_value,
+		                                 get_value_range(/*is_comma_formatted=*/true));
 	if (m_max_value <= 1) return StringCache::DISPLAY_NAMES_CURRENCY_TYPE[m_currency_type];
 	return StringHelper::build_string(m_currency_type, m_max_value, /*sign=*/0, /*precision=*/2,
 	                                  /*trim_zeros=*/true);

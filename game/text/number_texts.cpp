@@ -65,8 +65,8 @@ const std::vector<Unit>& named_units()
 	for (size_t start = 0; start < text.size();
 	     start = std::min(text.find('|', start), text.size() - 1) + 1) {
 		const size_t name = text.find_first_not_of("0123456789", start);
-		s_units.push_back({*engine::parse_double("1e" + text.substr(start, name - start)),
-		                   text.substr(name, text.find('|', start) - name)});
+		if (const auto value = engine::parse_double("1e" + text.substr(start, name - start)))
+			s_units.push_back({*value, text.substr(name, text.find('|', start) - name)});
 	}
 	return s_units;
 }

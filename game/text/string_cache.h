@@ -89,8 +89,9 @@ extern Names<Rarity> KEYS_DISPLAY_NAME_RARITY;
 
 inline bool s_is_cached = false;
 inline bool IsCached() { return s_is_cached; }
-// Returns the currency's name as it stands after that quantity, in languages with several plurals. Their
-// texts have the plural's key followed by ".one", ".few" or ".many". Returns null if there is no such text.
+// Returns the currency's name as it stands after that quantity, or null if the language has no text for it.
+// The key of such a text is the plural's, followed by ".one", ".few", ".many" or ".other". A text with "{0}"
+// has the number there, as in "{0}颗宝石"; the others follow the number.
 const std::string* find_counted_name(CurrencyType type, double quantity);
 void cache(); // reloads all names; called when the language is first set or changes
 // Call when a festival starts, with the localization keys of its currency and title, or with Invalid if no

@@ -13,7 +13,6 @@
 #include "game/save/save_system.h"
 #include "game/text/number_texts.h"
 #include "game/text/sprite_helper.h"
-#include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -95,10 +94,8 @@ void WidgetCurrency::update_text()
 	std::string text = StringHelper::to_string(quantity, m_current_precision, m_trim_zeros);
 	if (IsCurrencySoft())
 		text = "$" + text;
-	else if (m_show_resource_name) {
-		const std::string* const counted = StringCache::find_counted_name(m_currency_type, quantity);
-		text += " " + (counted ? *counted : StringHelper::build_plurality(m_currency_type, quantity));
-	}
+	else if (m_show_resource_name)
+		text = StringHelper::build_count(m_currency_type, quantity, text);
 	m_label->set_text(std::move(text));
 }
 

@@ -1,6 +1,7 @@
 #include "game/economy/wallet/currency_texts.h"
 
 #include "engine/content/texts.h"
+#include "engine/values/format.h"
 #include "game/enums/lineage_type.h"
 #include "game/enums/product_type.h"
 #include "game/enums/sub_tier.h"
@@ -22,9 +23,20 @@ std::string build_string(CurrencyType currency_type, double quantity, int32_t si
 	if (currency_type == Soft && sign == 0) return "$" + to_string(quantity, precision, trim_zeros);
 	if (currency_type == Soft || currency_type == EggPoint || currency_type == HabitatPoint)
 		return build_string(quantity, sign, "$", precision, trim_zeros);
-	const std::string* const counted = StringCache::find_counted_name(currency_type, quantity);
-	return build_string(quantity, sign, "", precision, trim_zeros) + " " +
-	       (counted ? *counted : build_plurality(currency_type, quantity == 1 ? 1 : 2));
+	return build_count(currency_type, quantity, build_string(quantity, sign, "", precision, trim_zeros));
+}
+
+std::string build_count(CurrencyType currency_type, double quantity, const std::string& number)
+{
+	const std::string* const name = StringCache::find_counted_name(currency_type, quantity);
+	if (!name) return number + " " + build_plurality(currency_type, quantity == 1 ? 1 : 2);
+	return name->find("{0}") == name->npos ? number + " " + *name : engine::format(*name, number);
+}
+
+std::string build_name_within_text(CurrencyType currency_type, double quantity)
+{
+	const std::string* const name = StringCache::find_counted_name(currency_type, quantity);
+	return name && name->find("{0}") == name->npos ? *name : build_plurality(currency_type, quantity);
 }
 
 std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign, int32_t precision,

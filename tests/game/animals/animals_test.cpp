@@ -1,4 +1,5 @@
 #include "engine/content/texts.h"
+#include "engine/values/utf8.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -8,6 +9,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/ui/managers/ui_manager.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>
@@ -60,6 +62,24 @@ TEST_CASE("animals keep their slot, name and socket over a restart, and a specie
 		CHECK(horse->Hex() == "00000000");
 		CHECK(horse->SocketIndex() == 0);
 		CHECK(AnimalManager::NumHexValues() == 2);
+	});
+}
+
+TEST_CASE("an animal is named in the player's language, and keeps its name when that changes")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		UIManager::set_Language("German");
+		const Ptr<Animal> tiger = adopt(Tiger);
+		const std::string german_names =
+		    engine::Texts::get("ANIMAL_NAMES_NOUN") + " " + engine::Texts::get("ANIMAL_NAMES_PROPER") + " ";
+		for (int i = 0; i < 50; ++i) {
+			const std::string name = AnimalManager::get_random_display_name();
+			CHECK(engine::count_characters(name) <= AnimalManager::NAME_LENGTH_LIMIT);
+			CHECK(german_names.find(name.substr(name.find(' ') + 1) + " ") != std::string::npos);
+		}
+		UIManager::set_Language("English");
+		CHECK(tiger->DisplayName() == "Flauschi");
 	});
 }
 

@@ -220,7 +220,7 @@ TEST_CASE("gacha: token products follow the gacha's lock and grant their tokens"
 		CHECK(tokens.purchase({}));
 		CHECK(balance(CurrencyType::TokenGachaSilver) == 5);
 		CHECK(shop::gems() == 10);
-		CHECK(tokens.DisplayName() == "Silver tickets × 5");
+		CHECK(tokens.DisplayName() == "Silver tickets x5");
 		CHECK(WidgetProductTokenGacha::get_ui_source(&tokens) == UISource::WidgetProductTokenGachaSilver_05);
 		goods = {CurrencyType::TokenGachaSilver, 2, CurrencySource::ProductTokenGacha};
 		CHECK(WidgetProductTokenGacha::get_ui_source(&tokens) == UISource::Invalid);

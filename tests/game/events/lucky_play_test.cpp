@@ -260,7 +260,7 @@ TEST_CASE(
 		go_back();
 		tap_popup("on_purchase_click");
 		CHECK((balance(CurrencyType::Premium) == gems - 6 && event->Duration() == 40));
-		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost ×")));
+		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost x")));
 
 		go_back(); // collects
 		CHECK(Lucky::ActiveSecondsRemaining() == Approx(40).epsilon(0.02));

@@ -86,10 +86,8 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 		int32_t level;
 		int32_t offerwall_level;
 		const char* incentives;
-	} CASES[] = {{4, 10, ""},
-	             {10, 10, "Earn gems|"},
-	             {15, 99, "Watch a video|"},
-	             {30, 10, "Watch a video & Earn gems|"}};
+	} CASES[] = {
+	    {4, 10, ""}, {10, 10, "Free rewards|"}, {15, 99, "Free rewards|"}, {30, 10, "Free rewards|"}};
 	for (const auto& each : CASES)
 		GameFolder().play([&] {
 			CAPTURE(each.level);

@@ -111,7 +111,7 @@ public:
 	{
 		const TextTable translated = read_text_table(Texts::language());
 		for (const auto& [key, text] : read_text_table("en"))
-			if (translated.contains(key) && !key.starts_with("CANDY_")) // Some pets are named after a candy.
+			if (translated.contains(key) && !key.starts_with("CANDY_") && !key.starts_with("ANIMAL_NAME"))
 				m_english.insert(text);
 		for (const auto& [key, text] : translated) m_english.erase(text);
 	}
@@ -179,7 +179,9 @@ private:
 		return {};
 	}
 
-	std::set<std::string> m_english; // texts that the current language words differently
+	// Texts that the current language words differently. Animals keep their names, and some are named after a
+	// candy.
+	std::set<std::string> m_english;
 	std::set<std::string> m_reported;
 };
 

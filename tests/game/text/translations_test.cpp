@@ -32,8 +32,7 @@ static std::set<std::string> places_of(const std::string& text)
 
 static std::string without_plural_form(const std::string& key)
 {
-	const bool is_form = key.ends_with(".one") || key.ends_with(".few") || key.ends_with(".many");
-	return is_form ? key.substr(0, key.rfind('.')) : key;
+	return key.substr(0, key.find('.')); // "DISPLAY_NAME_PLURAL_TREAT.one"
 }
 
 TEST_CASE("every translation has the English keys, places and colour codes, and letters that the fonts have")
@@ -50,7 +49,9 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 			CHECK_MESSAGE(original != english.end(), "English has no such key");
 			if (original == english.end()) continue;
 			CHECK(text.empty() == original->second.empty());
-			CHECK(places_of(text) == places_of(original->second));
+			const bool is_counted_form = key.find('.') != key.npos; // may hold the place of the number
+			CHECK((places_of(text) == places_of(original->second) ||
+			       (is_counted_form && places_of(text) == std::set<std::string>{"{0"})));
 			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
 			for (std::string_view rest = text; !rest.empty();)
 				if (const char32_t letter = engine::next_character(rest);
@@ -69,14 +70,15 @@ TEST_CASE("amounts take the plural and the decimal mark of the language, but sto
 		const char* text;
 	} cases[] = {{"de", 1, "1 Juwel"},      {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
 	             {"ru", 3, "3 алмаза"},     {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
+	             {"fr", 1, "1 gemme"},      {"fr", 30, "30 gemmes"},       {"ja", 1400, "ジェム1,400個"},
 	             {"en", 1400, "1,400 Gems"}};
 	for (const auto& c : cases) {
 		engine::set_player_language(c.language);
 		Texts::set_language(c.language);
 		StringCache::cache();
 		CHECK(StringHelper::build_string(CurrencyType::Premium, c.gems, 0, 2, /*trim_zeros=*/true) == c.text);
-		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) ==
-		      (Texts::language() == "en" ? "×1.5" : "×1,5"));
+		const bool has_point = Texts::language() == "en" || Texts::language() == "ja";
+		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) == (has_point ? "x1.5" : "x1,5"));
 		CHECK(StringHelper::to_stored_string(1400) == "1,400");
 	}
 }

@@ -1,4 +1,5 @@
 #include "game/shop/ui/products/widget_product_base.h"
+#include "game/economy/wallet/currency_texts.h"
 
 #include "engine/content/texts.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
@@ -12,7 +13,6 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_base.h"
 #include "game/text/number_texts.h"
-#include "game/text/string_cache.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -210,9 +210,8 @@ void WidgetProductBase::show_unavailable_text(const CurrencyDelta& price)
 
 void WidgetProductBase::show_not_enough_text(const CurrencyDelta& price)
 {
-	show_unavailable_text(
-	    Texts::format("ERROR_NOT_ENOUGH_CURRENCY",
-	                  {StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[price.CurrencyType()]}));
+	show_unavailable_text(Texts::format("ERROR_NOT_ENOUGH_CURRENCY",
+	                                    {StringHelper::build_name_within_text(price.CurrencyType())}));
 }
 
 bool WidgetProductBase::is_not_enough_popup_unlocked()

@@ -1,4 +1,5 @@
 #include "game/shop/ui/products/widget_product_iap.h"
+#include "game/economy/wallet/currency_texts.h"
 
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
@@ -11,7 +12,6 @@
 #include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/products/real_money/product_subscription.h"
 #include "game/shop/ui/products/widget_product_coupon.h"
-#include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -104,7 +104,7 @@ void WidgetProductIAP::on_purchase_click()
 	const CurrencyType currency = product->CurrencyType();
 	if (CurrencyManager::get_amount(currency) >
 	    CurrencyManager::get_amount_max(currency) - product->get_amount()) {
-		const std::string gems = StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Premium];
+		const std::string gems = StringHelper::build_name_within_text(CurrencyType::Premium);
 		return PopupManager::show<PopupGenericMessage>(
 		    {Texts::get("TITLE_ERROR"), Texts::format("ERROR_CURRENCY_OVERFLOW", {gems}), UISource()});
 	}

@@ -57,11 +57,11 @@ TEST_CASE("a perk is described by its key, its value and its first three qualifi
 		using enum PerkType;
 		const std::vector rarities{Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
 		const std::pair<Perk, std::string> cases[] = {
-		    {Perk(AnimalProfit, 1.5).described("ANIMAL_PROFIT_GLOBAL"), "All animals earn ×1.5."},
+		    {Perk(AnimalProfit, 1.5).described("ANIMAL_PROFIT_GLOBAL"), "All animals earn x1.5."},
 		    {Perk(PriceProduct, 0.8).described("PRICE_PRODUCT_CANDY"), "Candies cost 20% less."},
 		    {Perk(EggIncubationDuration, 9000).described("EGG_HATCH_DURATION"), "Eggs hatch 2h sooner."},
 		    {Perk(AnimalProfit, 2).described("PROFIT_ANIMAL_RARITY").with("rarities", rarities),
-		     "Profit ×2 for Common, Rare and Epic animals."},
+		     "Profit x2 for Common, Rare and Epic animals."},
 		    {Perk(EggChance, 2)
 		         .described("ANIMAL_TYPE_03")
 		         .with("animal_types", std::vector{AnimalType::Tiger}),
