@@ -296,7 +296,7 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 			CHECK(card.get_flyoff_text_acquisition() == each.text);
 		}
 		card.populate(Peacock);
-		CHECK(shows_text(card.object(), "$1.5"));
+		CHECK(shows_text(card.object(), "$90/min"));
 		card.populate(Invalid);
 		CHECK_FALSE(card.object().active_self());
 		CHECK(card.Rarity() == Rarity::Invalid);
