@@ -113,6 +113,10 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 			CHECK(shows_text(page.object(), name));
 		}
 		tap(page, "on_name_click");
+		Player::type("Rover"); // replaces the present name
+		tap(page, "on_name_confirm_click");
+		CHECK(tiger->DisplayName() == "Rover");
+		tap(page, "on_name_click");
 		type_anew("[ff0000]Max");
 		Player::tap(engine::Key::Return);
 		run_for(0.1);
