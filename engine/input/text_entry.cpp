@@ -29,6 +29,7 @@ void TextEntry::set_text(std::string text)
 {
 	m_text = std::move(text);
 	m_caret = m_text.size();
+	m_is_all_selected = false;
 }
 
 void TextEntry::close(Status status)
@@ -46,6 +47,10 @@ void TextEntry::type(std::string_view text)
 		const char32_t typed = next_character(text);
 		const char32_t character = m_filter ? m_filter(typed) : typed;
 		if (character < U' ' || character == 0x7F) continue;
+		if (m_is_all_selected) {
+			set_text({});
+			count = 0;
+		}
 		if (m_max_characters && count >= m_max_characters) return;
 		std::string bytes;
 		append_utf8(bytes, character);
@@ -80,6 +85,9 @@ size_t TextEntry::character_after() const
 
 void TextEntry::press(Key key)
 {
+	const bool clears = m_is_all_selected && (key == Key::Backspace || key == Key::Delete);
+	m_is_all_selected = false;
+	if (clears) return set_text({});
 	switch (key) {
 	case Key::Return:
 	case Key::KeypadEnter: return close(Status::Done);

@@ -24,7 +24,10 @@ public:
 	const std::string& text() const { return m_text; }
 	size_t caret() const { return m_caret; } // byte offset into text()
 	void set_text(std::string text);         // moves the caret to the end
-	void close(Status status);               // does nothing when it is closed
+	// Until the next key, the whole text is selected: typing replaces it, and Backspace or Delete clears it.
+	void select_all() { m_is_all_selected = !m_text.empty(); }
+	bool is_all_selected() const { return m_is_all_selected; }
+	void close(Status status); // does nothing when it is closed
 
 	// A filter returns the character to insert for a typed one, or 0 to drop it. Null admits all.
 	using Filter = char32_t (*)(char32_t typed);
@@ -39,6 +42,7 @@ private:
 	std::string m_text;
 	size_t m_caret = 0;
 	size_t m_max_characters;
+	bool m_is_all_selected = false;
 	Filter m_filter = nullptr;
 	Status m_status = Status::Visible;
 };

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-static constexpr float DEFAULT_TEXT_ALPHA = 0.5f;
-static constexpr double BLINK_TIME = 0.5; // seconds
+static constexpr float DEFAULT_TEXT_ALPHA = 0.5f; // also of a text that typing will replace
+static constexpr double BLINK_TIME = 0.5;         // seconds
 
 static Ref<UIInput> s_current;
 
@@ -120,6 +120,7 @@ void UIInput::set_selected(bool is_selected)
 	m_typed_at = Loop::current().time().unscaled_now;
 	m_entry = is_selected ? std::make_unique<TextEntry>(m_text, size_t(m_character_limit)) : nullptr;
 	set_validation(m_validation);
+	if (m_entry && m_selects_all) m_entry->select_all();
 	show();
 	if (is_selected) run(m_on_select);
 }
@@ -127,7 +128,9 @@ void UIInput::set_selected(bool is_selected)
 void UIInput::on_frame(float)
 {
 	if (m_entry) follow_entry();
-	if (m_entry) show_caret();
+	if (!m_entry) return;
+	if (m_label) m_label->set_alpha(m_entry->is_all_selected() ? DEFAULT_TEXT_ALPHA : 1);
+	show_caret();
 }
 
 void UIInput::follow_entry()

@@ -19,8 +19,8 @@ class UIWidget;
 // touching something else deselects it. Shows the default text while it is empty and not selected.
 class UIInput : public Component, public TouchListener {
 	COMPONENT(UIInput, Component)
-	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_on_change,
-	       m_on_select, m_on_submit)
+	FIELDS(m_label, m_caret, m_default_text, m_text, m_character_limit, m_is_password, m_selects_all,
+	       m_on_change, m_on_select, m_on_submit)
 
 public:
 	// Which typed characters are admitted. Username admits the digits and the letters a to z, to which it
@@ -65,6 +65,7 @@ private:
 	std::string m_text;
 	int32_t m_character_limit = 0; // 0 means no limit
 	bool m_is_password = false;    // shows an asterisk for each byte of the text
+	bool m_selects_all = false;    // typing replaces the text that the field had when it was selected
 	Validation m_validation = Validation::None;
 	CallbackList m_on_change;
 	CallbackList m_on_select; // runs when the field is selected for typing

@@ -2,6 +2,7 @@
 #include "game/animals/animal.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/fx/effects/visual_effects.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_animal_bubble.h"
@@ -147,7 +148,8 @@ engine::Routine WidgetHabitatSocket::feed_celebration_routine()
 {
 	dismiss_widgets();
 	if (!m_world_object) co_return;
-	VisualEffectsManager::spawn(VisualEffectType::AnimalFeed, SceneNode(this));
+	VisualEffects* const hearts = VisualEffectsManager::spawn(VisualEffectType::AnimalFeed, SceneNode(this));
+	if (hearts) hearts->set_Position(m_world_object->Center()); // The animal may stand far from its socket.
 	co_await engine::after(m_world_object->play_animation(AnimationType::Celebrate));
 	if (m_world_object) m_world_object->play_animation(AnimationType::Idle);
 	while (m_world_object && m_world_object->is_playing(AnimationType::Celebrate))

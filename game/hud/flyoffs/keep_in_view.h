@@ -1,4 +1,4 @@
-// Keeps a centered text readable near the edges of the view.
+// Keeps a centered text or plate readable near the edges of the view.
 #pragma once
 
 #include "engine/objects/class.h"
@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Moves the label on its object sideways from its parent's center, just far enough to stay inside the view.
+// Moves the widget on its object sideways from its parent's center, just far enough to stay inside the view.
 class KeepInView : public engine::Component {
 	COMPONENT(KeepInView, engine::Component)
 

@@ -168,7 +168,8 @@ void Toaster::dequeue_empty_edges(float delay)
 
 void Toaster::dequeue_all() { dequeue_empty_edges(DEQUEUE_DELAY); }
 
-// On a page the right toasts move onto the title, because their usual place holds the page's first buttons.
+// On a page the right toasts move onto the counters, because their usual place holds the page's first
+// buttons.
 void Toaster::refresh_place()
 {
 	const ScreenBase* const screen = ScreenManager::get_active();
@@ -176,7 +177,7 @@ void Toaster::refresh_place()
 	const bool is_on_page =
 	    !dynamic_cast<const ScreenHabitat*>(screen) && !dynamic_cast<const ScreenMap*>(screen);
 	if (is_on_page != std::exchange(m_is_on_page, is_on_page))
-		UIHelper::play(m_tween_page, /*forward=*/is_on_page);
+		UIHelper::play(m_tweens_page, /*forward=*/is_on_page);
 }
 
 engine::Routine Toaster::queue_routine(Side side)

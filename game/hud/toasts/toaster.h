@@ -22,7 +22,7 @@ class ToastBase;
 // registered returns false or null.
 class Toaster : public UIBase {
 	COMPONENT(Toaster, UIBase)
-	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_tween_page, m_backdrop)
+	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_tweens_page, m_backdrop)
 
 	using Side = ToastSide;
 	using Toasts = std::vector<engine::Ref<ToastBase>>;
@@ -135,7 +135,7 @@ private:
 	Toasts m_toasts_right;
 	Toasts m_toasts_top;
 	engine::Ref<engine::Tween> m_tween_backdrop;
-	engine::Ref<engine::Tween> m_tween_page; // moves the right toasts onto the title of a page
+	List<engine::Tween> m_tweens_page; // move the right and top toasts onto the counters while a page is open
 	bool m_is_on_page = false;
 	engine::Ref<engine::UIWidget> m_backdrop;
 

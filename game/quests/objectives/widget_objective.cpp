@@ -110,10 +110,10 @@ void WidgetObjective::increment(double previous)
 	    get_prefix() + "{0} / " + get_prefix() + StringHelper::to_string(get_goal(), 2, /*trim_zeros=*/true);
 	UIHelper::set_displayed(m_label_progress, true);
 	UIHelper::set_displayed(m_progress_bar, true);
-	UIHelper::increment_text(
-	    m_label_progress,
-	    {previous > 0 ? previous : progress * fill, progress, m_frame_delta, m_is_frame_delta_linear}, 2,
-	    /*trim_zeros=*/true, format);
+	// The bar still shows the previous progress.
+	const double shown = previous > 0 ? previous : std::min(get_goal() * fill, progress);
+	UIHelper::increment_text(m_label_progress, {shown, progress, m_frame_delta, m_is_frame_delta_linear}, 2,
+	                         /*trim_zeros=*/true, format);
 	UIHelper::increment_fill(m_progress_bar,
 	                         {fill, get_progress_percent(), m_frame_delta, m_is_frame_delta_linear},
 	                         m_progress_bar_width_max);

@@ -33,6 +33,16 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 		Player::click(engine::Vec2{300, 300});
 		CHECK_FALSE(shows(panel, "$578 more"));
 
+		// The count goes on from the number that was shown.
+		CurrencyManager::add_amount(CurrencyType::EggPoint, 100, CurrencySource::AnimalFeed);
+		for (int frame = 0; frame < 10; ++frame) {
+			Player::step();
+			for (int fallen = 0; fallen < 22; ++fallen)
+				CHECK_FALSE(shows(panel, "$" + std::to_string(fallen) + " /"));
+		}
+		run_for(1);
+		CHECK(shows(panel, "$122 / $600"));
+
 		earn_active_egg();
 		run_for(4);
 		CHECK(EggManager::NumEggs() == 1);

@@ -113,6 +113,10 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 			CHECK(shows_text(page.object(), name));
 		}
 		tap(page, "on_name_click");
+		Player::type("Rover"); // replaces the present name
+		tap(page, "on_name_confirm_click");
+		CHECK(tiger->DisplayName() == "Rover");
+		tap(page, "on_name_click");
 		type_anew("[ff0000]Max");
 		Player::tap(engine::Key::Return);
 		run_for(0.1);
@@ -296,7 +300,7 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 			CHECK(card.get_flyoff_text_acquisition() == each.text);
 		}
 		card.populate(Peacock);
-		CHECK(shows_text(card.object(), "$1.5"));
+		CHECK(shows_text(card.object(), "$90/min"));
 		card.populate(Invalid);
 		CHECK_FALSE(card.object().active_self());
 		CHECK(card.Rarity() == Rarity::Invalid);

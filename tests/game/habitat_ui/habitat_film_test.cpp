@@ -55,3 +55,34 @@ TEST_CASE("pictures of a feeding, a move and a tap" * doctest::skip())
 		moving.run_for(1);
 	});
 }
+
+// The front row's wishes pass before the back row's faces, while earnings and combo texts rise.
+TEST_CASE("pictures of a crowded habitat" * doctest::skip())
+{
+	GameFolder().play([] {
+		PlayerManager::set_Level(12);
+		for (const HabitatType habitat_type : {HabitatType::DesertCactus, HabitatType::TundraLegends}) {
+			stock(habitat_type, HabitatManager::NUM_SOCKETS_MAX, /*feed_goal=*/9);
+			visit(habitat_type);
+			if (auto* const celebration = shown<WidgetHabitatComplete>()) celebration->on_dismiss_click();
+			remove_eggs();
+			while (BoardManager::get_candy().size() < 8) put_candy(2);
+			if (!BoardManager::get_candy(10)) put_candy(10);
+			Film film(film_folder("crowded_" + EnumHelper::get_string(habitat_type)), 720, 1280);
+			for (int i = 0; i < 5; ++i) {
+				run_for(5);
+				film.shoot();
+			}
+			for (int i = 0; i < 3; ++i) {
+				std::vector<Ptr<Candy>> pair;
+				for (const Ptr<Candy>& candy : BoardManager::get_candy())
+					if (candy->Level() == 2 && pair.size() < 2) pair.push_back(candy);
+				if (pair.size() < 2) break;
+				Player::drag(Player::place_of(HUD::Bottom()->get_widget_candy(pair[0])->object()),
+				             Player::place_of(HUD::Bottom()->get_widget_candy(pair[1])->object()));
+				run_for(0.9);
+				film.shoot("combo_" + std::to_string(i));
+			}
+		}
+	});
+}

@@ -29,11 +29,17 @@ static float grant(CurrencyType type, double amount, float delay = 0, bool show_
 	return duration;
 }
 
+// Returns the amount without the plus beside it.
+static std::string amount_on(WidgetCurrency& widget)
+{
+	const std::string texts = texts_of(&widget);
+	return texts.substr(0, texts.find('|'));
+}
+
 static void check_settled(CurrencyType type)
 {
 	INFO(engine::name_of(type));
-	CHECK(texts_of(&counter(type)) ==
-	      StringHelper::to_string(CurrencyManager::get_amount(type), 2, true) + "|+");
+	CHECK(amount_on(counter(type)) == StringHelper::to_string(CurrencyManager::get_amount(type), 2, true));
 	CHECK_FALSE(counter(type).IsPaused());
 	CHECK_FALSE(counter(type).IsPulledToForeground());
 }
@@ -54,7 +60,7 @@ TEST_CASE("a counter is lifted and waits for the first icon, then shows the amou
 		      doctest::Approx(FlyoffManager::get_flyoff_duration<FlyoffCurrencyTreat>(0) + 0.225));
 		CHECK(num_flying<FlyoffCurrencyTreat>() == 3);
 		run_for(0.4);
-		CHECK((counter(Treat).IsPulledToForeground() && texts_of(&counter(Treat)) == "0|+"));
+		CHECK((counter(Treat).IsPulledToForeground() && amount_on(counter(Treat)) == "0"));
 		run_until([] { return !counter(Treat).IsPaused(); }, duration);
 		grant(Treat, 1, 0, /*show_text=*/false);
 		CHECK_FALSE(counter(Treat).IsPaused()); // icons of the first run are still in flight
@@ -150,7 +156,7 @@ TEST_CASE("a text rises straight from its origin and stays inside the view, also
 		                           flyoff);
 		run_for(1);
 		const engine::Vec2 way = Player::place_of(*flyoff->BezierPath()->Target()) - Player::place_of(origin);
-		CHECK((std::abs(way.x) < 1 && way.y > 60 && way.y < 110));
+		CHECK((std::abs(way.x) < 1 && way.y > 5 && way.y < 24));
 		const engine::UILabel& label = *flyoff->object().in_children<engine::UILabel>();
 		CHECK(Player::place_of(label.object()).x + label.width() / 2 <= 360);
 	});

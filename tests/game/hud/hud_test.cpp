@@ -129,7 +129,7 @@ TEST_CASE("the income label follows the animals, and a tap on it explains the am
 		const auto shows = [](const std::string& text) {
 			return texts_of(HUD::Top()).find(text) != text.npos;
 		};
-		CHECK(shows("$" + StringHelper::to_string(per_minute, 10, true) + " a minute"));
+		CHECK(shows("$" + StringHelper::to_string(per_minute, 10, true) + "/min"));
 		tap(HUD::Top(), "on_profit_per_second__click");
 		CHECK(shows("Animals: $" + StringHelper::to_string(per_minute, 2, true) + "|Boosts: $0"));
 		Player::click({0, 420});

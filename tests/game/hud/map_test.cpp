@@ -53,7 +53,7 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 	GameFolder().play([] {
 		wait_for_map();
 		tap(&island(DesertCactus), "on_locked_click", 0.3);
-		CHECK(flying_texts() == "Complete Spring Meadow first");
+		CHECK(flying_texts() == "Fill Spring Meadow and its bar first");
 		CHECK(ScreenMap::IsScreenIdle());
 
 		for (const AnimalType type : HabitatManager::get_animal_types(GrasslandMeadow))

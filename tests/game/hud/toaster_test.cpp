@@ -174,8 +174,8 @@ TEST_CASE("top toasts and right toasts keep clear of each other, on a page too")
 			top.show();
 			right.show();
 			run_for(0.4); // a toast is laid out only once it shows
-			const float distance = Player::place_of(top.object()).y - Player::place_of(right.object()).y;
-			CHECK(distance >= 80); // a toast's height
+			const engine::Vec2 distance = Player::place_of(right.object()) - Player::place_of(top.object());
+			CHECK((distance.x >= 310 || -distance.y >= 80)); // half of both widths, or a toast's height
 		};
 		check_apart();
 		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});

@@ -148,6 +148,7 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and i
 {
 	play_at_level(1, [] {
 		BoardManager::add_sockets(4); // room for the gifts that purchases bring
+		run_for(2);                   // until their text is gone
 		set_coins(21);
 		const double xp = CurrencyManager::get_amount(CurrencyType::XP);
 		CHECK_FALSE(quick_buy().TransformButtonIncrement()->active_in_hierarchy());

@@ -68,7 +68,7 @@ TEST_CASE("a change of language rewrites the HUD and its numbers")
 namespace {
 
 constexpr float SMALLEST_PART = 0.6f; // of its authored size, to which a text may shrink
-constexpr float SMALLEST_SIZE = 13;   // units; smaller letters cannot be read
+constexpr float SMALLEST_SIZE = 17;   // units; smaller letters cannot be read
 constexpr float SLACK = 4;            // units by which a text may cross an edge
 
 // Returns the rectangle of the label's letters in the local space of `space`.

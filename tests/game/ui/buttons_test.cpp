@@ -86,6 +86,7 @@ TEST_CASE("each button has its outcome, and the back key leads home from there")
 				run_for(1);
 			}
 			CHECK(ScreenManager::is_home_idle());
+			run_until([] { return flying_texts().empty(); }); // no other text starts before
 		}
 	});
 }

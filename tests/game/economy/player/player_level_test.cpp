@@ -14,6 +14,7 @@
 #include "game/text/list_texts.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/widgets/widget_player.h"
+#include "game/ui/widgets/widget_system_unlocked.h"
 #include "tests/game/economy/economy_fixture.h"
 
 #include <set>
@@ -169,8 +170,8 @@ TEST_CASE(
 		run_until([&] { return !screen->IsInputDisabled(); }, 6);
 		REQUIRE(screen->IsIdle());
 		CHECK(shows_text(screen, "4"));
-		CHECK(shows_text(screen, "Unlocked!")); // the shop
-		CHECK_FALSE(shows_text(screen, "Upgraded!"));
+		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() ==
+		      1); // the shop
 		CHECK_FALSE(screen->navigate_backwards());
 		Player::click({0, -500});
 		run_for(2);
@@ -191,7 +192,7 @@ TEST_CASE(
 		run_for(2);
 		click(HUD::Bottom(), "on_player_level_up_click");
 		run_for(4);
-		CHECK(shows_text(screen, "Upgraded!"));
+		CHECK_FALSE(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).empty());
 	});
 }
 
