@@ -28,7 +28,7 @@ public:
 	static void claim(const Ptr<RewardBundle>& bundle);
 	static void claim(const Ptr<RewardBase>& reward);
 
-	static void hold(const Ptr<LuckyEvent>& lucky_event); // call when the player has bought its boost
+	static void hold(const Ptr<LuckyEvent>& lucky_event); // call when the player has paid for its boost
 	static void claim_all();
 
 private:

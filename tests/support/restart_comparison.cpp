@@ -85,11 +85,12 @@ void go_home()
 	}
 }
 
-// Waits for what the game does by itself: popups that were due, the slow poll of the badges, recalculation.
+// Waits for what the game does by itself: popups that were due, the slow poll of the badges, recalculation,
+// and the end of a festival a minute after its last reward was claimed.
 void settle()
 {
 	go_home();
-	idle(30);
+	idle(65);
 	go_home();
 }
 

@@ -41,8 +41,10 @@ void TapjoyAdapter::load_lifetime_total()
 	}
 	m_lifetime_tapjoy_points =
 	    std::max(0, Preferences::get_int(m_lifetime_tapjoy_points_save_key, m_lifetime_tapjoy_points));
-	m_lifetime_tapjoy_points_awarded = std::max(
-	    0, Preferences::get_int(m_lifetime_tapjoy_points_awarded_save_key, m_lifetime_tapjoy_points_awarded));
+	// Stored again, because it may include points that were granted before the advertiser id was known.
+	set_LifeTimeTapjoyPointsAwarded(
+	    std::max(0, Preferences::get_int(m_lifetime_tapjoy_points_awarded_save_key,
+	                                     m_lifetime_tapjoy_points_awarded)));
 	// A spend that the previous run left unanswered counts as overdue.
 	if (const int32_t amount = Preferences::get_int(m_pending_spend_save_key); amount > 0)
 		m_pending_spend = Spend{amount, now() - 2 * SPEND_POINT_TIMEOUT};

@@ -82,7 +82,7 @@ void AlertManager::on_reward_claimed_listener(const Ptr<RewardBase>& reward)
 	if (reward->RewardSource() == RewardSource::Festival) update_festival();
 }
 
-// The currency is only ever taken away at the end of a festival, which also ends its claims.
+// The end of a festival takes its currency away, and with it the rewards that were ready.
 void AlertManager::on_currency_festival_changed_listener(Currency&, double change, CurrencySource)
 {
 	if (change < 0) update_festival();

@@ -183,11 +183,11 @@ bool MetaObjective::is_every_sub_reward_claimed() const
 	return std::ranges::all_of(m_save_keys_is_reward_claimed, &is_claimed);
 }
 
+// The listeners of a reward's events count what is still to be claimed, so the flag is set before they run.
 bool MetaObjective::claim(Ptr<RewardBundle> bundle, std::string save_key)
 {
 	if (!bundle || save_key.empty() || is_claimed(save_key)) return false;
-	set_claimed(save_key,
-	            true); // Already while it is granted, since listeners count what is still to be claimed.
+	set_claimed(save_key, true);
 	if (bundle->claim()) return true;
 	set_claimed(save_key, false);
 	return false;

@@ -68,6 +68,15 @@ void claim_festival_rewards()
 		for (const MetaObjective::Objective& step : track->Objectives()) track->claim_reward(step);
 }
 
+void level_up()
+{
+	for (int32_t i = 0; i < 4; ++i) {
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
+		PlayerManager::update_level();
+		run_for(1);
+	}
+}
+
 void acquire_a_habitat()
 {
 	const HabitatType furthest = HabitatManager::FurthestAcquired();
@@ -124,6 +133,8 @@ void compare_after(void (*happen)())
 
 TEST_CASE("a restart changes nothing after an evolution") { compare_after(&evolve_an_animal); }
 TEST_CASE("a restart changes nothing after festival rewards") { compare_after(&claim_festival_rewards); }
+// Placeholder: run this once the unclaimed candies of a festival follow the player's level.
+TEST_CASE("a restart changes nothing after new levels" * doctest::skip()) { compare_after(&level_up); }
 TEST_CASE("a restart changes nothing after a new habitat") { compare_after(&acquire_a_habitat); }
 TEST_CASE("a restart changes nothing after a meal") { compare_after(&feed_an_animal); }
 TEST_CASE("a restart changes nothing after a week with the game open")

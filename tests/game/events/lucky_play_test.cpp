@@ -228,6 +228,26 @@ TEST_CASE("lucky: a profit event doubles the income and releases balloons, each 
 	});
 }
 
+TEST_CASE(
+    "lucky: a boost is bought once, and a covered popup returns with its event but not after it is collected")
+{
+	play_unlocked([] {
+		allow_boosts();
+		const auto event = open_event(Type::CandyRush);
+		const double gems = balance(CurrencyType::Premium);
+		cover_with_popup();
+		go_back();
+		tap_popup("on_purchase_click");
+		CHECK((balance(CurrencyType::Premium) == gems - 6 && event->Duration() == 40));
+		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost x")));
+
+		go_back(); // collects
+		CHECK(Lucky::ActiveSecondsRemaining() == Approx(40).epsilon(0.02));
+		PopupManager::show_pending_popups(UISource::DebugMenu);
+		CHECK(!popup());
+	});
+}
+
 TEST_CASE("lucky: a profit event does not raise the income of an absence that outlasts it")
 {
 	play_unlocked([] {
@@ -246,26 +266,6 @@ TEST_CASE("lucky: a profit event does not raise the income of an absence that ou
 		Player::step(5);
 		CHECK(ProfitManager::OfflineProfit() == Approx(income * SECONDS_AWAY).epsilon(0.02));
 		CHECK(ProfitManager::ProfitPerSecond() == Approx(income));
-	});
-}
-
-TEST_CASE(
-    "lucky: a boost is bought once, and a covered popup returns with its event but not after it is collected")
-{
-	play_unlocked([] {
-		allow_boosts();
-		const auto event = open_event(Type::CandyRush);
-		const double gems = balance(CurrencyType::Premium);
-		cover_with_popup();
-		go_back();
-		tap_popup("on_purchase_click");
-		CHECK((balance(CurrencyType::Premium) == gems - 6 && event->Duration() == 40));
-		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost x")));
-
-		go_back(); // collects
-		CHECK(Lucky::ActiveSecondsRemaining() == Approx(40).epsilon(0.02));
-		PopupManager::show_pending_popups(UISource::DebugMenu);
-		CHECK(!popup());
 	});
 }
 
