@@ -128,6 +128,12 @@ void MetaObjective::build_reward_bundles()
 	for (const Objective& objective : Objectives()) m_reward_bundles.push_back(create_rewards(objective));
 }
 
+void MetaObjective::redraw_rewards()
+{
+	m_reward_bundle.reset();
+	m_reward_bundles.clear();
+}
+
 const Ptr<RewardBundle>& MetaObjective::Rewards()
 {
 	build_reward_bundles();
@@ -183,11 +189,14 @@ bool MetaObjective::is_every_sub_reward_claimed() const
 	return std::ranges::all_of(m_save_keys_is_reward_claimed, &is_claimed);
 }
 
+// The listeners of a reward's events count what is still to be claimed, so the flag is set before they run.
 bool MetaObjective::claim(Ptr<RewardBundle> bundle, std::string save_key)
 {
-	if (!bundle || save_key.empty() || is_claimed(save_key) || !bundle->claim()) return false;
+	if (!bundle || save_key.empty() || is_claimed(save_key)) return false;
 	set_claimed(save_key, true);
-	return true;
+	if (bundle->claim()) return true;
+	set_claimed(save_key, false);
+	return false;
 }
 
 bool MetaObjective::claim_reward() { return m_definition && claim(Rewards(), m_save_key_is_reward_claimed); }

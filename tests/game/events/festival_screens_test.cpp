@@ -25,6 +25,7 @@
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/festival/ui/widget_scrollable_festival.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
+#include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -120,7 +121,28 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 		tap(row, "on_claim_click");
 		CHECK(ScreenManager::is_active<ScreenRewards>());
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
-		CHECK(gems() == before + 55);
+		CHECK(gems() == before + 75);
+	});
+}
+
+TEST_CASE("festival: the last claim clears the tab's badge, and ends the time to claim after a minute")
+{
+	play_initial([] {
+		const auto badge = [] { return AlertManager::get_num_active(AlertType::Festival); };
+		earn(100);
+		return_on(5.5);
+		run_for(1);
+		PopupFestivalState::set_IsPending(false);
+		PopupManager::dismiss_all();
+		run_for(1);
+		CHECK(badge() == 1);
+		tap(HUD::Bottom(), "on_festival_click", 2);
+		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click");
+		CHECK(badge() == 0);
+		CHECK(Festivals::IsConcluding());
+		run_for(62);
+		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
+		CHECK(balloons() == 0);
 	});
 }
 
