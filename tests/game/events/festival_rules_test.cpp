@@ -152,6 +152,23 @@ TEST_CASE("festival: ready rewards are counted and announced, and the step in pr
 	});
 }
 
+TEST_CASE("festival: the candies of unclaimed steps follow the player's level")
+{
+	play_initial([] {
+		const auto candy_level = [] {
+			const Ptr<RewardBundle> rewards = track(0).get_rewards(track(0).Objectives()[0]);
+			return std::dynamic_pointer_cast<RewardCandyBase>(rewards->get_reward(0))
+			    ->CandyDefinition()
+			    ->Level();
+		};
+		const int32_t before = candy_level();
+		CurrencyManager::add_amount(CurrencyType::XP, 6.7e8, CurrencySource::Debug);
+		PlayerManager::update_level();
+		CHECK(PlayerManager::Level() == 15);
+		CHECK(candy_level() == before + 2);
+	});
+}
+
 static void check_track(const MetaObjectiveDefinition& track, const std::string& prefix)
 {
 	CHECK(track.UniqueID().starts_with(prefix));
