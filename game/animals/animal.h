@@ -140,6 +140,7 @@ public:
 	int32_t FeedGoalPrevious() const { return m_feed_goal_previous; }
 	void assign_feed_goal(); // Draws one that differs from the previous goal, if possible.
 	void assign_feed_goal(int32_t candy_level);
+	bool accepts(const Ptr<Candy>& candy) const; // False for null, and between a meal and the next goal.
 	// Takes the candy off the board and starts or extends the feed boost. Returns false if it is refused.
 	bool feed(Ptr<Candy> candy);
 	TimedEffect* FeedBoost() { return m_feed_boost ? &*m_feed_boost : nullptr; } // Null once destroyed.

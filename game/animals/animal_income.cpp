@@ -227,10 +227,14 @@ void Animal::assign_feed_goal(int32_t candy_level)
 	on_animal_feed_goal_event(shared_from_this(), candy_level);
 }
 
+bool Animal::accepts(const Ptr<Candy>& candy) const
+{
+	return candy && FeedGoal() > 0 && candy->Level() >= FeedGoal();
+}
+
 bool Animal::feed(Ptr<Candy> candy)
 {
-	if (!candy || FeedGoal() <= 0 || candy->Level() < FeedGoal()) return false;
-	if (!BoardManager::remove(candy)) return false;
+	if (!accepts(candy) || !BoardManager::remove(candy)) return false;
 
 	m_feed_goal_previous = FeedGoal();
 	m_feed_goal = -1;

@@ -232,6 +232,14 @@ Ptr<Egg> BoardManager::get_egg(EggType type)
 	return find_if<Egg>([=](const Egg& egg) { return egg.EggType() == type; });
 }
 
+Ptr<Egg> BoardManager::get_egg_to_hatch()
+{
+	for (const auto& socket : s_sockets)
+		if (auto egg = std::dynamic_pointer_cast<Egg>(socket->BoardObject()); EggManager::can_hatch(egg))
+			return egg;
+	return nullptr;
+}
+
 Ptr<EggBox> BoardManager::get_egg_box() { return find<EggBox>(); }
 
 Ptr<EggBox> BoardManager::get_egg_box(EggSource source)

@@ -125,6 +125,7 @@ class BoardManager : public ManagerSingleton<BoardManager> {
 	static Ptr<Egg> get_egg();
 	static Ptr<Egg> get_egg(EggSource source);
 	static Ptr<Egg> get_egg(EggType type);
+	static Ptr<Egg> get_egg_to_hatch(); // skips those that EggManager::can_hatch() refuses
 	static Ptr<EggBox> get_egg_box();
 	static Ptr<EggBox> get_egg_box(EggSource source);
 	static Ptr<EggBox> get_egg_box(EggType type);

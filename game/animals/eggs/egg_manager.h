@@ -95,6 +95,10 @@ class EggManager : public ManagerSingleton<EggManager> {
 	static Candidates get_candidates(const Ptr<Egg>& egg);
 	static Candidates get_candidates(const Ptr<EggDefinition>& definition); // Uses the active habitat.
 	static std::vector<AnimalType> get_candidate_animal_types(const Ptr<Egg>& egg);
+	// False while no species suits the egg, as when the furthest habitat is empty and the egg is a rare one.
+	// An egg that only waits for a content bundle can hatch.
+	static bool can_hatch(const Ptr<Egg>& egg);
+	static bool can_hatch(const Ptr<EggBox>& box);
 
 	// ---- Hybrid eggs are earned by hatching; ToastEggHybrid puts their box on the board.
 	static int32_t PlayerLevelRequirementHybrid();

@@ -7,6 +7,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/animal_weights.h"
 #include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/egg_box.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/economy/player/player_manager.h"
@@ -144,6 +145,12 @@ std::vector<AnimalType> EggManager::get_candidate_animal_types(const Ptr<Egg>& e
 	for (const AnimalTypeWeight& candidate : candidates)
 		if (candidate.Weight() > 0) animal_types.push_back(candidate.AnimalType());
 	return animal_types;
+}
+
+bool EggManager::can_hatch(const Ptr<Egg>& egg) { return egg && !get_candidates(egg).empty(); }
+bool EggManager::can_hatch(const Ptr<EggBox>& box)
+{
+	return box && !get_candidates(box->Definition()).empty();
 }
 
 AnimalType EggManager::get_animal_type_to_hatch(const Ptr<Egg>& egg)

@@ -110,7 +110,10 @@ void ProfitBoostManager::select_bonus()
 	s_bonus = nullptr;
 	if (TimeBonusAvailable() < Main::CurrentTime() - BONUS_SECONDS)
 		return expire_bonus(/*increment_time=*/true);
-	if (TimeBonusAvailable() > Main::CurrentTime()) return expire_bonus(/*increment_time=*/false);
+	if (TimeBonusAvailable() > Main::CurrentTime()) { // postponed after this call was scheduled
+		expire_bonus(/*increment_time=*/false);
+		return schedule_bonus_change();
+	}
 
 	const bool is_never_used = Statistics::get_num_profit_boost_bonus() == 0;
 	if (find_bonus(s_debug_tier)) s_tier = std::exchange(s_debug_tier, TierType::Invalid);

@@ -21,6 +21,8 @@ void PopupPlayerLevelRewards::on_show_start()
 	populate_systems();
 	if (PlayerManager::IsMaxLevel())
 		UIHelper::set_loc(m_label_xp_needed, "PHRASE_PLAYER_LEVEL_MAX");
+	else if (PlayerManager::IsPendingLevelUp())
+		UIHelper::set_loc(m_label_xp_needed, "PHRASE_PLAYER_LEVEL_WAITING");
 	else // as a double, because late levels need more than an integer holds
 		UIHelper::set_loc(m_label_xp_needed, "PHRASE_EARN_XP_BANG",
 		                  std::floor(PlayerManager::get_xp_needed()));

@@ -59,7 +59,7 @@ void FestivalManager::add_listeners()
 	listen<&on_asset_bundles_changed_listener>(DownloadManager::on_bundle_deleted_event);
 	listen<&on_asset_bundles_changed_listener>(DownloadManager::on_bundle_download_succeeded_event);
 	listen<&on_asset_bundles_changed_listener>(DownloadManager::on_bundle_unloaded_event);
-	listen<&update_state>(PlayerManager::on_player_level_changed_event);
+	listen<&on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<&refresh>(Main::on_main_unpause_event);
 	listen<&on_currency_festival_changed_listener>(Currency::on_currency_festival_changed_event);
 	listen<&on_reward_claimed_listener>(RewardBase::on_reward_claimed_event);
@@ -202,12 +202,14 @@ std::optional<FestivalManager::Dates> FestivalManager::get_dates(const FestivalD
 }
 
 // Records which festival the save belongs to. The saved festival keeps its progress when the schedule moves
-// it, and so does another type that takes over its date.
+// it. Another type that takes over its date keeps the balance, but has its own steps to claim.
 void FestivalManager::cache_festival(FestivalType type, const Dates& dates)
 {
 	if (type != CachedFestivalType()) {
-		if (dates.active == CachedDateActive()) return;
-		clear_data();
+		if (dates.active == CachedDateActive())
+			SaveSystem::delete_matching_keys(FestivalDefinition::get_save_key_prefix(CachedFestivalType()));
+		else
+			clear_data();
 	}
 	s_cached_date_active = dates.active;
 	s_cached_date_end = dates.end;
@@ -246,6 +248,7 @@ static void update_applied_perk()
 	if (perk == std::exchange(s_applied, perk)) return;
 	for (const Ptr<Animal>& animal : AnimalManager::get_animals())
 		if (animal) animal->set_dirty();
+	FestivalManager::on_perk_changed_event();
 }
 
 void FestivalManager::update_state()

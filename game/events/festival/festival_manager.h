@@ -42,7 +42,11 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 
 	// Not raised when a festival ends, unless the next one has already reached its preview.
 	static inline engine::Event<> on_festival_state_changed_event;
+	// Raised whenever the perk that applies changes, so at the end of a festival too.
+	static inline engine::Event<> on_perk_changed_event;
+	// Raised only when more rewards are ready than before.
 	static inline engine::Event<bool /*is a track's final reward ready*/> on_festival_reward_available_event;
+	static inline engine::Event<> on_num_rewards_ready_changed_event;
 
 	static void setup();
 	static void refresh();
@@ -85,7 +89,6 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 
 	// ---- Tracks
 	static const MetaObjectives& get_meta_objectives() { return s_meta_objectives; } // entries may be null
-	// A track saves a claim after its rewards' events, so this stays one too high until the next count.
 	static int32_t NumRewardsReady() { return s_num_rewards_ready; }
 	static const Ptr<MetaObjective>& ActiveMetaObjective() { return s_active_meta_objective; } // may be null
 	static const Ptr<ObjectiveDefinition>& ActiveObjective() { return s_active_objective; }    // may be null
@@ -127,6 +130,7 @@ private:
 	static void add_currency_listeners();
 	static void on_asset_bundles_changed_listener();
 	static void on_currency_festival_changed_listener();
+	static void on_player_level_changed_listener();
 	static void on_reward_claimed_listener(const Ptr<RewardBase>& reward);
 
 	static void set_definition();

@@ -32,7 +32,9 @@ void FestivalManager::count_num_rewards_ready()
 		count += track->get_num_rewards_ready();
 		is_final_ready = is_final_ready || track->IsRewardReady();
 	}
-	if (count > std::exchange(s_num_rewards_ready, count)) on_festival_reward_available_event(is_final_ready);
+	const int32_t previous = std::exchange(s_num_rewards_ready, count);
+	if (count != previous) on_num_rewards_ready_changed_event();
+	if (count > previous) on_festival_reward_available_event(is_final_ready);
 }
 
 void FestivalManager::set_meta_objective_in_progress()
@@ -79,6 +81,14 @@ void FestivalManager::on_currency_festival_changed_listener()
 {
 	count_num_rewards_ready();
 	set_meta_objective_in_progress();
+}
+
+// Rewards hold candies of a level that follows the player's.
+void FestivalManager::on_player_level_changed_listener()
+{
+	for (const Ptr<MetaObjective>& track : s_meta_objectives)
+		if (track) track->redraw_rewards();
+	update_state();
 }
 
 void FestivalManager::on_reward_claimed_listener(const Ptr<RewardBase>& reward)

@@ -4,6 +4,7 @@
 #include "engine/core/random.h"
 #include "engine/ui/panel.h"
 #include "game/animals/animal.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/board_manager.h"
@@ -285,7 +286,7 @@ engine::Routine ScreenHabitat::first_egg_routine()
 void ScreenHabitat::create_first_egg()
 {
 	if (HabitatManager::get_num_animals(HabitatManager::ActiveHabitatType()) > 0) return;
-	if (BoardManager::get_egg() || BoardManager::get_egg_box()) return;
+	if (BoardManager::get_egg_to_hatch() || EggManager::can_hatch(BoardManager::get_egg_box())) return;
 	BoardManager::create_egg(EggType::Basic_01_05, EggSource::HabitatFirstEgg);
 }
 

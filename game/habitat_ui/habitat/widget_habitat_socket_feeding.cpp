@@ -164,6 +164,11 @@ engine::Routine WidgetHabitatSocket::feed_goal_routine()
 	if (!m_world_object) co_return;
 	assign_feed_goal(); // Its event starts the bubble's roll.
 	co_await engine::next_frame;
+	if (game::ScreenHabitat::IsFeedMode()) { // The player already holds the next candy, and sees no roll.
+		remove_widget_animal_bubble();
+		toggle_overlay(true);
+		if (m_world_object) m_world_object->play_animation_feed_wait();
+	}
 	while (IsBubblePlayingRandom()) co_await UIManager::WAIT_FOR_UI_REFRESH;
 	toggle_animal_feed_goal(/*is_visible=*/true, /*is_tween_skipped=*/false);
 	co_await engine::next_frame;

@@ -160,20 +160,17 @@ void WidgetHabitatSocketOverlay::start_coroutines()
 engine::Routine WidgetHabitatSocketOverlay::feed_routine()
 {
 	co_await engine::next_frame;
-	if (!Animal()) co_return;
-	const int32_t level = WidgetCandy::Current() ? WidgetCandy::Current()->Level() : 0;
-	const bool is_valid = level >= Animal()->FeedGoal();
-	set_shown(m_display_candy_invalid, !is_valid);
-	set_shown(m_widget_animal_info, is_valid);
-	if (!ScreenHabitat::IsFeedMode()) co_return;
-
-	for (bool is_preview_on = false;;) { // Until the overlay is dismissed.
+	// Until the overlay is dismissed. The animal may get its next feed goal while the candy is held.
+	for (bool is_preview_on = false; Animal(); co_await engine::next_frame) {
+		const bool is_valid = Animal()->accepts(WidgetCandy::CurrentCandy());
+		set_shown(m_display_candy_invalid, !is_valid);
+		set_shown(m_widget_animal_info, is_valid);
+		if (!ScreenHabitat::IsFeedMode()) co_return;
 		const bool is_inside = is_intersecting(WidgetCandy::Current());
 		if (is_valid && is_inside && !is_preview_on)
 			is_preview_on = toggle_preview_true();
 		else if (is_preview_on && !is_inside)
 			is_preview_on = toggle_preview_false();
-		co_await engine::next_frame;
 	}
 }
 

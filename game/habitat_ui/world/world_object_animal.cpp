@@ -130,7 +130,7 @@ void WorldObjectAnimal::play_animation_feed_wait()
 	const Ptr<Candy> candy = WidgetCandy::CurrentCandy();
 	if (!m_animal || !candy) return;
 	set_direction(Direction::Right);
-	play_animation(candy->Level() < m_animal->FeedGoal() ? AnimationType::Idle : AnimationType::FeedWait);
+	play_animation(m_animal->accepts(candy) ? AnimationType::FeedWait : AnimationType::Idle);
 }
 
 SoundTypeAnimal WorldObjectAnimal::get_sound_type(AnimationType type) const
@@ -235,7 +235,10 @@ engine::Routine WorldObjectAnimal::idle_routine(Ptr<AnimationDefinition> idle)
 	co_await engine::after(random_between(0, std::abs(duration - variation_duration)));
 	play_animation(variation);
 	co_await engine::after(variation_duration);
-	play_animation(idle);
+	// The profit event may have begun or ended meanwhile. Celebrate stops this routine, so it is left to a
+	// new pass of the ambient behaviour.
+	if (is_party_time()) co_return start_ambient_behavior();
+	play_animation(get_idle());
 }
 
 engine::Routine WorldObjectAnimal::feed_boost_routine()

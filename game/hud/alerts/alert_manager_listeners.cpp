@@ -118,7 +118,7 @@ void AlertManager::add_listeners()
 	listen<&update_animal_gacha>(Currency::on_currency_token_changed_event);
 	listen<&update_product_animal>(Currency::on_currency_treat_changed_event);
 	listen<&on_currency_vip_changed_listener>(Currency::on_currency_vip_changed_event);
-	listen<&update_festival>(FestivalManager::on_festival_reward_available_event);
+	listen<&update_festival>(FestivalManager::on_num_rewards_ready_changed_event);
 	listen<&update_facebook>(hadrix::QVFacebookManager::on_requests_loaded_event);
 	listen<&on_habitat_acquired_listener>(HabitatManager::on_habitat_acquired_event);
 	listen<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);

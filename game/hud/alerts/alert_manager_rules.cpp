@@ -69,13 +69,13 @@ void AlertManager::update_tournament()
 
 // ---- Tokens, boosts and VIP
 
-// Counts the player's tokens of a tier, and its products that can be bought now.
+// Counts the player's tokens of a tier, and its products that can be bought now for anything else.
 static int32_t get_num_gacha_spins(TierType tier_type, CurrencyType token)
 {
 	const auto products =
 	    ProductManager::find_all<ProductAnimalGacha>([&](const ProductAnimalGacha& product) {
-		    return product.TierType() == tier_type && product.IsAvailable() &&
-		           CurrencyManager::has_amount(product.Price());
+		    return product.TierType() == tier_type && product.PriceCurrencyType() != token &&
+		           product.IsAvailable() && CurrencyManager::has_amount(product.Price());
 	    });
 	return MathHelperQuib::to_int(CurrencyManager::get_amount(token) + double(products.size()));
 }

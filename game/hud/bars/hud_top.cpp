@@ -55,14 +55,12 @@ static void set_active(const engine::Ref<engine::SceneObject>& display, bool is_
 void HUDTop::refresh()
 {
 	UIBase::refresh();
-	set_active(m_display_profit_boost, ProfitBoostManager::IsAvailable());
-	set_active(m_display_profit_boost_active,
-	           ProfitBoostManager::is_active(LineageManager::ActiveLineageType()));
 	for (const auto& button :
 	     {m_widget_button_currency_premium, m_widget_button_currency_soft, m_widget_button_currency_treat})
 		if (button) button->set_IsAvailable(ProductManager::IsShopUnlocked());
 	refresh_currency_premium_sale();
 	refresh_lucky_event();
+	refresh_profit_boost();
 	refresh_video_event();
 	set_profit_per_minute();
 	toggle_all_widgets(true);
@@ -261,6 +259,18 @@ void HUDTop::on_timer_changed(Label label, double seconds)
 	}
 }
 
+void HUDTop::on_timer_complete(Label label)
+{
+	if (label == m_label_timer_currency_premium_sale) refresh_currency_premium_sale();
+}
+
+void HUDTop::refresh_profit_boost()
+{
+	set_active(m_display_profit_boost, ProfitBoostManager::IsAvailable());
+	set_active(m_display_profit_boost_active,
+	           ProfitBoostManager::is_active(LineageManager::ActiveLineageType()));
+}
+
 void HUDTop::refresh_lucky_event()
 {
 	const double coefficient = LuckyEventManager::get_coefficient(LuckyEventType::AnimalProfit);
@@ -321,6 +331,8 @@ void HUDTop::add_listeners()
 	listen<&HUDTop::refresh>(PopupBase::on_popup_dismiss_event);
 	listen<&HUDTop::on_screen_show_listener>(ScreenBase::on_screen_show_event);
 	listen<&HUDTop::refresh>(ScreenBase::on_screen_dismiss_event);
+	listen<&HUDTop::refresh_profit_boost>(ProfitBoostManager::on_profit_boost_activated_event);
+	listen<&HUDTop::refresh_profit_boost>(ProfitBoostManager::on_profit_boost_expired_event);
 	listen<&HUDTop::set_profit_per_minute>(ProfitManager::on_profit_per_second_changed_event);
 	listen<&HUDTop::refresh_video_event>(VideoEventManager::on_video_event_state_changed_event);
 	listen<&HUDTop::on_press_listener>(engine::UITouch::on_press_event());

@@ -106,6 +106,7 @@ protected:
 	void on_main_unpause_listener() override;
 	double get_timer_seconds(Label label) override;
 	void on_timer_changed(Label label, double seconds) override;
+	void on_timer_complete(Label label) override;
 
 private:
 	using Display = engine::Ref<engine::SceneObject>;
@@ -118,6 +119,7 @@ private:
 	void refresh_currency_premium_sale();
 	void hide_currency_premium_sale();
 	void refresh_lucky_event();
+	void refresh_profit_boost();
 	void refresh_video_event();
 	void on_number_format_change();
 	void on_press_listener();

@@ -68,10 +68,9 @@ void ScreenSettings::on_cloud_save_unavailable_click()
 
 void ScreenSettings::on_cloud_load_unavailable_click()
 {
-	const bool is_restricted = TournamentManager::IsEnrolled() &&
-	                           CloudSaveHandler::CloudDataTournamentID != TournamentManager::TournamentID();
-	show_flyoff_text(Texts::get(is_restricted ? "DESCRIPTION_TOURNAMENT_CLOUD_LOAD_RESTRICTED"
-	                                          : "DESCRIPTION_APP_UPDATE_REQUIRED"),
+	show_flyoff_text(Texts::get(CloudSaveHandler::IsAppVersionCurrent()
+	                                ? "DESCRIPTION_TOURNAMENT_CLOUD_LOAD_RESTRICTED"
+	                                : "DESCRIPTION_APP_UPDATE_REQUIRED"),
 	                 m_widget_button_cloud_load.get());
 }
 

@@ -17,4 +17,11 @@ void ToastMessage::request(const std::string& message, float wait_duration, cons
 	m_remaining_wait = wait_duration > 0 ? wait_duration : SecondsActive();
 }
 
+void ToastMessage::send_events_on_dismiss()
+{
+	if (DismissSource() == UISource::ToastBaseTap || DismissSource() == UISource::ToastBaseTimeOut)
+		UIHelper::set_value(m_message, std::string());
+	ToastBase::send_events_on_dismiss();
+}
+
 } // namespace game

@@ -128,6 +128,12 @@ void MetaObjective::build_reward_bundles()
 	for (const Objective& objective : Objectives()) m_reward_bundles.push_back(create_rewards(objective));
 }
 
+void MetaObjective::redraw_rewards()
+{
+	m_reward_bundle.reset();
+	m_reward_bundles.clear();
+}
+
 const Ptr<RewardBundle>& MetaObjective::Rewards()
 {
 	build_reward_bundles();

@@ -62,6 +62,7 @@ public:
 	int32_t get_num_rewards_ready() const;
 	const Ptr<RewardBundle>& Rewards();
 	Ptr<RewardEgg> get_reward(EggType egg_type); // From the final reward.
+	void redraw_rewards(); // The next use builds the bundles anew, as when the level of their candies rises.
 	bool IsRewardReady() const { return !IsRewardClaimed() && get_progress_percent() >= 1; }
 	bool IsRewardClaimed() const { return is_claimed(m_save_key_is_reward_claimed); }
 	void set_IsRewardClaimed(bool is_claimed) { set_claimed(m_save_key_is_reward_claimed, is_claimed); }

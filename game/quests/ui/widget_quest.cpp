@@ -133,6 +133,8 @@ void WidgetQuest::on_disable()
 {
 	WidgetBase::on_disable();
 	set_displayed(m_display_unlocked, false);
+	// The routine that marks an animation as seen has ended, so a later refresh must play it again.
+	UIHelper::stop(UIHelper::TweenControllers{m_tween_controller_complete, m_tween_controller_new});
 }
 
 // ---- Animations

@@ -18,7 +18,7 @@ namespace game {
 
 static const TutorialSteps<TutorialAnimalGacha_00, TutorialAnimalGacha_01> s_steps;
 
-static bool is_at_gacha() { return ScreenManager::is_on_stack<ScreenAnimalGacha>(); }
+static bool is_at_gacha() { return ScreenManager::is_active<ScreenAnimalGacha>(); }
 
 // ---- The toast
 

@@ -68,6 +68,7 @@ engine::SceneObject* TutorialCurrencyTreats_02::get_target_transform()
 void TutorialCurrencyTreats_02::add_listeners()
 {
 	TutorialInteraction::add_listeners();
+	dismiss_on(ProductAnimal::on_product_animal_purchased_event);
 	dismiss_on(ScreenBase::on_screen_dismiss_event);
 }
 

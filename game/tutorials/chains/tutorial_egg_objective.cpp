@@ -25,7 +25,7 @@ bool TutorialEggObjective_00::is_due()
 {
 	if (PlayerManager::Level() < hadrix::ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT.Value()) return false;
 	if (TutorialManager::is_ui_busy() || !HUD::Bottom()->IsBoardIdle()) return false;
-	if (!BoardManager::has_empty_socket() || !ScreenManager::is_on_stack<ScreenHabitat>()) return false;
+	if (!BoardManager::has_empty_socket() || !ScreenManager::is_active<ScreenHabitat>()) return false;
 	cache_animal_candy();
 	return bool(s_animal_and_candy.first);
 }

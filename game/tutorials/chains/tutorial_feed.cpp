@@ -176,7 +176,7 @@ void TutorialFeed_00::register_step()
 void TutorialFeed_00::show_tutorial()
 {
 	if (s_cooldown.IsActive() || TutorialManager::is_ui_busy() || !HUD::Bottom()->IsBoardIdle()) return;
-	if (!ScreenManager::is_on_stack<ScreenHabitat>()) return;
+	if (!ScreenManager::is_active<ScreenHabitat>()) return;
 	cache_animal_candy();
 	if (s_animal_and_candy.first) TutorialManager::show_hint_or_step<Self, WidgetHintFeed>();
 }

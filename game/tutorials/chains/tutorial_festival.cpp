@@ -74,7 +74,7 @@ void TutorialFestivalReward_00::add_listeners()
 
 static bool is_objective_due()
 {
-	if (FestivalManager::NumRewardsReady() == 0 || !ScreenManager::is_on_stack<ScreenFestivalObjectives>())
+	if (FestivalManager::NumRewardsReady() == 0 || !ScreenManager::is_active<ScreenFestivalObjectives>())
 		return false;
 	const auto& tracks = FestivalManager::get_meta_objectives();
 	const Ptr<MetaObjective> track = tracks.empty() ? nullptr : tracks.front();

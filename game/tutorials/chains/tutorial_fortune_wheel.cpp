@@ -18,7 +18,7 @@ static bool has_spun() { return Statistics::get_num_spent(CurrencyType::TokenFor
 
 static bool is_at_wheel()
 {
-	return !TutorialManager::is_any_active() && ScreenManager::is_on_stack<ScreenFortuneWheel>();
+	return !TutorialManager::is_any_active() && ScreenManager::is_active<ScreenFortuneWheel>();
 }
 
 // ---- The toast

@@ -56,9 +56,11 @@ void TutorialHabitatAcquired::set_text(const std::string& key)
 
 // ---- The map tab
 
+// Every step asks whether its screen is active. Beneath another screen, as after a level-up or a reward, it
+// would cover that one or fail at once, and count as viewed. The screen's next show tries again.
 static void show_map_tab_step()
 {
-	if (!ScreenManager::is_on_stack<ScreenMap>()) TutorialManager::show<TutorialHabitatAcquired_00>();
+	if (ScreenManager::is_active<ScreenHabitat>()) TutorialManager::show<TutorialHabitatAcquired_00>();
 }
 
 void TutorialHabitatAcquired_00::register_step()
@@ -93,7 +95,7 @@ void TutorialHabitatAcquired_00::on_dismiss_start()
 // A map that is loading would undo the step's jump to the island; the end of the load tries again.
 static void show_island_step()
 {
-	if (ScreenManager::is_on_stack<ScreenMap>() && !ScreenMap::IsLoading())
+	if (ScreenManager::is_active<ScreenMap>() && !ScreenMap::IsLoading())
 		TutorialManager::show<TutorialHabitatAcquired_01>();
 }
 
@@ -132,10 +134,9 @@ void TutorialHabitatAcquired_01::on_dismiss_start()
 
 // ---- The egg
 
-// Other screens hide the board: there the step would fail, and count as viewed.
 static void show_egg_step()
 {
-	if (HabitatManager::get_animals(habitat()).empty() && BoardManager::get_egg() &&
+	if (HabitatManager::get_animals(habitat()).empty() && BoardManager::get_egg_to_hatch() &&
 	    ScreenManager::is_active<ScreenHabitat>())
 		TutorialManager::show<TutorialHabitatAcquired_02>();
 }
@@ -157,7 +158,7 @@ void TutorialHabitatAcquired_02::on_show_start()
 
 engine::SceneObject* TutorialHabitatAcquired_02::get_target_transform()
 {
-	return SceneNode(HUD::Bottom()->get_widget_egg(BoardManager::get_egg())).get();
+	return SceneNode(HUD::Bottom()->get_widget_egg(BoardManager::get_egg_to_hatch())).get();
 }
 
 void TutorialHabitatAcquired_02::on_dismiss_start()

@@ -63,8 +63,15 @@ void TutorialMerge::add_listeners()
 {
 	TutorialInteraction::add_listeners();
 	dismiss_on<UISource::Tutorial>(BoardManager::on_candy_merged_event);
+	listen<&TutorialMerge::on_candy_removed_listener>(BoardManager::on_candy_removed_event);
 	// The player can still move the second candy to another socket.
 	listen<&TutorialMerge::play_tween_prompt>(BoardManager::on_board_objects_swapped_event);
+}
+
+// The player can also feed or sell the second candy, and then there is nothing left to merge.
+void TutorialMerge::on_candy_removed_listener(BoardSocket&, const Ptr<Candy>& candy)
+{
+	if (candy == CandySource() || candy == CandyTarget()) dismiss(UISource::TutorialListener);
 }
 
 void TutorialMerge::on_dismiss_start()

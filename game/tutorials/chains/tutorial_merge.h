@@ -10,10 +10,12 @@ class TweenValues;
 
 namespace game {
 
+class BoardSocket;
 class Candy;
 class WidgetCandy;
 
-// Lifts two equal candies and ends at any merge. The first candy can only be merged meanwhile.
+// Lifts two equal candies. Ends at any merge, or when one of them leaves the board. The first candy can only
+// be merged meanwhile.
 class TutorialMerge : public TutorialInteraction {
 	COMPONENT(TutorialMerge, TutorialInteraction)
 	FIELDS(m_highlight, m_tween_prompt)
@@ -33,6 +35,7 @@ protected:
 	void revert_interaction() override;
 
 private:
+	void on_candy_removed_listener(BoardSocket& socket, const Ptr<Candy>& candy);
 	void play_tween_prompt();
 
 	engine::Ref<engine::SceneObject> m_highlight; // becomes the parent of the second candy

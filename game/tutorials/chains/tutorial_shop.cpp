@@ -49,7 +49,7 @@ template<class Step> static bool is_level_due()
 
 static void show_tab_step()
 {
-	if (!ScreenManager::is_on_stack<ScreenHabitat>()) return;
+	if (!ScreenManager::is_active<ScreenHabitat>()) return;
 	TutorialManager::skip<TutorialShop_00>();
 	TutorialManager::show<TutorialShopLevelUp_00>();
 }
@@ -76,7 +76,7 @@ void TutorialShopLevelUp_00::on_dismiss_start()
 
 static void show_reveal_step()
 {
-	if (ScreenManager::is_on_stack<ScreenShop>()) TutorialManager::show<TutorialShopLevelUp_01>();
+	if (ScreenManager::is_active<ScreenShop>()) TutorialManager::show<TutorialShopLevelUp_01>();
 }
 
 void TutorialShopLevelUp_01::register_step()

@@ -4,16 +4,24 @@
 #include "game/animals/animal_weights.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
+#include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/profit/profit_manager.h"
-#include "game/enums/animal_category.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
-#include "game/rewards/reward_definition_kinds.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
+#include "game/rewards/wheel/fortune_wheel_manager.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/candies/product_candy.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/screen_manager.h"
 #include "tests/game/events/festival_fixture.h"
 
 using namespace festival;
@@ -40,34 +48,48 @@ static double lucky_seconds() { return lucky_event(LuckyEventType::AutoMerge)->D
 static double box_interval() { return mean(&CandyManager::get_online_interval); }
 static double box_level() { return mean(&CandyManager::get_random_candy_level); }
 
-static double egg_seconds()
-{
-	const Ptr<Egg> egg = EggManager::create_egg(EggType::Basic_03_05, EggSource::Debug);
-	egg->start_incubation();
-	return egg->SecondsRemaining();
-}
-
-static double egg_rarity()
-{
-	return mean([] { return int(EggManager::get_definition_random(AnimalCategory::Invalid)->RarityMin()); });
-}
-
 static double candy_price()
 {
-	return ProductCandy::calculate_price_amount(CandyManager::DefinitionMax(), CurrencyType::Soft, 1);
+	ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
+	run_until([] { return HUD::Bottom()->IsBoardIdle(); }, 5);
+	return ProductManager::get_first<ProductCandyQuickBuy>()->PriceAmount();
 }
 
-static double dragon_weight()
+static double animal_price()
 {
-	AnimalCategoryWeight dragons(AnimalCategory::Dragon, 10);
-	dragons.cache_weight();
-	return dragons.Weight();
+	ScreenManager::show<ScreenShop>({UISource::DebugMenu});
+	run_until([] { return ScreenManager::is_idle<ScreenShop>(); }, 5);
+	return ProductManager::get_active_product_animals_unacquired().at(0)->PriceAmount();
 }
 
-static double wheel_gems()
+// The chance that the next egg hatches an Epic or Legendary animal.
+static double top_chance()
 {
-	const auto gems = std::make_shared<RewardDefinitionCurrency>(CurrencyType::Premium, 10.0, 10.0);
-	return RewardCurrency::build_currency(gems, RewardSource::FortuneWheel).Amount();
+	EggManager::Candidates candidates =
+	    EggManager::get_candidates(EggManager::create_egg(EggType::Basic_01_05, EggSource::Debug));
+	WeightedObjectHelper::cache_weights(candidates);
+	double top = 0, all = 0;
+	for (const AnimalTypeWeight& candidate : candidates) {
+		all += candidate.Weight();
+		if (AnimalManager::get_rarity(candidate.AnimalType()) >= Rarity::Epic) top += candidate.Weight();
+	}
+	return top / all;
+}
+
+static double gems_in(const std::vector<Ptr<RewardBase>>& rewards)
+{
+	double gems = 0;
+	for (const Ptr<RewardBase>& reward : rewards)
+		if (const auto* const currency = dynamic_cast<const RewardCurrency*>(reward.get());
+		    currency && currency->CurrencyType() == CurrencyType::Premium)
+			gems += currency->Amount();
+	return gems;
+}
+
+static double wheel_gems() { return gems_in(FortuneWheelManager::create_rewards()); }
+static double level_gems()
+{
+	return gems_in(PlayerManager::create_rewards(11, 12, RewardSource::LevelUpPlayer)->Rewards());
 }
 
 TEST_CASE("festival: each perk of the rotation starts and ends with the active days of a running game")
@@ -78,16 +100,20 @@ TEST_CASE("festival: each perk of the rotation starts and ends with the active d
 		double factor;
 		double offset = 0;
 	} CASES[] = {
-	    {0, &canine_profit, 2},      {1, &egg_seconds, 1, -3600}, {2, &candy_price, 0.8},
-	    {3, &lucky_profit, 1.5},     {4, &dragon_weight, 3},      {5, &box_interval, 1, -5},
-	    {7, &wheel_gems, 2},         {8, &egg_rarity, 1.24},      {9, &box_level, 1, 1},
+	    {0, &canine_profit, 2},      {1, &animal_price, 0.8},  {2, &candy_price, 0.8},
+	    {3, &lucky_profit, 1.5},     {4, &top_chance, 2.13},   {5, &box_interval, 1, -5},
+	    {7, &wheel_gems, 2},         {8, &level_gems, 2},      {9, &box_level, 1, 1},
 	    {10, &lucky_seconds, 1, 30}, {11, &tortoise_cycle, 2},
 	};
 	GameFolder folder;
 	make_veteran(folder);
 	folder.play([&] {
 		start_on(-0.5);
-		AnimalManager::create_animals({AnimalType::WolfDire, AnimalType::Tortoise}, AnimalSource::UnitTest);
+		HabitatManager::acquire_habitat(HabitatType::MountainPurple);
+		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatType::GrasslandMeadow),
+		                              AnimalSource::UnitTest);
+		AnimalManager::create_animals({AnimalType::WolfDire, AnimalType::Tortoise, AnimalType::GoatMountain},
+		                              AnimalSource::UnitTest);
 		run_to_habitat();
 		for (const auto& each : CASES) {
 			CAPTURE(each.week);
@@ -99,6 +125,20 @@ TEST_CASE("festival: each perk of the rotation starts and ends with the active d
 			const double plain = measure_on(-0.5);
 			CHECK(measure_on(1) == Approx(plain * each.factor + each.offset).epsilon(0.04));
 			CHECK(measure_on(5.5) == Approx(plain).epsilon(0.04));
+		}
+	});
+}
+
+TEST_CASE("festival: the perk for rare hatches names every Epic and Legendary species")
+{
+	play_initial([] {
+		const auto& festivals = Festivals::get_definitions();
+		const auto dance =
+		    std::ranges::find(festivals, FestivalType::Dragon_03, &FestivalDefinition::FestivalType);
+		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions()) {
+			CAPTURE(species->UniqueID());
+			CHECK((*dance)->Perk()->is_relevant(species->AnimalType()) ==
+			      (species->Rarity() >= Rarity::Epic));
 		}
 	});
 }

@@ -135,11 +135,9 @@ TEST_CASE("festival: ready rewards are counted and announced, and the step in pr
 		CHECK(s_announced == std::vector{false, true});
 
 		CHECK(claim(0, 0));
-		earn(1);
 		CHECK(Festivals::NumRewardsReady() == 3);
 		CHECK(Festivals::ActiveObjective() == track(0).Objectives()[1]);
 		CHECK(track(0).claim_reward());
-		earn(1);
 		CHECK(Festivals::ActiveObjective() == track(1).Objectives()[0]);
 
 		float index = 0;
@@ -151,6 +149,23 @@ TEST_CASE("festival: ready rewards are counted and announced, and the step in pr
 		CHECK(Festivals::get_currency_festival_required(
 		          RewardManager::create_rewards_random(TierType::Wood, RewardSource::Debug), index) == 0);
 		CHECK(index == -1);
+	});
+}
+
+TEST_CASE("festival: the candies of unclaimed steps follow the player's level")
+{
+	play_initial([] {
+		const auto candy_level = [] {
+			const Ptr<RewardBundle> rewards = track(0).get_rewards(track(0).Objectives()[0]);
+			return std::dynamic_pointer_cast<RewardCandyBase>(rewards->get_reward(0))
+			    ->CandyDefinition()
+			    ->Level();
+		};
+		const int32_t before = candy_level();
+		CurrencyManager::add_amount(CurrencyType::XP, 6.7e8, CurrencySource::Debug);
+		PlayerManager::update_level();
+		CHECK(PlayerManager::Level() == 15);
+		CHECK(candy_level() == before + 2);
 	});
 }
 
@@ -173,12 +188,10 @@ TEST_CASE("festival: the authored festivals and crates are what the code assumes
 {
 	play_initial([] {
 		std::set<FestivalType> types;
-		std::set<PerkType> perks;
 		for (const Ptr<FestivalDefinition>& each : Festivals::get_definitions()) {
 			const std::string prefix = FestivalDefinition::get_save_key_prefix(each->FestivalType());
 			CAPTURE(prefix);
 			CHECK(types.insert(each->FestivalType()).second);
-			perks.insert(each->Perk()->PerkType());
 			CHECK(AssetBundleManager::is_available_on_disk(each->AssetBundleType()));
 			for (const LocKeyType role : {LocKeyType::Title, LocKeyType::Mechanic, LocKeyType::CurrencyType})
 				CHECK(engine::Texts::get(each->get_loc_key(role)) != each->get_loc_key(role));
@@ -189,7 +202,6 @@ TEST_CASE("festival: the authored festivals and crates are what the code assumes
 			const auto prize = RewardManager::create_rewards(each->MetaObjectives().back()->Rewards());
 			CHECK(prize->get_reward<RewardAnimal>()->AnimalType() == each->AnimalType());
 		}
-		CHECK(perks.size() == 12); // every type that changes a rule of this game
 
 		const auto crates = ProductManager::get<ProductFestivalRewardBundle>();
 		CHECK(crates.size() == 3);

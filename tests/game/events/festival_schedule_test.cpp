@@ -15,6 +15,9 @@ using States = std::vector<State>;
 static States s_announced;
 static void remember_state() { s_announced.push_back(Festivals::FeatureState()); }
 
+// The perk of Hatching Days.
+static bool is_perk_active() { return PerkManager::is_active(PerkType::PriceProduct, ProductType::Animal); }
+
 // Starts the game with a schedule in place of the rotation's.
 static void start_with_schedule(double number, const std::string& schedule)
 {
@@ -42,7 +45,7 @@ TEST_CASE(
 		CHECK(Festivals::ActiveFestivalType() == FestivalType::EggDuration_05);
 		CHECK(Festivals::SecondsRemaining() == doctest::Approx(DAY / 2).epsilon(0.001));
 		CHECK(Festivals::get_seconds_until_state(State::Preview) == doctest::Approx(DAY / 2).epsilon(0.001));
-		CHECK_FALSE(PerkManager::is_active(PerkType::EggIncubationDuration));
+		CHECK_FALSE(is_perk_active());
 		earn(100);
 		CHECK(balloons() == 0);
 
@@ -50,7 +53,7 @@ TEST_CASE(
 		CHECK(Festivals::IsPreview());
 		run_for(2.5); // the manager's own timer crosses the date
 		CHECK(s_announced == States{State::Preview, State::Active});
-		CHECK(PerkManager::is_active(PerkType::EggIncubationDuration));
+		CHECK(is_perk_active());
 		earn(300);
 		CHECK(claim(0, 0));
 		Saved<bool>{OTHER_KEY} = true;
@@ -61,7 +64,7 @@ TEST_CASE(
 		CHECK(Festivals::NumRewardsReady() == 1);
 		CHECK(balloons() == 300);
 		CHECK(is_claimed(0, 0));
-		CHECK_FALSE(PerkManager::is_active(PerkType::EggIncubationDuration));
+		CHECK_FALSE(is_perk_active());
 		const Saved<bool> flag(track(0).get_save_key_is_reward_claimed(track(0).Objectives()[0]));
 
 		Festivals::on_festival_state_changed_event.add<&remember_state>();
@@ -80,26 +83,6 @@ TEST_CASE(
 		CHECK(Festivals::ActiveFestivalType() == FestivalType::GirapirGemstone_05);
 		CHECK(Festivals::DateActive() == day(14 + 12 * 7));
 		CHECK(balloons() == 0);
-	});
-}
-
-TEST_CASE("festival: the time to claim ends early once a recount finds nothing")
-{
-	GameFolder folder;
-	make_veteran(folder);
-	folder.play([] {
-		start_on(1);
-		earn(100);
-		return_on(5.2);
-		CHECK(claim(0, 0));
-		run_for(2);
-		CHECK(Festivals::IsConcluding()); // the claim was still counted
-		Festivals::on_festival_state_changed_event.add<&remember_state>();
-		return_on(5.3);
-		run_for(1.5);
-		CHECK(Festivals::FeatureState() == State::Invalid);
-		CHECK(balloons() == 0);
-		CHECK(s_announced.empty());
 	});
 }
 
@@ -153,6 +136,29 @@ TEST_CASE("festival: the first usable entry of a schedule wins, and a moved fest
 		CHECK(Festivals::CachedFestivalType() == FestivalType::Mythic_10);
 		CHECK(balloons() == 0);
 	});
+}
+
+TEST_CASE("festival: one that takes over another's date keeps the balance, and neither keeps its claims")
+{
+	const struct {
+		double day;
+		const char* schedule;
+		double balance;
+	} starts[] = {{1, "Dragon_03,1/3/2024 04:00", 0},
+	              {1.1, "Mythic_10,1/3/2024 04:00", 100},
+	              {8, "Dragon_03,1/10/2024 04:00", 0},
+	              {15, "Mythic_10,1/17/2024 04:00", 0}};
+	GameFolder folder;
+	make_veteran(folder);
+	for (const auto& start : starts)
+		folder.play([&] {
+			CAPTURE(start.day);
+			start_with_schedule(start.day, start.schedule);
+			CHECK(balloons() == start.balance);
+			CHECK_FALSE(is_claimed(0, 0));
+			earn(100 - start.balance);
+			CHECK(claim(0, 0));
+		});
 }
 
 TEST_CASE("festival: it is hidden while its content is missing")

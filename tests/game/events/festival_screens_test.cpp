@@ -25,6 +25,7 @@
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 #include "game/events/festival/ui/widget_scrollable_festival.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
+#include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -120,7 +121,28 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 		tap(row, "on_claim_click");
 		CHECK(ScreenManager::is_active<ScreenRewards>());
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
-		CHECK(gems() == before + 55);
+		CHECK(gems() == before + 75);
+	});
+}
+
+TEST_CASE("festival: the last claim clears the tab's badge, and ends the time to claim after a minute")
+{
+	play_initial([] {
+		const auto badge = [] { return AlertManager::get_num_active(AlertType::Festival); };
+		earn(100);
+		return_on(5.5);
+		run_for(1);
+		PopupFestivalState::set_IsPending(false);
+		PopupManager::dismiss_all();
+		run_for(1);
+		CHECK(badge() == 1);
+		tap(HUD::Bottom(), "on_festival_click", 2);
+		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click");
+		CHECK(badge() == 0);
+		CHECK(Festivals::IsConcluding());
+		run_for(62);
+		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
+		CHECK(balloons() == 0);
 	});
 }
 
@@ -354,6 +376,73 @@ TEST_CASE("festival: a toast leaves the first row of a page free to touch")
 		run_for(0.5);
 		tap(ScreenManager::get<Objectives>(), "on_info_click");
 		CHECK(ScreenManager::is_active<ScreenFestivalInfo>());
+	});
+}
+
+// FILM=/tmp/film tests --no-skip -tc="pictures of one festival from its preview to its last reward"
+TEST_CASE("pictures of one festival from its preview to its last reward" * doctest::skip())
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		const char* const path = std::getenv("FILM");
+		start_on(27.5); // the day before Dragon Dance
+		Film film(path ? path : "/tmp/film", 720, 1280);
+		const auto close_others = [] {
+			while (PopupManager::get_active() && !PopupManager::get<PopupFestivalState>()) {
+				PopupManager::dismiss_active();
+				run_for(0.7);
+			}
+		};
+		const auto wait_for_popup = [&] {
+			run_until([&] { return close_others(), PopupManager::get<PopupFestivalState>(); }, 20);
+			run_for(1);
+			return PopupManager::get<PopupFestivalState>();
+		};
+		PopupFestivalState* popup = wait_for_popup();
+		film.shoot("1_preview");
+		tap(popup, "on_launcher_click", 2);
+		film.shoot("2_preview_launcher");
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		return_on(28.1);
+		popup = wait_for_popup();
+		film.shoot("3_active");
+		tap(popup, "on_launcher_click", 2);
+		film.shoot("4_active_launcher");
+		tap(ScreenManager::get<Launcher>(), "on_info_click", 2);
+		film.shoot("5_info");
+		AnimalManager::create_animal(Festivals::ActiveAnimalType(), AnimalSource::UnitTest);
+		earn(5000);
+		return_on(33.2);
+		run_for(1);
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(2);
+		close_others();
+		PopupManager::dismiss_all();
+		run_for(1);
+		for (size_t index = 0; index < 3; ++index) {
+			for (size_t step = 0; step < 3; ++step) REQUIRE(claim(index, step));
+			run_for(1);
+			film.shoot("6_track_" + std::to_string(index));
+			if (index < 2) REQUIRE(track(index).claim_reward());
+			run_for(1);
+		}
+		tap(ScreenManager::get<Objectives>(), "on_dismiss_click");
+		tap(HUD::Bottom(), "on_festival_click", 2); // the list opens at the reward that waits
+		film.shoot("6_track_ready");
+		tap(visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).back(), "on_claim_click",
+		    0.5);
+		for (int second = 0; second < 14 && ScreenManager::is_active<ScreenRewards>(); ++second) {
+			run_for(1);
+			film.shoot("7_prize_" + std::to_string(second));
+			if (second % 2) Player::click(engine::Vec2{0, -540});
+		}
+		run_for(2);
+		film.shoot("8_after");
+		CHECK(Festivals::NumRewardsReady() == 0);
+		run_for(62);
+		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
+		film.shoot("9_end");
 	});
 }
 

@@ -10,6 +10,8 @@
 #include "game/enums/egg_source.h"
 #include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/events/lucky/ui/toast_lucky_event_timer.h"
+#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/util/enum_helper.h"
@@ -225,6 +227,27 @@ TEST_CASE("lucky: a profit event doubles the income and releases balloons, each 
 		run_until([] { return !balloons().empty(); }, 4);
 		run_for(30);
 		CHECK(ProfitManager::ProfitPerSecond() == Approx(income));
+	});
+}
+
+TEST_CASE("lucky: the animals celebrate the profit event, and all of them stop after it")
+{
+	play_unlocked([] {
+		add_animals();
+		const auto num_celebrating = [] {
+			return std::ranges::count_if(
+			    ScreenManager::get<ScreenHabitat>()->get_world_objects(),
+			    [](auto* model) { return model->is_playing(AnimationType::Celebrate); });
+		};
+		for (int event = 0; event < 8; ++event) {
+			CAPTURE(event);
+			run_for(0.7 * event); // so that the event begins and ends at different moments of an idle
+			Lucky::claim(make_event(Type::AnimalProfit));
+			run_until([&] { return num_celebrating() > 0; }, 15);
+			run_until([] { return Lucky::get_coefficient(Type::AnimalProfit) == 1; }, 60);
+			run_for(15);
+			CHECK(num_celebrating() == 0);
+		}
 	});
 }
 

@@ -65,6 +65,26 @@ TEST_CASE("habitat: a candy dragged onto an animal is eaten, and the next reques
 	});
 }
 
+TEST_CASE("habitat: between a meal and the next request an animal refuses a candy, and then takes it")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const Ptr<Candy> meal = put_candy(2), next = put_candy(6);
+		hold_over_socket(meal, 0);
+		Player::release();
+		hold_over_socket(next, 0);
+		REQUIRE(socket(0).Animal()->FeedGoal() == -1);
+		CHECK(socket(0).object().find("display_candy_invalid")->active_self());
+		CHECK_FALSE(model(0).is_playing(AnimationType::FeedWait));
+
+		run_until([] { return model(0).is_playing(AnimationType::FeedWait); }, 10);
+		run_for(0.5);
+		CHECK_FALSE(socket(0).object().find("display_candy_invalid")->active_self());
+		Player::release();
+		CHECK_FALSE(BoardManager::is_consumable(next));
+	});
+}
+
 TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, returns to its cell")
 {
 	GameFolder().play([] {
@@ -268,6 +288,7 @@ TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals
 		screen().create_first_egg();
 		CHECK_FALSE(BoardManager::get_egg());
 		stock(HabitatType::DesertCactus, 0);
+		BoardManager::create_egg(EggType::Basic_03_05, EggSource::Debug); // cannot hatch in an empty habitat
 		visit(HabitatType::DesertCactus);
 		const Ptr<Egg> egg = BoardManager::get_egg(EggSource::HabitatFirstEgg);
 		REQUIRE(egg);

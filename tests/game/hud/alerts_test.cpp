@@ -3,6 +3,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/hud/hud_fixture.h"
@@ -75,5 +76,17 @@ TEST_CASE("the badge poll outlasts a pause")
 		AlertManager::set_active(TournamentPercentile, 1); // only the poll recomputes this type
 		run_for(23);
 		CHECK_FALSE(AlertManager::is_active(TournamentPercentile));
+	});
+}
+
+TEST_CASE("a draw ticket counts once")
+{
+	play_at_habitat([] {
+		PlayerManager::set_Level(AnimalGachaManager::PlayerLevelRequirement());
+		CurrencyManager::set_amount(CurrencyType::TokenGachaBronze, 1, CurrencySource::Debug);
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 1);
+		CurrencyManager::add_amount(CurrencyType::Premium, 200, CurrencySource::Debug); // buys another draw
+		AlertManager::update_alerts();
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
 	});
 }

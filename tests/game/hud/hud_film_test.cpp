@@ -13,6 +13,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
+#include "game/events/festival/festival_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"
@@ -59,7 +60,7 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		run_for(0.35);
 		film.shoot("candy_in_flight");
 
-		PlayerManager::set_Level(12);
+		PlayerManager::set_Level(FestivalManager::PlayerLevelRequirement() - 1); // the tab is still locked
 		PlayerManager::refresh();
 		ProductManager::set_IsShopUnlocked(true);
 		for (const AnimalType type : HabitatManager::ActiveAnimalTypes())

@@ -120,7 +120,7 @@ TEST_CASE("the settings' links and accounts need a connection")
 		CHECK(top_popup() == "PopupGenericMessage");
 		call(&ScreenSettings::on_admin_click);
 		call(&ScreenSettings::on_cloud_load_unavailable_click);
-		CHECK(flying_texts() == engine::Texts::get("DESCRIPTION_APP_UPDATE_REQUIRED"));
+		CHECK(flying_texts() == engine::Texts::get("DESCRIPTION_TOURNAMENT_CLOUD_LOAD_RESTRICTED"));
 
 		FakeTimeServers servers;
 		wait_until_online();

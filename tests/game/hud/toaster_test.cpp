@@ -142,6 +142,7 @@ TEST_CASE("a message stays for the requested time and goes at a tap; the backdro
 		CHECK(message.RemainingWait() == message.SecondsActive());
 		tap(&message, "on_click");
 		CHECK((message.DismissSource() == UISource::ToastBaseTap && !message.object().active_self()));
+		CHECK_FALSE(message.is_relevant()); // or it would come again
 
 		const engine::SceneObject& backdrop = *toaster().object().children().front();
 		toaster().toggle_backdrop_off();

@@ -105,6 +105,20 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is fed to an animal")
+{
+	GameFolder().play([] {
+		arrange({"TutorialMerge_00", 3, {2, 2}});
+		wait_for_step("TutorialMerge_00", 30);
+		const Ptr<Candy> second = BoardManager::get_candy().at(1);
+		Player::drag(Player::place_of(HUD::Bottom()->get_widget_candy(second)->object()),
+		             Player::place_of(habitat_test::socket(0).object()), 20);
+		run_for(0.5);
+		CHECK_FALSE(BoardManager::is_consumable(second));
+		CHECK(current_step().empty());
+	});
+}
+
 TEST_CASE("tutorial chains: a hint leaves when its candy does, or when the game pauses")
 {
 	GameFolder().play([] {

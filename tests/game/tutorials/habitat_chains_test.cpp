@@ -2,7 +2,11 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/economy/ui/screen_player_level_up.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/rewards/reward_manager.h"
+#include "game/rewards/ui/screen_rewards.h"
 #include "game/text/string_cache.h"
 #include "game/text/timer_texts.h"
 #include "tests/game/animals/egg_fixture.h"
@@ -54,6 +58,7 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 		start_with_only("TutorialHabitatAcquired", 3);
 		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
 		habitat_test::remove_eggs();
+		BoardManager::create_egg(EggType::Basic_03_05, EggSource::Debug); // cannot hatch in the new habitat
 		CHECK(current_step().empty());
 		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
 		wait_for_step("TutorialHabitatAcquired_00");
@@ -62,8 +67,6 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 		play_step("TutorialHabitatAcquired_01");
 		habitat_test::wait_for_habitat();
 		CHECK(HabitatManager::ActiveHabitatType() == second_habitat());
-		run_for(2);
-		if (!BoardManager::get_egg()) egg_fixture::earn_active_egg();
 		play_step("TutorialHabitatAcquired_02");
 		watch_hatch();
 		CHECK(HabitatManager::get_num_animals(second_habitat()) == 1);
@@ -75,6 +78,38 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 		}
 		habitat_test::visit(MEADOW);
 		CHECK(current_step().empty());
+	});
+}
+
+TEST_CASE("tutorial chains: the way to a new habitat waits until a level-up or a reward has closed")
+{
+	GameFolder().play([] {
+		const auto tap_through_to = [](std::string_view screen) {
+			for (int tap = 0; tap < 30 && !ScreenManager::is_active(screen); ++tap) {
+				CHECK(current_step().empty());
+				run_for(1);
+				if (!ScreenManager::is_active(screen)) Player::click(engine::Vec2{0, -540});
+				Player::step(3);
+			}
+		};
+		start_with_only("TutorialHabitatAcquired", 3);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
+		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
+		run_for(1);
+		HUD::Bottom()->on_player_level_up_click();
+		run_for(2);
+		CHECK(ScreenManager::is_active<ScreenPlayerLevelUp>());
+		tap_through_to(ScreenHabitat::CLASS_NAME);
+		play_step("TutorialHabitatAcquired_00");
+
+		ScreenManager::show<ScreenRewards>(
+		    {RewardManager::create_rewards_random(TierType::Bronze, RewardSource::DailyReward),
+		     UISource::DebugMenu});
+		run_for(2);
+		CHECK(ScreenManager::is_active<ScreenRewards>());
+		tap_through_to(ScreenMap::CLASS_NAME);
+		play_step("TutorialHabitatAcquired_01");
 	});
 }
 

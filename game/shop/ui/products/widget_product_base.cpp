@@ -146,6 +146,7 @@ void WidgetProductBase::add_listeners()
 {
 	WidgetBase::add_listeners();
 	listen<&WidgetProductBase::refresh>(FestivalManager::on_festival_state_changed_event);
+	listen<&WidgetProductBase::refresh>(FestivalManager::on_perk_changed_event);
 	listen<&WidgetProductBase::refresh>(ProductManager::on_product_reward_bundle_free_available_event);
 }
 

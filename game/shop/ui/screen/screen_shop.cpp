@@ -113,9 +113,14 @@ ScreenShop::Section ScreenShop::find_target(const Arguments& arguments) const
 
 ScreenShop::Entry ScreenShop::get_snap_to_data()
 {
-	if (const Section target = find_target(std::exchange(m_show_args, {}))) return target;
-	if (IncentivizeManager::has_points(game::IncentType::Offerwall))
-		return find_section(ShopCategory::Offerwall);
+	const Arguments arguments = std::exchange(m_show_args, {});
+	if (const Section target = find_target(arguments)) return target;
+	if (IncentivizeManager::has_points(game::IncentType::Offerwall)) {
+		// A purchase refreshes the shop, or covers it with its reward: then the list stays where it is.
+		const bool is_opening = !arguments.empty() && EnumHelper::get_enum(arguments, UISource::Invalid) !=
+		                                                  UISource::ScreenManagerResurrect;
+		return is_opening ? find_section(ShopCategory::Offerwall) : nullptr;
+	}
 	const Section initial = find_section(m_initial_hyperlink);
 	if (initial) m_initial_hyperlink.clear();
 	return initial;

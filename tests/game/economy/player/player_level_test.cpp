@@ -217,6 +217,10 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 
 		PlayerManager::set_Level(39);
 		give_xp_for(39);
-		CHECK(shows_text(open_preview(), "Earn 72 bil XP by buying candy!")); // more than an integer holds
+		PopupPlayerLevelRewards* const last = open_preview();
+		CHECK(shows_text(last, "Earn 72 bil XP by buying candy!")); // more than an integer holds
+		click(last, "on_dismiss_click");
+		give(CurrencyType::XP, 73e9);
+		CHECK(shows_text(open_preview(), "A new level is waiting for you!"));
 	});
 }
