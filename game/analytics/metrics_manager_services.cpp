@@ -1,4 +1,5 @@
 // Which analytics event reports adverts, friends, the game platform, notifications and the session.
+#include "framework/device/notifications/local_notification_data.h"
 #include "framework/runtime/device/platforms.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
