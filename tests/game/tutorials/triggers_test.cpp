@@ -227,9 +227,9 @@ const Case CASES[] = {
     {"TutorialFortuneWheel_02", 7, all<level_up, follow>, Waiting},
     {"TutorialFortuneWheel_02", 7, all<level_up, follow, follow>, Shown},
 
-    {"TutorialAnimalGacha_00", 9, nothing, Waiting},
-    {"TutorialAnimalGacha_00", 9, level_up, Shown},
-    {"TutorialAnimalGacha_01", 9, level_up, Waiting},
+    {"TutorialAnimalGacha_00", 8, nothing, Waiting},
+    {"TutorialAnimalGacha_00", 8, level_up, Shown},
+    {"TutorialAnimalGacha_01", 8, level_up, Waiting},
     {"TutorialAnimalGacha_01", 9, open<ScreenAnimalGacha>, Shown},
     {"TutorialFestival_00", 10, nothing, Waiting},
     {"TutorialFestival_00", 10, level_up, Shown},
