@@ -2,8 +2,8 @@
 
 #include "app/bundle_packer.h"
 #include "app/program.h"
+#include "app/refusal.h"
 #include "engine/core/developer_build.h"
-#include "engine/system/message_window.h"
 #include "engine/values/number_text.h"
 
 #include <cmath>
@@ -65,7 +65,7 @@ int run_program(const std::vector<std::string>& arguments)
 		const std::string message = std::string("Tallowick cannot start: ") + failure.what();
 		std::fprintf(stderr, "%s\n", message.c_str());
 		// A player who started the game from the desktop sees no terminal.
-		if (arguments.empty()) engine::show_message_window("Tallowick", message);
+		if (arguments.empty()) Refusal::show(message);
 		return EXIT_FAILURE;
 	}
 }
