@@ -2,6 +2,7 @@
 
 #include "app/bundle_packer.h"
 #include "app/program.h"
+#include "app/refusal.h"
 #include "engine/core/developer_build.h"
 #include "engine/values/number_text.h"
 
@@ -61,7 +62,10 @@ int run_program(const std::vector<std::string>& arguments)
 	try {
 		return run_command_line(arguments);
 	} catch (const std::exception& failure) {
-		std::fprintf(stderr, "Tallowick cannot start: %s\n", failure.what());
+		const std::string message = std::string("Tallowick cannot start: ") + failure.what();
+		std::fprintf(stderr, "%s\n", message.c_str());
+		// A player who started the game from the desktop sees no terminal.
+		if (arguments.empty()) Refusal::show(message);
 		return EXIT_FAILURE;
 	}
 }

@@ -38,13 +38,16 @@ static std::string hand_of(TutorialBase& step)
 	if (const engine::SceneObject* const hand = find_shown("tap_hand")) return pixel_of(*hand);
 	engine::SceneObject* const hand = find_shown("drag_hand");
 	if (!hand) return "-";
-	// The tween puts the hand back before this frame is drawn.
+	const engine::Ref<engine::TweenValues> tween = hand->get<engine::TweenValues>();
+	const float shown_factor = tween->factor();
 	const auto pixel_at = [&](float factor) {
-		hand->get<engine::TweenValues>()->sample(factor, /*is_finished=*/false);
+		tween->sample(factor, /*is_finished=*/false);
 		return pixel_of(*hand);
 	};
 	const std::string start = pixel_at(0);
-	return start + "," + pixel_at(1);
+	const std::string end = pixel_at(1);
+	tween->sample(shown_factor, /*is_finished=*/false);
+	return start + "," + end;
 }
 
 static void narrate_frame()

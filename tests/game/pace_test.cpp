@@ -70,8 +70,7 @@ TEST_CASE("pace: no level unlocks two features at once")
 {
 	GameFolder().play([] {
 		run_to_habitat();
-		// Level 2 starts both the egg track and the random boxes, which simply appear.
-		for (int32_t level = 3; level <= PlayerManager::MaxLevel(); ++level) {
+		for (int32_t level = 2; level <= PlayerManager::MaxLevel(); ++level) {
 			std::vector<SystemType> types = PlayerManager::get_system_types(level - 1, level);
 			std::erase(types, SystemType::ShopLevelUp); // more of what is there
 			CHECK_MESSAGE(types.size() <= 1, level);
@@ -118,7 +117,6 @@ static void spend_all_coins() { CurrencyManager::remove_all(CurrencyType::Soft, 
 // No two candies are equal, and no animal wants any of them.
 static void jam_board()
 {
-	PlayerManager::set_Level(2);
 	for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
 	for (int32_t level = 1; BoardManager::has_empty_socket(); ++level)
 		BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Tutorial);

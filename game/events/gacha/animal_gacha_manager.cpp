@@ -213,6 +213,18 @@ bool AnimalGachaManager::award_animal(LineageType lineage_type, TierType tier_ty
 	return true;
 }
 
+bool AnimalGachaManager::can_award_new(TierType tier_type)
+{
+	if (get_inital_animal(tier_type)) return true;
+	if (s_pool.empty()) build_pool();
+	const TierType last_tier = std::exchange(ActiveTierType, tier_type); // the weights are those of this tier
+	const bool can_award = std::ranges::any_of(s_pool, [](const Ptr<AnimalGachaPuddle>& puddle) {
+		return puddle->calculate_weight() > 0 && puddle->has_new_species();
+	});
+	ActiveTierType = last_tier;
+	return can_award;
+}
+
 AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_type)
 {
 	const Rarity rarity_min = tier_type == TierType::Silver ? Rarity::Rare : Rarity::Common;

@@ -51,6 +51,7 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	// ---- The draw, always among the species of the active lineage
 	// Returns false if nothing can be drawn. Drawing a species that is owned already is a success.
 	static bool award_animal(LineageType lineage_type, TierType tier_type);
+	static bool can_award_new(TierType tier_type); // whether a spin can bring a species that the player lacks
 	static Entry get_inital_animal(TierType tier_type); // a new player's next fixed species, or null
 	static void select_animal();                        // draws SelectedEntry by weight, for ActiveTierType
 	static AnimalSource get_animal_source(TierType tier_type);

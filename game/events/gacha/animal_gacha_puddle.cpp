@@ -98,6 +98,13 @@ int32_t AnimalGachaPuddle::calculate_weight(Reason* reason) const
 	return 0;
 }
 
+bool AnimalGachaPuddle::has_new_species() const
+{
+	return std::ranges::any_of(active_entries(), [](const auto& entry) {
+		return !AnimalManager::is_acquired(entry->AnimalType()) && entry->calculate_weight() > 0;
+	});
+}
+
 Ptr<AnimalGachaEntry> AnimalGachaPuddle::get_random_weighted_entry() const
 {
 	if (AnimalManager::is_forced_unaquired()) {

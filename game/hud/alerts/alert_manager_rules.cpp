@@ -143,7 +143,7 @@ void AlertManager::update_product_animal()
 		return product->IsAvailable() && product->IsAffordable();
 	};
 	set_active(AlertType::ProductAnimal,
-	           std::ranges::any_of(ProductManager::get_active_product_animals(), can_buy));
+	           std::ranges::any_of(ProductManager::get_active_product_animals_unacquired(), can_buy));
 }
 
 void AlertManager::update_product_candy()

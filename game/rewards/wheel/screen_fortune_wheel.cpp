@@ -75,11 +75,8 @@ void ScreenFortuneWheel::on_show_start()
 void ScreenFortuneWheel::generate_clips()
 {
 	for (auto segment = int32_t(m_animation_clips_stop.size()); segment < m_wheel_motion->NumSegments();
-	     ++segment) {
+	     ++segment)
 		m_animation->add_clip(*m_animation_clips_stop.emplace_back(&m_wheel_motion->add_stop_clip(segment)));
-		m_animation->add_clip(
-		    *m_animation_clips_reset.emplace_back(&m_wheel_motion->add_reset_clip(segment)));
-	}
 }
 
 void ScreenFortuneWheel::on_disable()
@@ -184,8 +181,8 @@ engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)
 	refresh();
 	lock.release();
 
+	// The wheel stays on what it granted; the next spin starts from there.
 	co_await engine::after(m_delay_reset);
-	co_await clip_routine(ListExtensions::value_or_default(m_animation_clips_reset, index));
 	on_screen_fortune_wheel_spin_complete_event();
 }
 

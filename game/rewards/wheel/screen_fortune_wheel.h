@@ -79,7 +79,7 @@ private:
 	Clip m_animation_clip_spin; // one whole turn
 	int32_t m_min_rotations = 0;
 	int32_t m_max_rotations = 0; // exclusive
-	float m_delay_reset = 0;     // seconds
+	float m_delay_reset = 0;     // seconds from a shown win to the end of the spin
 
 	engine::Ref<engine::SceneObject> m_display_product;
 	engine::Ref<engine::SceneObject> m_display_video;
@@ -95,9 +95,8 @@ private:
 	Tweens m_tweens_won_jackpot;
 
 	std::vector<Clip> m_animation_clips_stop; // by segment, generated at the first show
-	std::vector<Clip> m_animation_clips_reset;
-	std::vector<Ptr<RewardBase>> m_rewards; // by segment, for display only
-	List<WidgetCurrency> m_widgets_flyoff;  // counters paused while the wheel turns
+	std::vector<Ptr<RewardBase>> m_rewards;   // by segment, for display only
+	List<WidgetCurrency> m_widgets_flyoff;    // counters paused while the wheel turns
 	engine::RoutineSlot m_coroutine_spin;
 };
 

@@ -43,12 +43,6 @@ AnimationClip& WheelMotion::add_stop_clip(int32_t segment)
 	                Curve({{0, 0, -m_speed, -m_speed}, {m_seconds_stop, end}}));
 }
 
-AnimationClip& WheelMotion::add_reset_clip(int32_t segment)
-{
-	const float start = std::remainder(float(segment) * segment_width(), 360.f);
-	return add_clip("reset " + std::to_string(segment), Curve({{0, start}, {m_seconds_reset, 0}}));
-}
-
 void WheelMotion::fit_start_clip(AnimationClip& clip)
 {
 	if (clip.tracks().empty()) return;

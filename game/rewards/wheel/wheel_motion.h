@@ -11,20 +11,19 @@ class AnimationClip;
 namespace game {
 
 // Stands beside the wheel's Animation. The wheel turns clockwise; its segments are equally wide and follow
-// each other clockwise, and at rest the middle of segment 0 is under the pointer. Angles are in degrees,
+// each other clockwise, and at angle 0 the middle of segment 0 is under the pointer. Angles are in degrees,
 // counter-clockwise.
 class WheelMotion : public engine::Component {
 	COMPONENT(WheelMotion, engine::Component)
-	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_stop, m_seconds_reset, m_pointer_angle)
+	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_stop, m_pointer_angle)
 
 	int32_t NumSegments() const { return m_num_segments; }
 	int32_t SegmentAtPointer() const;
 
-	// These add a clip to this object. The stop clip continues a whole turn at full speed and slows to rest
-	// on the segment; the reset clip leads from there back to segment 0.
+	// Adds to this object the clip that continues a whole turn at full speed and slows to rest on the
+	// segment.
 	engine::AnimationClip& add_stop_clip(int32_t segment);
-	engine::AnimationClip& add_reset_clip(int32_t segment);
-	// Makes the authored start clip begin at the wheel's present angle, since a spin may interrupt the reset.
+	// Makes the authored start clip begin at the wheel's present angle, where the previous spin left it.
 	void fit_start_clip(engine::AnimationClip& clip);
 
 protected:
@@ -40,7 +39,6 @@ private:
 	int32_t m_num_segments = 1;
 	float m_speed = 0; // degrees a second, as in the clip of a whole turn
 	float m_seconds_stop = 0;
-	float m_seconds_reset = 0;
 	float m_pointer_angle = 0; // by which the edge of a segment pushes the pointer aside
 
 	engine::Curve m_start_curve; // as authored

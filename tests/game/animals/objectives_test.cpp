@@ -19,19 +19,19 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 		habitat_test::start_in_meadow();
 		run_for(1);
 		WidgetEggObjective& panel = *HUD::Top()->get_widget_egg_objective();
-		CHECK(shows(panel, "$0 / $600"));
+		CHECK(shows(panel, "$0 / $400"));
 
 		habitat_test::hold_over_socket(habitat_test::put_candy(2), 0);
 		CHECK(shows(panel, "[ffe27a]$22 /"));
 		Player::release();
 		run_for(1);
-		CHECK(shows(panel, "$22 / $600"));
+		CHECK(shows(panel, "$22 / $400"));
 
 		Player::click(panel.object());
 		run_for(0.5);
-		CHECK(shows(panel, "$578 more"));
+		CHECK(shows(panel, "$378 more"));
 		Player::click(engine::Vec2{300, 300});
-		CHECK_FALSE(shows(panel, "$578 more"));
+		CHECK_FALSE(shows(panel, "$378 more"));
 
 		// The count goes on from the number that was shown.
 		CurrencyManager::add_amount(CurrencyType::EggPoint, 100, CurrencySource::AnimalFeed);

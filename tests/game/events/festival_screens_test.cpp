@@ -42,6 +42,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
+#include "game/ui/widgets/widget_button.h"
 #include "game/ui/widgets/widget_image.h"
 #include "tests/game/events/festival_fixture.h"
 #include "tests/support/ads.h"
@@ -178,6 +179,25 @@ TEST_CASE("festival: three videos a day pay its currency")
 		run_for(1);
 		watch();
 		CHECK(balloons() == 400);
+	});
+}
+
+TEST_CASE("festival: before it opens, the tracks ask for nothing and offer no video")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(6.5);
+		start_ads();
+		run_to_habitat();
+		REQUIRE(Festivals::IsPreview());
+		run_until([] { return Objectives::is_video_available(); });
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(1);
+		Objectives* const screen = ScreenManager::get<Objectives>();
+		CHECK(shows(screen, "Coming soon"));
+		CHECK_FALSE(shows(screen, "Collect 0"));
+		CHECK_FALSE(field<engine::Ref<WidgetButton>>(*screen, "m_widget_button_watch_video")->IsAvailable());
 	});
 }
 

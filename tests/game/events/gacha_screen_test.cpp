@@ -225,6 +225,35 @@ TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
 	});
 }
 
+TEST_CASE("gacha screen: a draw that could only bring duplicates takes neither gems nor a ticket")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		adopt_initial_animals();
+		shop::set_gems(550);
+		open_screen(0);
+		const auto try_spin = [] {
+			tap_spin("bronze");
+			run_for(1);
+			return PopupManager::is_any_active() || screen().CurrentState() != State::Showcase;
+		};
+		CHECK(try_spin()); // asks whether to pay the gems
+		PopupManager::dismiss_all();
+		run_for(1);
+		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatManager::FurthestAcquired()),
+		                              AnimalSource::UnitTest);
+		CHECK_FALSE(try_spin());
+		give(CurrencyType::TokenGachaBronze, 1);
+		run_for(1);
+		CHECK_FALSE(try_spin());
+		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
+		CHECK(shop::gems() == 550);
+
+		screen().WidgetProductBronze()->toggle_free(true); // the tutorial's gift
+		CHECK(try_spin());
+	});
+}
+
 TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a confirmed one is presented")
 {
 	GameFolder().play([] {

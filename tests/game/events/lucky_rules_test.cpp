@@ -169,7 +169,7 @@ TEST_CASE("lucky: a boost scales what was rolled, lengthens a timed event or rep
 		CHECK(!cash->claim());
 
 		const int32_t highest = PlayerManager::get_candy_level_max();
-		CHECK(make_event(Type::CandyPlural)->CandyDefinition()->Level() == highest - 1);
+		CHECK(make_event(Type::CandyPlural)->CandyDefinition()->Level() == highest);
 		const auto single = make_event(Type::CandySingle);
 		single->apply_boost(BoostSource::Video);
 		CHECK(single->CandyDefinition()->Level() == highest + 2);

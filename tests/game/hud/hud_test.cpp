@@ -191,17 +191,21 @@ TEST_CASE("the habitat objective replaces the egg objective, and only it shows o
 	});
 }
 
-TEST_CASE("the level-up button appears with a pending level and opens the level-up screen")
+TEST_CASE("while a new level waits, its own button and the buy button lead to it")
 {
-	play_at_habitat([] {
-		const engine::SceneObject& button = HUD::Bottom()->get_button("on_player_level_up_click")->object();
-		CHECK_FALSE(button.active_in_hierarchy());
-		while (!PlayerManager::IsPendingLevelUp())
-			CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
-		run_for(1);
-		tap(HUD::Bottom(), "on_player_level_up_click");
-		CHECK(active_screen() == "ScreenPlayerLevelUp");
-	});
+	for (const size_t index : {0, 1})
+		play_at_habitat([&] {
+			const auto buttons = HUD::Bottom()->get_buttons("on_player_level_up_click");
+			REQUIRE(buttons.size() == 2);
+			const engine::SceneObject& button = buttons[index]->object();
+			CHECK_FALSE(button.active_in_hierarchy());
+			while (!PlayerManager::IsPendingLevelUp())
+				CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
+			run_for(1);
+			Player::click(button);
+			run_for(1);
+			CHECK(active_screen() == "ScreenPlayerLevelUp");
+		});
 }
 
 TEST_CASE("a counter is lifted while a popup asks for it, and any premium bucket finds the gem counter")

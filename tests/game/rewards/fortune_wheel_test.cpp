@@ -76,11 +76,10 @@ TEST_CASE("for every segment a spin takes one token, grants once and rests on wh
 			REQUIRE(shown);
 			CHECK(treats() == treats_before + shown->Amount());
 			seen.insert(Wheel::IndexOfReward());
-			run_for(seen.size() % 2 ? 0.1 : 1.9); // The next spin comes before or during the turn back.
+			run_for(seen.size() % 2 ? 0.1 : 4);
+			CHECK(reward_at_pointer() == shown); // The wheel stays where it stopped.
 		}
 		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
-		run_for(3);
-		CHECK(reward_at_pointer()->Amount() == 1);
 	});
 }
 

@@ -57,7 +57,7 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 		GameFolder().play([&] {
 			arrange({reminder.step, 3, reminder.candies});
 			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
-			wait_for_step(reminder.step, 30);
+			wait_for_step(reminder.step, 70);
 			play_step(reminder.step);
 			CHECK(num_candies() == reminder.num_candies_after);
 			CHECK(TutorialManager::is_complete(reminder.step));
@@ -90,7 +90,8 @@ TEST_CASE(
 {
 	GameFolder().play([] {
 		arrange({"TutorialFeed_00", 1, {2}});
-		wait_for_step("TutorialFeed_00", 12);
+		engine::find_field(*TutorialManager::Data(), "m_player_level_requirement_hint").as<int32_t>() = 2;
+		wait_for_step("TutorialFeed_00", 25);
 		const Ptr<Candy> candy = BoardManager::find<Candy>();
 		CHECK_FALSE(candy->CanMove());
 		CHECK_FALSE(habitat_test::model(0).object().active_self());

@@ -54,7 +54,7 @@ TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the whe
 TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bronze spin")
 {
 	GameFolder().play([] {
-		reach_level(10, "TutorialAnimalGacha");
+		reach_level(9, "TutorialAnimalGacha");
 		const double tokens = CurrencyManager::get_amount(CurrencyType::TokenGachaBronze);
 		hungry_animal()->set_display_name("[ff0000]Max");
 		wait_for_step("TutorialAnimalGacha_00", 30);

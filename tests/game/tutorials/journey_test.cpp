@@ -61,7 +61,7 @@ TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets one
 		}
 		const std::pair<std::string, int32_t> arrivals[] = {
 		    {"TutorialShop_00", 4},         {"TutorialCurrencyTreats_02", 7}, {"TutorialShopLevelUp_01", 6},
-		    {"TutorialFortuneWheel_02", 8}, {"TutorialAnimalGacha_01", 10},   {"TutorialFestival_00", 11},
+		    {"TutorialFortuneWheel_02", 8}, {"TutorialAnimalGacha_01", 9},    {"TutorialFestival_00", 11},
 		    {"TutorialOfferwall_02", 15}};
 		for (const auto& arrival : arrivals)
 			CHECK_MESSAGE(s_level_first_seen[arrival.first] == arrival.second, arrival.first);

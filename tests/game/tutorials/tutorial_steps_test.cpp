@@ -148,7 +148,7 @@ TEST_CASE("tutorial manager: keys, chains, and what keeps reminders away")
 		PopupManager::dismiss_all();
 		run_for(0.5);
 		CHECK(TutorialManager::is_ui_busy());
-		CHECK(TutorialManager::SecondsRemainingCooldownRepeatable() == doctest::Approx(7.5).epsilon(0.05));
+		CHECK(TutorialManager::SecondsRemainingCooldownRepeatable() == doctest::Approx(19.5).epsilon(0.05));
 		run_for(0.5);
 		CHECK_FALSE(TutorialManager::is_ui_busy());
 	});

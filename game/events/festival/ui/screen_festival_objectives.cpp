@@ -67,7 +67,8 @@ void ScreenFestivalObjectives::refresh()
 		if (button) button->set_IsAvailable(FestivalManager::IsActive());
 	UIHelper::set_loc(m_label_title, FestivalManager::get_loc_key(LocKeyType::Title));
 	UIHelper::set_value(m_label_video_amount, ABVariables::FESTIVAL_VIDEO_AMOUNT.Value());
-	if (m_widget_button_watch_video) m_widget_button_watch_video->set_IsAvailable(is_video_available());
+	if (m_widget_button_watch_video)
+		m_widget_button_watch_video->set_IsAvailable(FestivalManager::IsActive() && is_video_available());
 	start_timer(m_label_festival_timer);
 	start_timer(m_label_video_timer);
 }

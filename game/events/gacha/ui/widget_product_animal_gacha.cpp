@@ -1,5 +1,6 @@
 #include "game/events/gacha/ui/widget_product_animal_gacha.h"
 
+#include "engine/content/texts.h"
 #include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/wallet/currency.h"
@@ -113,6 +114,10 @@ void WidgetProductAnimalGacha::show_rarity_range()
 
 void WidgetProductAnimalGacha::on_purchase_click()
 {
+	// The player owns all that could be drawn, so the price would buy nothing.
+	if (!AnimalGachaManager::IsWaitingForAssetBundle && !IsPurchaseFree() &&
+	    !AnimalGachaManager::can_award_new(TierType()))
+		return show_unavailable_text(engine::Texts::get("ERROR_GACHA_NOTHING_TO_DRAW"));
 	if (const CurrencyDelta price = get_price();
 	    price.IsValid() && !price.IsFree() && !CurrencyManager::has_amount(price))
 		show_not_enough_text(price);

@@ -146,7 +146,7 @@ TEST_CASE(
 	GameFolder().play([] {
 		wait_until_playable();
 		ABVariables::PLAYER_LEVEL_REWARDS->var_value_changed_listener(
-		    "x,Soft,5|3,XP,900|3,Premium,7|4,Nonsense");
+		    "x,Soft,5|3,XP,1500|3,Premium,7|4,Nonsense");
 		ABVariables::PLAYER_LEVEL_XP_REQUIREMENTS->var_value_changed_listener("4,0|5,2500");
 		PlayerManager::setup();
 		CHECK(PlayerManager::get_xp_requirement(5) == 2500);
@@ -210,8 +210,8 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		give(CurrencyType::XP, 150);
 		const double before = coins();
 		PopupPlayerLevelRewards* const popup = open_preview();
-		CHECK(shows_text(popup, "Earn 250 XP by buying candy!"));
-		CHECK(count_slots(popup) == 2);
+		CHECK(shows_text(popup, "Earn 50 XP by buying candy!"));
+		CHECK(count_slots(popup) == 3);
 		click(popup, "on_dismiss_click");
 		CHECK(coins() == before);
 

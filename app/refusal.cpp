@@ -1,0 +1,44 @@
+#include "app/refusal.h"
+
+#include "engine/content/templates.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
+#include "engine/input/real_time.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/screen.h"
+#include "engine/ui/label.h"
+#include "engine/ui/root.h"
+
+#include <memory>
+#include <stdexcept>
+
+namespace game {
+
+using engine::Loop;
+
+static std::unique_ptr<engine::Screen> open_window()
+{
+	try {
+		return std::make_unique<engine::Screen>("Tallowick", 540, 960);
+	} catch (const std::runtime_error&) {
+		return nullptr;
+	}
+}
+
+void Refusal::show(const std::string& reason)
+{
+	const std::unique_ptr<engine::Screen> screen = open_window();
+	if (!screen) return;
+	engine::Input::current().source = [&](SDL_Event& event) { return screen->next_event(event); };
+	engine::UIRoot& root = engine::UIRoot::make(Loop::current().root());
+	engine::SceneObject& notice = engine::Templates::instantiate("Refusal", root.object());
+	notice.get<Refusal>()->m_label_reason->set_text(reason);
+	notice.set_active(true);
+	root.set_screen(screen.get());
+	engine::RealTime::run();
+	Loop::current().close();
+}
+
+void Refusal::on_close_click() { Loop::current().quit(); }
+
+} // namespace game

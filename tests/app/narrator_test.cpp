@@ -1,0 +1,23 @@
+#include "app/narrator.h"
+#include "tests/game/tutorials/tutorial_fixture.h"
+
+using namespace tutorial_test;
+
+TEST_CASE("narrator: the hand that shows a drag keeps moving while it is watched")
+{
+	GameFolder().play([] {
+		start_with_tutorials();
+		play_intro(0, 4);
+		const engine::SceneObject* const hand =
+		    find_shown(wait_for_step(intro_step(4)).object(), "drag_hand");
+		REQUIRE(hand);
+		Narrator::start();
+		float lowest = Player::place_of(*hand).y, highest = lowest;
+		for (int frame = 0; frame < 100; ++frame) { // a whole round of the hand
+			Player::step();
+			lowest = std::min(lowest, Player::place_of(*hand).y);
+			highest = std::max(highest, Player::place_of(*hand).y);
+		}
+		CHECK(highest - lowest > 200);
+	});
+}
