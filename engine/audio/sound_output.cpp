@@ -39,21 +39,35 @@ static ALuint make_buffer(const SoundSamples& samples)
 	return buffer;
 }
 
+// For other threads than the main thread, whose device may go meanwhile. Returns 0 then.
+static ALuint make_buffer(const SoundSamples& samples, void* context)
+{
+	const auto use_in_this_thread =
+	    reinterpret_cast<PFNALCSETTHREADCONTEXTPROC>(alcGetProcAddress(nullptr, "alcSetThreadContext"));
+	if (!use_in_this_thread(static_cast<ALCcontext*>(context))) return 0;
+	const ALuint buffer = make_buffer(samples);
+	use_in_this_thread(nullptr);
+	return buffer;
+}
+
 // ---- Voices
 
 // A tune that is made while it plays, half a second at a time. The background thread uses only the
 // synthesizer, and may outlive the voice.
 struct SoundVoice::Tune {
-	static constexpr std::size_t PIECES_AHEAD = 8;
+	static constexpr std::size_t PIECES_AHEAD = 4;
 
-	static void order_piece(const std::shared_ptr<Tune>& tune)
+	// Starting a thread is dear: each makes several pieces, but the first can be played before the next is
+	// made.
+	static void order_pieces(const std::shared_ptr<Tune>& tune)
 	{
 		tune->is_waiting = true;
 		in_background<MakingTunes>([tune] {
-			call_on_main_thread([tune, piece = tune->synthesizer.next_piece()]() mutable {
-				tune->pieces.push_back(std::move(piece));
-				tune->is_waiting = false;
-			});
+			for (std::size_t i = 0; i < PIECES_AHEAD; ++i)
+				call_on_main_thread([tune, piece = tune->synthesizer.next_piece()]() mutable {
+					tune->pieces.push_back(std::move(piece));
+				});
+			call_on_main_thread([tune] { tune->is_waiting = false; });
 		});
 	}
 
@@ -62,7 +76,7 @@ struct SoundVoice::Tune {
 	float start;                           // where the first buffer begins, in seconds
 	std::vector<ALuint> buffers = {};      // on the device, in the order in which they play
 	std::vector<SoundSamples> pieces = {}; // that follow
-	bool is_waiting = false;               // for a piece
+	bool is_waiting = false;               // for pieces
 };
 
 SoundVoice::~SoundVoice()
@@ -101,7 +115,7 @@ void SoundVoice::advance()
 		buffers.push_back(make_buffer(piece));
 		alSourceQueueBuffers(m_source, 1, &buffers.back());
 	}
-	if (buffers.size() < Tune::PIECES_AHEAD && !m_tune->is_waiting) Tune::order_piece(m_tune);
+	if (buffers.size() <= Tune::PIECES_AHEAD && !m_tune->is_waiting) Tune::order_pieces(m_tune);
 
 	ALint state = AL_STOPPED;
 	alGetSourcei(m_source, AL_SOURCE_STATE, &state);
@@ -306,20 +320,22 @@ void SoundOutput::make(const std::shared_ptr<const AudioClip>& clip)
 {
 	++m_num_being_made;
 	m_sounds[clip.get()].clip = clip;
-	in_background<MakingSounds>([clip, device = m_num_devices] {
-		call_on_main_thread([clip, device, samples = synthesize(clip->recipe())] {
+	in_background<MakingSounds>([clip, device = m_num_devices, context = m_context] {
+		const SoundSamples samples = synthesize(clip->recipe());
+		const std::size_t size = samples.values.size() * sizeof(samples.values[0]);
+		call_on_main_thread([clip, device, size, buffer = make_buffer(samples, context)] {
 			--current().m_num_being_made;
-			if (device == current().m_num_devices) current().receive_samples(*clip, samples);
+			if (device == current().m_num_devices) current().receive(*clip, buffer, size);
 		});
 	});
 }
 
-void SoundOutput::receive_samples(const AudioClip& clip, const SoundSamples& samples)
+void SoundOutput::receive(const AudioClip& clip, unsigned buffer, std::size_t size)
 {
 	const auto sound = m_sounds.find(&clip);
 	if (sound == m_sounds.end()) return; // The device has been closed.
-	sound->second.buffer = make_buffer(samples);
-	sound->second.size = samples.values.size() * sizeof(samples.values[0]);
+	sound->second.buffer = buffer;
+	sound->second.size = size;
 	sound->second.last_start = m_num_starts;
 	m_size += sound->second.size;
 	forget_old_sounds();
@@ -328,7 +344,7 @@ void SoundOutput::receive_samples(const AudioClip& clip, const SoundSamples& sam
 // Deletes the sounds that have not been heard for the longest time, except those that are playing.
 void SoundOutput::forget_old_sounds()
 {
-	constexpr std::size_t LIMIT = 24 << 20; // bytes
+	constexpr std::size_t LIMIT = 16 << 20; // bytes
 	if (m_size <= LIMIT) return;
 	std::vector<Sound*> sounds;
 	for (auto& [key, sound] : m_sounds)

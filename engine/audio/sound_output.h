@@ -13,7 +13,6 @@
 namespace engine {
 
 class AudioClip;
-struct SoundSamples;
 
 // One sound playing on the device. Destroying the voice fades it out within 50 ms.
 class SoundVoice {
@@ -94,7 +93,7 @@ private:
 	void look_for_card(Card lost); // and closes the lost one
 	void receive_card(Card card);
 	void make(const std::shared_ptr<const AudioClip>& clip);
-	void receive_samples(const AudioClip& clip, const SoundSamples& samples);
+	void receive(const AudioClip& clip, unsigned buffer, std::size_t size);
 	void forget_old_sounds();
 	void delete_faded_sources(float seconds);
 

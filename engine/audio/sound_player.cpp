@@ -22,7 +22,7 @@ void SoundPlayer::play()
 
 void SoundPlayer::pause()
 {
-	if (m_voice) m_position = m_voice->position();
+	if (m_voice && !m_voice->is_lost()) m_position = m_voice->position();
 	m_voice.reset();
 	m_is_playing = false;
 }

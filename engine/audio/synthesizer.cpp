@@ -477,13 +477,9 @@ SoundSamples synthesize(const SoundRecipe& recipe)
 }
 
 struct TuneSynthesizer::State {
-	State(std::shared_ptr<const SoundRecipe> tune, float position)
-	    : recipe(std::move(tune)),
-	      tones(Score(*recipe).tones),
-	      loop(first_sample(recipe->loop_length)),
-	      pass(-std::int64_t(first_sample(position))),
-	      left(*recipe, 0),
-	      right(*recipe, 1)
+	State(const SoundRecipe& tune, float position)
+	    : tones(Score(tune).tones), loop(first_sample(tune.loop_length)),
+	      pass(-std::int64_t(first_sample(position))), left(tune, 0), right(tune, 1)
 	{
 		std::ranges::stable_sort(tones, {}, &Tone::start);
 		next = std::size_t(std::ranges::lower_bound(tones, position, {}, &Tone::start) - tones.begin());
@@ -504,7 +500,6 @@ struct TuneSynthesizer::State {
 		}
 	}
 
-	std::shared_ptr<const SoundRecipe> recipe;
 	std::vector<Tone> tones; // in the order of their start
 	std::size_t next = 0;    // the tone that begins next
 	std::int64_t loop;       // samples
@@ -514,7 +509,7 @@ struct TuneSynthesizer::State {
 };
 
 TuneSynthesizer::TuneSynthesizer(std::shared_ptr<const SoundRecipe> tune, float position)
-    : m_state(std::make_unique<State>(std::move(tune), position))
+    : m_tune(std::move(tune)), m_position(position)
 {}
 
 TuneSynthesizer::~TuneSynthesizer() = default;
@@ -522,13 +517,14 @@ TuneSynthesizer::~TuneSynthesizer() = default;
 SoundSamples TuneSynthesizer::next_piece()
 {
 	static_assert(PIECE % BLOCK == 0);
+	if (!m_state) m_state = std::make_unique<State>(*m_tune, m_position);
 	Stereo sound(float(PIECE) / RATE);
 	m_state->voices.remove_if([&](Voice& voice) { return !voice.add_to(sound, 0); });
 	m_state->begin_tones(sound);
 	m_state->pass -= PIECE;
 	m_state->left.add_to(sound.left);
 	m_state->right.add_to(sound.right);
-	return to_samples(sound, m_state->recipe->volume, 2);
+	return to_samples(sound, m_tune->volume, 2);
 }
 
 } // namespace engine

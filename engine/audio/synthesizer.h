@@ -28,11 +28,13 @@ public:
 	// From a later position, in seconds, it begins with the notes that start there.
 	explicit TuneSynthesizer(std::shared_ptr<const SoundRecipe> tune, float position = 0);
 	~TuneSynthesizer();
-	SoundSamples next_piece();
+	SoundSamples next_piece(); // The first one takes longer.
 
 private:
 	struct State;
-	std::unique_ptr<State> m_state;
+	std::shared_ptr<const SoundRecipe> m_tune;
+	float m_position;
+	std::unique_ptr<State> m_state; // null before the first piece
 };
 
 } // namespace engine
