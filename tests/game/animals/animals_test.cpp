@@ -8,6 +8,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "tests/support/game_run.h"
 
 #include <doctest/doctest.h>

@@ -4,6 +4,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/enums/rarity.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_item.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/popup_habitat_acquired.h"

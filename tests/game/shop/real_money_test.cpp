@@ -1,6 +1,8 @@
 // The shipped real-money products, from their buttons through the store's sheet to the success popup.
 #include "engine/content/texts.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/products/real_money/product_token_fortune_wheel.h"

@@ -2,6 +2,8 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/text/string_cache.h"
 #include "game/text/timer_texts.h"

@@ -1,5 +1,6 @@
 #include "game/events/festival/ui/screen_festival_info.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"

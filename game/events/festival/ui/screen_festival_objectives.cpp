@@ -5,6 +5,8 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/price_tier.h"
 #include "game/enums/product_type_iap.h"
 #include "game/shop/products/product_base.h"
