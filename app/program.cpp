@@ -21,6 +21,7 @@
 #include "game/app/main.h"
 #include "game/base/build_flags.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

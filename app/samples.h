@@ -1,6 +1,7 @@
 // The sample game in which screenshots of screens, popups, toasts, tutorial steps and widgets are taken.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/util/arguments.h"
 
 #include <functional>

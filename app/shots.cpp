@@ -12,6 +12,7 @@
 #include "engine/ui/shot.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/services/session/network_state_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/hud/toasts/toaster.h"

@@ -13,6 +13,8 @@
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/save/save_system.h"
 #include "game/shop/product_manager.h"
 #include "game/ui/base/screen_base.h"

@@ -10,6 +10,7 @@
 #include "framework/iap/iap_manager.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/screen_shop.h"

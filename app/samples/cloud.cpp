@@ -8,6 +8,7 @@
 #include "game/cloud/ui/popup_cloud_save_restore.h"
 #include "game/cloud/ui/popup_cloud_save_restore_confirmation.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 #include "game/habitat_ui/collection/popup_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"

@@ -13,6 +13,7 @@
 #include "game/economy/ui/toast_profit_boost.h"
 #include "game/economy/ui/toast_vip_status.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/ui/managers/popup_manager.h"
 
 namespace game {

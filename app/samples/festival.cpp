@@ -4,6 +4,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/popup_animal_festival.h"
 #include "game/events/festival/ui/popup_festival_state.h"

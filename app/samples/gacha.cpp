@@ -1,6 +1,7 @@
 // Screenshot samples of the animal gacha.
 #include "app/samples.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/daily/toast_daily_reward.h"

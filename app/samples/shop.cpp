@@ -10,6 +10,8 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"

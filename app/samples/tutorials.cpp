@@ -12,6 +12,8 @@
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"

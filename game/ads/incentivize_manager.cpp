@@ -10,6 +10,7 @@
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/rules/source_rules.h"
 #include "game/shop/product_manager.h"
 #include "game/text/list_texts.h"

@@ -19,6 +19,7 @@
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/acceleration_type.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/open_type.h"
 #include "game/enums/statistic_type.h"
 #include "game/events/festival/festival_manager.h"

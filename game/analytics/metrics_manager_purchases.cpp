@@ -6,6 +6,7 @@
 #include "game/board/candy.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/purchase_type.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/lucky/product_lucky_event.h"

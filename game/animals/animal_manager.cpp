@@ -12,6 +12,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/save/save_slots.h"
 #include "game/shop/product_manager.h"

@@ -1,5 +1,6 @@
 #include "game/animals/animal_weights.h"
 
+#include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/enums/animal_type.h"
@@ -33,6 +34,12 @@ void AnimalTypeWeight::cache_weight()
 	    !AssetBundleManager::is_available_on_disk(m_asset_bundle_type))
 		return;
 	m_cached_weight = get_weight(PerkManager::get_total_value(PerkType::EggChance, m_animal_type));
+}
+
+void add_candidate(std::vector<Ptr<AnimalTypeWeight>>& candidates, AnimalType animal_type)
+{
+	if (const Ptr<AnimalDefinition> definition = AnimalManager::get_definition(animal_type))
+		candidates.push_back(std::make_shared<AnimalTypeWeight>(animal_type, definition->EggWeight()));
 }
 
 } // namespace game

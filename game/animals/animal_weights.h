@@ -2,7 +2,10 @@
 #pragma once
 
 #include "game/board/candy_weight.h"
+#include "game/util/ptr.h"
 #include "game/util/weighted_object.h"
+
+#include <vector>
 
 namespace game {
 
@@ -62,5 +65,9 @@ public:
 private:
 	int32_t m_feed_boost_seconds;
 };
+
+// Adds the species with its authored egg weight to the candidates of a hatch. Does nothing if it has no
+// definition.
+void add_candidate(std::vector<Ptr<AnimalTypeWeight>>& candidates, AnimalType animal_type);
 
 } // namespace game

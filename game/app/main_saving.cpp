@@ -14,6 +14,7 @@
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency.h"
+#include "game/enums/currency_source.h"
 #include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_bundle.h"

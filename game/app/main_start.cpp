@@ -30,6 +30,8 @@
 #include "game/economy/profit/return_to_player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"

@@ -4,7 +4,7 @@
 
 namespace game {
 
-std::shared_ptr<Candy> Candy::create(const std::string& hex)
+Ptr<Candy> Candy::create(const std::string& hex)
 {
 	auto candy = std::make_shared<Candy>();
 	candy->clear_restrictions();
@@ -13,8 +13,8 @@ std::shared_ptr<Candy> Candy::create(const std::string& hex)
 	return candy;
 }
 
-std::shared_ptr<Candy> Candy::create(std::shared_ptr<CandyDefinition> definition, const std::string& hex,
-                                     game::CandySource source)
+Ptr<Candy> Candy::create(std::shared_ptr<CandyDefinition> definition, const std::string& hex,
+                         game::CandySource source)
 {
 	auto candy = std::make_shared<Candy>();
 	candy->clear_restrictions();

@@ -4,15 +4,16 @@
 #include "game/board/board_object.h"
 #include "game/board/candy_definition.h"
 #include "game/enums/candy_source.h"
+#include "game/util/ptr.h"
 
 namespace game {
 
 class Candy : public BoardObject {
 public:
 	// The first overload loads the candy saved in slot `hex`; the second creates a new candy there.
-	static std::shared_ptr<Candy> create(const std::string& hex);
-	static std::shared_ptr<Candy> create(std::shared_ptr<CandyDefinition> definition, const std::string& hex,
-	                                     game::CandySource source);
+	static Ptr<Candy> create(const std::string& hex);
+	static Ptr<Candy> create(std::shared_ptr<CandyDefinition> definition, const std::string& hex,
+	                         game::CandySource source);
 
 	std::string_view SaveKeyBase() const override { return "Candy::"; }
 	void assign_definition(std::shared_ptr<game::DefinitionBase> definition,

@@ -8,6 +8,7 @@
 #include "game/board/queue_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/rules/source_rules.h"

@@ -1,6 +1,7 @@
 // Payload of on_candy_merged_event.
 #pragma once
 
+#include "game/util/ptr.h"
 #include <cstdint>
 #include <memory>
 
@@ -10,10 +11,10 @@ class BoardSocket;
 class Candy;
 
 struct CandyMergeData {
-	std::shared_ptr<Candy> CandyNew;
-	std::shared_ptr<Candy> Candy_00; // the dragged candy
-	std::shared_ptr<Candy> Candy_01; // the candy it was dropped on
-	int32_t ComboLength = 0;         // includes this merge; 0 while combos are locked
+	Ptr<Candy> CandyNew;
+	Ptr<Candy> Candy_00;     // the dragged candy
+	Ptr<Candy> Candy_01;     // the candy it was dropped on
+	int32_t ComboLength = 0; // includes this merge; 0 while combos are locked
 	int32_t LevelNew = 0;
 	int32_t LevelPrevious = 0;
 	BoardSocket* SocketSource = nullptr;

@@ -16,6 +16,7 @@
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
 #include "game/save/save_system.h"

@@ -1,6 +1,7 @@
 // The screen from which the player sends feedback.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/qa/user_feedback.h"
 #include "game/ui/base/screen_base.h"
 

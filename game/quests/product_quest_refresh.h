@@ -1,6 +1,7 @@
 // Ends the rest of an empty quest slot, for premium currency or a token.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 
 namespace game {

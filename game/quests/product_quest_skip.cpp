@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/quest.h"
 
 #include <algorithm>

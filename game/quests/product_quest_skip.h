@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/completion_type.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/quest_type.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"

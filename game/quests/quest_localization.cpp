@@ -72,7 +72,7 @@ std::string QuestLocalization::get_description(const Quest* quest)
 {
 	if (!quest || quest->LocalizationKey().empty()) return {};
 	const std::string& key = quest->LocalizationKey();
-	const std::string goal = StringHelper::to_string(quest->Goal(), 2, /*trim_zeros=*/true);
+	const std::string goal = StringHelper::to_string(quest->Goal());
 	const Wording* const wording = std::ranges::find(WORDINGS, key, &Wording::key);
 	if (wording != std::end(WORDINGS))
 		return Texts::format(key, {wording->has_goal ? goal : std::string(), wording->attribute(*quest)});

@@ -6,6 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rules/event_rules.h"
 #include "game/text/hex_texts.h"

@@ -38,8 +38,7 @@ std::string RewardDefinitionRange::get_value_range(bool is_comma_formatted) cons
 {
 	const auto text_of = [&](double value) {
 		// The plain form is part of a reward's id, which must not depend on the language.
-		return is_comma_formatted ? StringHelper::to_string(value, 2, /*trim_zeros=*/true)
-		                          : StringHelper::to_stored_string(value);
+		return is_comma_formatted ? StringHelper::to_string(value) : StringHelper::to_stored_string(value);
 	};
 	if (!IsRandomValue()) return text_of(MinValue());
 	std::string range = text_of(MinValue()) + "-" + text_of(MaxValue());
@@ -100,8 +99,7 @@ std::string RewardDefinitionCurrency::DisplayName() const
 		return StringHelper::build_count(m_currency_type, m_max_value,
 		                                 get_value_range(/*is_comma_formatted=*/true));
 	if (m_max_value <= 1) return StringCache::DISPLAY_NAMES_CURRENCY_TYPE[m_currency_type];
-	return StringHelper::build_string(m_currency_type, m_max_value, /*sign=*/0, /*precision=*/2,
-	                                  /*trim_zeros=*/true);
+	return StringHelper::build_string(m_currency_type, m_max_value, /*sign=*/0);
 }
 
 std::string RewardDefinitionCurrency::get_unique_id() const

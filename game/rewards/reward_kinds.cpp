@@ -73,7 +73,7 @@ double RewardCurrency::apply_perk(game::TierType tier_type, double amount, bool&
 
 std::string RewardCurrency::DisplayName() const
 {
-	return StringHelper::build_string(m_currency_delta, /*sign=*/0, /*precision=*/2, /*trim_zeros=*/true);
+	return StringHelper::build_string(m_currency_delta, /*sign=*/0);
 }
 
 bool RewardCurrency::is_compatible(const RewardBase& reward) const
@@ -211,7 +211,7 @@ AnimalType RewardAnimal::AnimalType() const
 std::string RewardAnimal::DisplayName() const
 {
 	if (!m_duplicate_pay.IsValid()) return RewardSaveObject::DisplayName();
-	return StringHelper::build_string(m_duplicate_pay, /*sign=*/0, /*precision=*/2, /*trim_zeros=*/true);
+	return StringHelper::build_string(m_duplicate_pay, /*sign=*/0);
 }
 
 bool RewardAnimal::is_compatible(const RewardBase& reward) const

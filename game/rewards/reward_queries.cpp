@@ -107,8 +107,8 @@ std::string QuibHelper::get_probability_info(const RewardDefinitions& definition
 	for (const Ptr<RewardDefinition>& definition : definitions) {
 		if (!definition || (hide_zero_weights && definition->Weight() == 0)) continue;
 		const float share = total > 0 ? std::max(float(definition->Weight()) / total, 0.01f) : 0.01f;
-		text += definition->DisplayName() + ": " +
-		        StringHelper::build_percent(double(share), /*sign=*/0, 2, /*trim_zeros=*/true) + "\n";
+		text +=
+		    definition->DisplayName() + ": " + StringHelper::build_percent(double(share), /*sign=*/0) + "\n";
 	}
 	return text;
 }

@@ -12,9 +12,6 @@
 
 namespace game {
 
-class AnimalManager;
-class AnimalTypeWeight;
-
 namespace QuibHelper {
 
 // Returns the first entry for which `get` yields `value`; null if there is none or `value` is Invalid.
@@ -53,15 +50,6 @@ template<class List> Rarity get_rarity_max(const List& list)
 	for (const auto& item : list)
 		if (item) highest = std::max(highest, item->Rarity());
 	return highest;
-}
-
-// Adds the species and its egg weight to the candidates of a hatch. The caller must include the headers of
-// AnimalManager and AnimalTypeWeight.
-template<class Manager = AnimalManager, class Weight = AnimalTypeWeight>
-void add_candidate(std::vector<std::shared_ptr<Weight>>& candidates, AnimalType animal_type)
-{
-	if (const auto definition = Manager::get_definition(animal_type))
-		candidates.push_back(std::make_shared<Weight>(animal_type, definition->EggWeight()));
 }
 
 template<class List> std::vector<std::string> get_unique_ids(const List& definitions)

@@ -4,6 +4,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/util/time_helper.h"
 
 #include <cmath>

@@ -2,10 +2,11 @@
 #pragma once
 
 #include "game/enums/coupon_type.h"
-#include "game/enums/ui_source.h"
 #include "game/shop/products/real_money/product_iap.h"
 
 namespace game {
+
+enum class UISource : int32_t;
 
 class ProductMetaData : public engine::Record {
 public:

@@ -5,6 +5,7 @@
 #include "framework/social/facebook/qv_facebook_request.h"
 #include "game/app/main.h"
 #include "game/economy/player/vip_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/text/string_cache.h"
 #include "game/util/math_helper_quib.h"

@@ -218,8 +218,7 @@ std::string build_progress(double current, double total) { return build_progress
 std::string build_progress(int32_t current, int32_t total) { return build_progress("", current, total); }
 std::string build_progress(const std::string& prefix, double current, double total)
 {
-	return prefix + to_string(current, 2, /*trim_zeros=*/true) + " / " + prefix +
-	       to_string(total, 2, /*trim_zeros=*/true);
+	return prefix + to_string(current) + " / " + prefix + to_string(total);
 }
 std::string build_progress(const std::string& prefix, int32_t current, int32_t total)
 {

@@ -21,7 +21,7 @@ inline void set_number_format(NumberFormat format) { s_number_format = format; }
 
 // "12.5", "999,999", "2.5 mil", "-3 aa"; with the Scientific format "1.23e15". Trimmed numbers have no zeros
 // at the end of their decimals.
-std::string to_string(double value, int32_t precision, bool trim_zeros);
+std::string to_string(double value, int32_t precision = 2, bool trim_zeros = true);
 // Returns the unsigned mantissa and stores the suffix in `suffix`.
 std::string to_string(double value, int32_t precision, std::string& suffix);
 std::string to_string(const engine::Date& value); // "2024-06-15T13:45:30.0000000Z"
@@ -36,11 +36,12 @@ std::string to_metric(int32_t value); // "005"
 std::string get_text(int32_t value); // "Zero" to "Twenty"
 
 // The result is the "+" or "-" selected by `sign`, then the prefix, then the number.
-std::string build_string(double quantity, int32_t sign, const std::string& prefix, int32_t precision,
-                         bool trim_zeros);
+std::string build_string(double quantity, int32_t sign, const std::string& prefix, int32_t precision = 2,
+                         bool trim_zeros = true);
 
-std::string build_percent(double percent, int32_t sign, int32_t precision, bool trim_zeros); // "+25%"
-std::string build_percent_free(float percent);                                               // "05%\nFREE!"
+std::string build_percent(double percent, int32_t sign, int32_t precision = 2,
+                          bool trim_zeros = true); // "+25%"
+std::string build_percent_free(float percent);     // "05%\nFREE!"
 
 std::string build_progress(double current, double total); // "2.5 mil / 3 mil"
 std::string build_progress(int32_t current, int32_t total);

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/tutorials/tutorial_manager.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/backdrop_type.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/ui_base.h"
 
 namespace game {

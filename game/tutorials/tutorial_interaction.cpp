@@ -3,6 +3,7 @@
 #include "engine/ui/touch/drag_item.h"
 #include "game/base/scene_helpers.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/ui/products/widget_product_standard.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -11,6 +11,7 @@
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud.h"

@@ -6,6 +6,7 @@
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_box.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toaster.h"

@@ -1,5 +1,6 @@
 #include "game/tutorials/tutorial_toast.h"
 
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/hud/toasts/toaster.h"

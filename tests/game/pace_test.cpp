@@ -11,6 +11,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
 #include "tests/support/festival.h"

@@ -19,6 +19,7 @@
 #include "game/board/candy.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/save/save_state_exporter.h"
 #include "game/shop/product_manager.h"
 #include "game/ui/managers/ui_template_manager.h"

@@ -19,6 +19,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"
 #include "game/habitat_ui/world/world_object_animal.h"

@@ -17,6 +17,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"

@@ -25,6 +25,8 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/animal_gacha_manager.h"

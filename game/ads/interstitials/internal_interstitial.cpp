@@ -9,6 +9,7 @@
 #include "game/app/main.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"

@@ -2,6 +2,7 @@
 
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rules/source_rules.h"
 #include "game/ui/helpers/ui_helper_displays.h"
@@ -67,7 +68,7 @@ void PopupOfferwall::refresh()
 	set_displayed(m_display_pending, m_state == State::Pending);
 	set_displayed(m_display_points, m_state == State::Points);
 	if (const double points = IncentivizeManager::get_points(m_incent_type); points > 0)
-		UIHelper::set_value(m_label_points, points, 2, /*trim_zeros=*/true);
+		UIHelper::set_value(m_label_points, points);
 }
 
 void PopupOfferwall::add_listeners()

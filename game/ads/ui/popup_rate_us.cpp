@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "game/ads/interstitials/internal_interstitial.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/managers/ui_manager.h"
 
 namespace game {

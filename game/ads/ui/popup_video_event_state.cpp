@@ -1,6 +1,7 @@
 #include "game/ads/ui/popup_video_event_state.h"
 
 #include "game/ads/video_event_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"

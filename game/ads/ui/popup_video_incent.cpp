@@ -2,6 +2,7 @@
 
 #include "game/economy/ui/screen_vip.h"
 #include "game/economy/ui/widget_currency_delta.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rules/source_rules.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -1,6 +1,7 @@
 // Tells the player that a video paid nothing, because it did not start or was closed early.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_timed.h"
 #include "game/ui/managers/pending_popups.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -17,7 +18,7 @@ void WidgetOfferwall::populate(game::IncentType type)
 void WidgetOfferwall::refresh()
 {
 	const double points = IncentivizeManager::get_points(m_incent_type);
-	UIHelper::set_value(m_label_points, points, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_points, points);
 	UIHelper::set_displayed(m_display_default, points <= 0);
 	UIHelper::set_displayed(m_display_points, points > 0);
 }

@@ -4,6 +4,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/products/candies/product_candy.h"

@@ -8,6 +8,7 @@
 #include "game/base/timed_effect.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/objectives/objective_definition.h"
 #include "game/shop/products/candies/product_candy.h"
 

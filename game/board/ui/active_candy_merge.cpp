@@ -20,7 +20,7 @@ ActiveCandyMerge::ActiveCandyMerge(const CandyMergeData& data, WidgetCandy* sour
 	source->begin_merge();
 }
 
-bool ActiveCandyMerge::is_merging(const engine::Ref<WidgetCandy>& widget, const std::shared_ptr<Candy>& candy)
+bool ActiveCandyMerge::is_merging(const engine::Ref<WidgetCandy>& widget, const Ptr<Candy>& candy)
 {
 	return widget && widget->State() == WidgetBoardObjectState::CandyMerging && widget->Candy() == candy;
 }

@@ -5,6 +5,7 @@
 #include "engine/values/math.h"
 #include "game/board/candy_merge_data.h"
 #include "game/enums/candy_merge_state.h"
+#include "game/util/ptr.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ struct ActiveCandyMerge {
 
 	// Returns false if either widget is destroyed or shows another candy, leaving nothing to animate.
 	bool is_alive() const;
-	static bool is_merging(const engine::Ref<WidgetCandy>& widget, const std::shared_ptr<Candy>& candy);
+	static bool is_merging(const engine::Ref<WidgetCandy>& widget, const Ptr<Candy>& candy);
 
 	CandyMergeData Data;
 	engine::Ref<WidgetCandy> WidgetSource; // the dragged candy

@@ -39,7 +39,7 @@ SceneNode find_flyoff_start(EggSource source)
 void FlyoffCandy::populate(const engine::Value& data)
 {
 	if (!m_widget_candy_info) return;
-	if (const std::shared_ptr<Candy> candy = data.record<Candy>())
+	if (const Ptr<Candy> candy = data.record<Candy>())
 		m_widget_candy_info->populate(candy);
 	else if (const std::shared_ptr<CandyDefinition> definition = data.record<CandyDefinition>())
 		m_widget_candy_info->populate(definition);

@@ -2,6 +2,7 @@
 
 #include "game/ads/video_offer.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/candies/product_candy_upgrade.h"
 #include "game/shop/ui/products/widget_product_candy_upgrade.h"

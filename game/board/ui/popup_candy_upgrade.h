@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/boost_source.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -83,7 +83,7 @@ template<class W> static W* widget_of(const WidgetBoardSocket* socket)
 	return socket ? socket->get_widget<W>() : nullptr;
 }
 
-WidgetCandy* WidgetBoard::get_widget_candy(const std::shared_ptr<Candy>& candy) const
+WidgetCandy* WidgetBoard::get_widget_candy(const Ptr<Candy>& candy) const
 {
 	return widget_of<WidgetCandy>(get_widget_board_socket(candy));
 }

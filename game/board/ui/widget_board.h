@@ -5,6 +5,7 @@
 #include "game/board/ui/active_candy_merge.h"
 #include "game/board/ui/widget_board_socket.h"
 #include "game/enums/open_type.h"
+#include "game/util/ptr.h"
 
 #include <list>
 
@@ -45,7 +46,7 @@ class WidgetBoard : public WidgetBase {
 	WidgetBoardSocket* get_widget_board_socket(const BoardSocket* socket) const;
 	WidgetBoardSocket* get_widget_board_socket(const std::shared_ptr<game::BoardObject>& object) const;
 	WidgetBoardSocket* get_widget_board_socket(const WidgetCandy* widget) const;
-	WidgetCandy* get_widget_candy(const std::shared_ptr<Candy>& candy) const;
+	WidgetCandy* get_widget_candy(const Ptr<Candy>& candy) const;
 	WidgetCandy* get_widget_candy(const std::shared_ptr<CandyDefinition>& definition) const;
 	WidgetCandyBox* get_widget_candy_box(const std::shared_ptr<CandyBox>& box) const;
 	WidgetEgg* get_widget_egg(const std::shared_ptr<Egg>& egg) const;
@@ -118,7 +119,7 @@ private:
 	void begin_opening(BoardSocket& socket, const std::shared_ptr<game::BoardObject>& box, OpenType type,
 	                   const std::function<void(ActiveBoardBox&)>& fill);
 	void on_candy_box_opened_listener(BoardSocket& socket, const std::shared_ptr<CandyBox>& box,
-	                                  const std::shared_ptr<Candy>& candy, OpenType type);
+	                                  const Ptr<Candy>& candy, OpenType type);
 	void on_currency_box_opened_listener(BoardSocket& socket, const std::shared_ptr<CurrencyBox>& box,
 	                                     const CurrencyDelta& delta, OpenType type);
 	void on_egg_box_opened_listener(BoardSocket& socket, const std::shared_ptr<EggBox>& box,

@@ -10,6 +10,7 @@
 #include "game/board/ui/widget_board_box.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/wallet/currency_box.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_box.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"
@@ -175,7 +176,7 @@ void WidgetBoard::begin_opening(BoardSocket& socket, const std::shared_ptr<game:
 }
 
 void WidgetBoard::on_candy_box_opened_listener(BoardSocket& socket, const std::shared_ptr<CandyBox>& box,
-                                               const std::shared_ptr<Candy>& candy, OpenType type)
+                                               const Ptr<Candy>& candy, OpenType type)
 {
 	begin_opening(socket, box, type, [&](ActiveBoardBox& opening) { opening.Candy = candy; });
 }

@@ -172,7 +172,7 @@ void WidgetBoardSocket::on_widget_candy_drag_drop_start_listener(WidgetCandy& wi
 void WidgetBoardSocket::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget)
 {
 	if (m_widget && State() != ObjectState::Resting) return;
-	const std::shared_ptr<Candy> dropped = widget.Candy();
+	const Ptr<Candy> dropped = widget.Candy();
 	if (!m_board_socket || !dropped || !dropped->IsOnBoard() || !is_intersecting(&widget)) return;
 	const auto candy = std::dynamic_pointer_cast<Candy>(BoardObject());
 	const int32_t level = candy ? candy->Level() : 0;
@@ -227,7 +227,7 @@ void WidgetBoardSocket::play_particle_system_merge(int32_t combo_length)
 		VisualEffectsManager::spawn(BoardManager::get_combo_visual_effect_type_burst(combo_length), this);
 }
 
-void WidgetBoardSocket::show_flyoff_xp(const std::shared_ptr<Candy>& candy)
+void WidgetBoardSocket::show_flyoff_xp(const Ptr<Candy>& candy)
 {
 	if (!candy || candy->CandySource() != CandySource::ReturnToPlayer ||
 	    PlayerManager::Level() > hadrix::ABVariables::XP_MAX_LEVEL_FLYOFFS)
@@ -239,8 +239,7 @@ void WidgetBoardSocket::show_flyoff_xp(const std::shared_ptr<Candy>& candy)
 void WidgetBoardSocket::show_flyoffs(const CurrencyDelta& delta)
 {
 	FlyoffManager::show_flyoff<FlyoffTextUpCurrencyBox>(
-	    {.BezierOptions = {.Start = this},
-	     .Text = StringHelper::build_string(delta, 0, 2, /*trim_zeros=*/true)});
+	    {.BezierOptions = {.Start = this}, .Text = StringHelper::build_string(delta, 0)});
 	FlyoffManager::show_flyoffs(this, delta, this, /*show_text=*/false, /*add_duration_text=*/false);
 }
 

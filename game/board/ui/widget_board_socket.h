@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/board/ui/widget_board_object.h"
+#include "game/util/ptr.h"
 
 namespace engine {
 class UISprite;
@@ -47,7 +48,7 @@ class WidgetBoardSocket : public WidgetBase {
 
 	// ---- Effects
 	void play_particle_system_merge(int32_t combo_length);
-	void show_flyoff_xp(const std::shared_ptr<Candy>& candy);
+	void show_flyoff_xp(const Ptr<Candy>& candy);
 	void show_flyoffs(const CurrencyDelta& delta);
 
 protected:

@@ -10,6 +10,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/return_to_player_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/ui/managers/popup_manager.h"
@@ -59,7 +60,7 @@ bool WidgetBoard::spawn_random()
 
 // ---- The lucky event "auto-merge": merges the pair of the lowest level, and of those the first
 
-static std::shared_ptr<Candy> mergeable_candy(const engine::Ref<WidgetBoardSocket>& socket)
+static Ptr<Candy> mergeable_candy(const engine::Ref<WidgetBoardSocket>& socket)
 {
 	const auto candy = socket ? std::dynamic_pointer_cast<Candy>(socket->BoardObject()) : nullptr;
 	const bool is_free = candy && candy->CanMove() && candy->CanMerge() &&
@@ -73,7 +74,7 @@ bool WidgetBoard::auto_merge()
 	if (!LuckyEventManager::is_active(LuckyEventType::AutoMerge) || LuckyEventManager::IsPaused() ||
 	    WidgetCandy::Current())
 		return false;
-	std::shared_ptr<Candy> first, second;
+	Ptr<Candy> first, second;
 	for (size_t i = 0; i < m_widgets_board_socket.size(); ++i) {
 		const auto candy = mergeable_candy(m_widgets_board_socket[i]);
 		if (!candy || (first && candy->Level() >= first->Level())) continue;

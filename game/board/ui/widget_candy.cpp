@@ -161,8 +161,7 @@ void WidgetCandy::add_listeners()
 // ---- Arriving
 
 // Shows no second fly-off of the same class: the candy then appears at once.
-template<class T>
-static void show_single_flyoff(FlyoffManager::Options options, const std::shared_ptr<Candy>& candy)
+template<class T> static void show_single_flyoff(FlyoffManager::Options options, const Ptr<Candy>& candy)
 {
 	if (FlyoffManager::is_active<T>(FlyoffDepth::UI))
 		options.BezierOptions.execute_on_finished_event();

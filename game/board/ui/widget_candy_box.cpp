@@ -8,6 +8,7 @@
 #include "game/board/ui/flyoff_candy.h"
 #include "game/board/ui/popup_candy_upgrade.h"
 #include "game/board/ui/widget_candy_displays.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/managers/popup_manager.h"

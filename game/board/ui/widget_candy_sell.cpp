@@ -22,7 +22,7 @@ void WidgetCandySell::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget
 		sell_candy(widget.Candy());
 }
 
-void WidgetCandySell::sell_candy(const std::shared_ptr<Candy>& candy)
+void WidgetCandySell::sell_candy(const Ptr<Candy>& candy)
 {
 	if (!EggManager::IsUnlocked()) return;
 	const CurrencyDelta price = CandyManager::sell_candy(candy);

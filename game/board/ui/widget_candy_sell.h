@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/ui/base/widget_base.h"
+#include "game/util/ptr.h"
 
 #include <memory>
 
@@ -16,7 +17,7 @@ class WidgetCandySell : public WidgetBase {
 	FIELDS(m_collider)
 
 	bool is_intersecting(const WidgetCandy* widget) const;
-	void sell_candy(const std::shared_ptr<Candy>& candy);
+	void sell_candy(const Ptr<Candy>& candy);
 
 protected:
 	void add_listeners() override;

@@ -5,6 +5,7 @@
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/board/ui/flyoff_candy.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/screen_manager.h"

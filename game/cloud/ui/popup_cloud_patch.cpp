@@ -6,6 +6,7 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/economy/ui/widget_currency_delta.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"

@@ -1,6 +1,7 @@
 // Shows what a support patch grants, with the staff's message, and claims it.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 

@@ -1,6 +1,7 @@
 #include "game/cloud/ui/popup_cloud_save_confirmation.h"
 
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@
 #include "game/cloud/ui/popup_cloud_save_restore_confirmation.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -143,7 +144,7 @@ void PopupCloudSaveRestore::refresh()
 
 	const CurrencyType soft = LineageManager::ActiveCurrencySoft();
 	const auto show_amount = [soft](Label label, double amount) {
-		UIHelper::set_value(label, soft, amount, /*sign=*/0, /*precision=*/2, /*trim_zeros=*/true);
+		UIHelper::set_value(label, soft, amount, /*sign=*/0);
 	};
 	show_amount(m_label_currency_cloud, CloudSaveHandler::get_cloud_currency_soft(soft));
 	show_amount(m_label_currency_device, Statistics::get_num_acquired(soft));

@@ -35,7 +35,7 @@ void PopupCloudSaveRestoreConfirmation::on_show_start()
 
 	const CurrencyType soft = LineageManager::ActiveCurrencySoft();
 	const auto text_of = [soft](double amount) {
-		return StringHelper::build_string(soft, amount, /*sign=*/0, /*precision=*/2, /*trim_zeros=*/true);
+		return StringHelper::build_string(soft, amount, /*sign=*/0);
 	};
 	const std::string cloud = text_of(CloudSaveHandler::get_cloud_currency_soft(soft));
 	const std::string device = text_of(Statistics::get_num_acquired(soft));

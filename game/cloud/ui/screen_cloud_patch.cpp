@@ -14,6 +14,7 @@
 #include "game/cloud/ui/widget_cloud_patch.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/egg_type.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"

@@ -1,6 +1,7 @@
 // The support tool: staff compose a patch for one player, post it, and mail a receipt.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/save/save_state_exporter.h"
 #include "game/ui/base/screen_base.h"
 

@@ -17,6 +17,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_type.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/egg_type.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"

@@ -5,6 +5,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_currency_premium.h"

@@ -8,6 +8,7 @@
 #include "game/economy/profit/profit_boost_bonus.h"
 #include "game/economy/profit/profit_boost_record.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/util/time_helper.h"
 

@@ -10,6 +10,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/text/list_texts.h"
 #include "game/util/enum_list.h"
 

@@ -15,6 +15,7 @@
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_weight.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/candies/product_candy.h"
 #include "game/shop/products/currencies/product_currency_soft.h"

@@ -15,6 +15,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistic_counters.h"
 #include "game/economy/wallet/currency.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
@@ -168,8 +169,8 @@ static void on_product_animal_gacha_purchased_listener(ProductAnimalGacha& produ
 	counters::gacha_spins_of_tier(product.LineageType(), product.TierType()) += 1;
 }
 
-static void on_product_candy_purchased_listener(ProductCandy&, const std::shared_ptr<Candy>& candy,
-                                                const CurrencyDelta&, PurchaseType, ValidationBehavior*)
+static void on_product_candy_purchased_listener(ProductCandy&, const Ptr<Candy>& candy, const CurrencyDelta&,
+                                                PurchaseType, ValidationBehavior*)
 {
 	if (!candy) return;
 	counters::candies_bought += 1;

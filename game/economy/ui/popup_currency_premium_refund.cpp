@@ -2,6 +2,8 @@
 
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -28,7 +30,7 @@ void PopupCurrencyPremiumRefund::on_show_start()
 {
 	PopupBase::on_show_start();
 	if (!m_refund) return dismiss(UISource::InvalidState); // Reopened after the refund was paid.
-	UIHelper::set_value(m_label_refund, m_refund->Amount(), 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_refund, m_refund->Amount());
 }
 
 void PopupCurrencyPremiumRefund::on_claim_click()

@@ -1,6 +1,7 @@
 // Explains what treats are for and where they come from. All of it is in the template.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "engine/ui/layout/grid.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/reward_slots.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"

@@ -1,6 +1,7 @@
 // Previews the next level: its rewards, the features it unlocks and the experience still needed.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace engine {

@@ -11,6 +11,7 @@
 #include "game/economy/ui/popup_profit_boost_upgrades.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/text/number_texts.h"
@@ -176,8 +177,8 @@ void PopupProfitBoost::refresh_tier(TierType tier_type)
 
 void PopupProfitBoost::refresh_texts(bool has_token, TierType tier_type)
 {
-	const std::string multiplier = StringHelper::to_string(
-	    Boosts::get_multiplier(lineage(), /*include_bonus=*/true), 2, /*trim_zeros=*/true);
+	const std::string multiplier =
+	    StringHelper::to_string(Boosts::get_multiplier(lineage(), /*include_bonus=*/true));
 	const std::string& title = StringCache::TITLE_PROFIT_BOOST_BONUS[tier_type];
 	UIHelper::set_value(m_label_title, title);
 	UIHelper::set_loc(m_label_active, "DESCRIPTION_PROFIT_BOOST_DURATION_ACTIVE",
@@ -185,7 +186,7 @@ void PopupProfitBoost::refresh_texts(bool has_token, TierType tier_type)
 	if (has_token)
 		UIHelper::set_loc(m_label_price, "LABEL_FREE");
 	else
-		UIHelper::set_value(m_label_price, Boosts::get_activation_price().Amount(), 2, /*trim_zeros=*/true);
+		UIHelper::set_value(m_label_price, Boosts::get_activation_price().Amount());
 	UIHelper::set_loc(m_label_duration, "DESCRIPTION_PROFIT_BOOST_DURATION",
 	                  {StringHelper::build_timer(Boosts::get_duration(lineage()))});
 	UIHelper::set_loc(m_label_inactive, "LABEL_PROFIT_MULTIPLIER", {multiplier});

@@ -6,6 +6,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
@@ -24,7 +25,7 @@ using engine::Texts;
 using UIHelper::set_displayed;
 
 static LineageType lineage() { return LineageManager::ActiveLineageType(); }
-static std::string to_text(double number) { return StringHelper::to_string(number, 2, /*trim_zeros=*/true); }
+static std::string to_text(double number) { return StringHelper::to_string(number); }
 
 void PopupProfitBoostUpgrades::refresh()
 {
@@ -72,7 +73,7 @@ void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::st
                                        void (PopupProfitBoostUpgrades::*on_confirm)(), UISource source)
 {
 	if (price.Amount() < CONFIRMATION_THRESHOLD) return (this->*on_confirm)();
-	const std::string price_text = StringHelper::build_string(price, /*sign=*/0, 2, /*trim_zeros=*/true);
+	const std::string price_text = StringHelper::build_string(price, /*sign=*/0);
 	const engine::Callback callback = [self = engine::Ref(this), on_confirm] {
 		if (self) (self.get()->*on_confirm)();
 	};

@@ -13,6 +13,8 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/currencies/product_welcome_back.h"
@@ -117,7 +119,7 @@ void PopupWelcomeBack::refresh_labels()
 	                                 : (IsDoubled() ? m_color_double_success : m_color_profit_default);
 	const double amount = m_currency_amount * (IsDoubled() ? BOOST : 1);
 	const std::string profit = StringHelper::build_string(LineageManager::ActiveCurrencySoft(), amount,
-	                                                      /*sign=*/0, 2, /*trim_zeros=*/true);
+	                                                      /*sign=*/0);
 	UIHelper::set_value(m_labels_profit, profit, color);
 	UIHelper::set_timer(m_labels_time, ProfitManager::OfflineSeconds());
 	UIHelper::set_loc(m_labels_cap, "PHRASE_WELCOME_BACK_PROFITS_CAP",

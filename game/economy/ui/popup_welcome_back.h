@@ -3,6 +3,7 @@
 
 #include "engine/values/math.h"
 #include "game/enums/boost_source.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 

@@ -7,6 +7,7 @@
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/reward_slots.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/rewards/reward_bundle.h"

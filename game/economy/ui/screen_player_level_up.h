@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/system_type.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 #include "game/util/ptr.h"
 

@@ -7,6 +7,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/ui/screen/screen_shop.h"
@@ -41,7 +42,7 @@ void ScreenVIP::update_progress()
 {
 	UIHelper::set_fill(m_progress_bar, VIPManager::Progress());
 	if (VIPManager::IsMaxLevel()) return UIHelper::set_loc(m_label_points, "LABEL_MAX");
-	const auto text = [](double points) { return StringHelper::to_string(points, 2, /*trim_zeros=*/true); };
+	const auto text = [](double points) { return StringHelper::to_string(points); };
 	UIHelper::set_value(m_label_points, text(CurrencyManager::get_amount(CurrencyType::VIP)) + "/" +
 	                                        text(VIPManager::get_required_points(VIPManager::Level() + 1)));
 }

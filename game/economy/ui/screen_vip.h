@@ -1,6 +1,7 @@
 // The player's VIP level, points and time, and the benefits of the levels ahead.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/lists/screen_scrollable.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
+#include "game/enums/ui_source.h"
 #include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -53,8 +54,7 @@ void ToastProfitBoost::refresh_displays()
 	UIHelper::set_displayed(m_displays_active, seconds > 0);
 	UIHelper::set_displayed(m_displays_inactive, seconds <= 0);
 	UIHelper::set_timer(m_labels_timer, seconds);
-	UIHelper::set_loc(m_labels_multiplier, "LABEL_PROFIT_MULTIPLIER",
-	                  {StringHelper::to_string(multiplier, 2, /*trim_zeros=*/true)});
+	UIHelper::set_loc(m_labels_multiplier, "LABEL_PROFIT_MULTIPLIER", {StringHelper::to_string(multiplier)});
 	UIHelper::populate(m_widgets_tier_type, Boosts::get_bonus_tier(lineage));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/ui/screen_vip.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/time_helper.h"

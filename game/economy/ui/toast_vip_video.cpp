@@ -4,6 +4,7 @@
 #include "game/ads/ui/popup_video_incent.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/enums/incent_type.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"

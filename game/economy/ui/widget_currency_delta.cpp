@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/text/number_texts.h"
@@ -55,12 +56,12 @@ void WidgetCurrencyDelta::populate(const std::optional<CurrencyDelta>& delta, bo
 
 void WidgetCurrencyDelta::update_labels(bool has_vip, std::optional<double> seconds_of_profit)
 {
-	const std::string number = Amount() >= 1 ? StringHelper::to_string(Amount(), 2, /*trim_zeros=*/true) : "";
+	const std::string number = Amount() >= 1 ? StringHelper::to_string(Amount()) : "";
 	std::string text = number;
 	if (seconds_of_profit)
 		text = StringHelper::build_currency_soft_time_span(*seconds_of_profit);
 	else if (Amount() >= 1 && (m_show_name || m_currency_delta->IsCurrencySoft()))
-		text = StringHelper::build_string(m_currency_delta, /*sign=*/0, 2, /*trim_zeros=*/true);
+		text = StringHelper::build_string(m_currency_delta, /*sign=*/0);
 	UIHelper::set_value(m_label_amount, text);
 	UIHelper::set_value(m_label_vip, number);
 	// After the texts, because setting a text activates its label.

@@ -31,8 +31,7 @@ void WidgetPerkInfo::refresh()
 	const PerkDefinition& perk = *m_definition;
 	UIHelper::set_value(m_label_name, perk.DisplayName());
 	UIHelper::set_value(m_label_description, perk.Description());
-	UIHelper::set_value(m_label_value,
-	                    perk.Prefix() + StringHelper::to_string(perk.Value(), 2, /*trim_zeros=*/true));
+	UIHelper::set_value(m_label_value, perk.Prefix() + StringHelper::to_string(perk.Value()));
 	UIHelper::set_sprite(m_widgets_image_type, get_sprite_name_type(perk));
 	UIHelper::set_sprite(m_widgets_image_area, get_sprite_name_area(perk));
 }

@@ -18,15 +18,12 @@ static std::string build_description(int32_t level)
 {
 	std::string text;
 	const auto add = [&](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
-	const auto percent = [](double fraction) {
-		return StringHelper::build_percent(fraction, /*sign=*/0, 2, /*trim_zeros=*/true);
-	};
+	const auto percent = [](double fraction) { return StringHelper::build_percent(fraction, /*sign=*/0); };
 	if (const double premium = VIPManager::get_coefficient_currency_premium(level); premium > 0)
 		add(Texts::format("DESCRIPTION_VIP_LEVEL_CURRENCY_PREMIUM", {percent(premium)}));
 	if (const int32_t keys = VIPManager::get_num_reward_keys(level); keys > 0)
-		add(Texts::format(
-		    "DESCRIPTION_VIP_LEVEL_NUM_REWARD_KEY",
-		    {StringHelper::build_string(CurrencyType::RewardKey, keys, /*sign=*/0, 2, /*trim_zeros=*/true)}));
+		add(Texts::format("DESCRIPTION_VIP_LEVEL_NUM_REWARD_KEY",
+		                  {StringHelper::build_string(CurrencyType::RewardKey, keys, /*sign=*/0)}));
 	if (const double offline = VIPManager::get_coefficient_offline_profit(level); offline > 0)
 		add(Texts::format("DESCRIPTION_VIP_LEVEL_OFFLINE_PROFIT", {percent(offline)}));
 	if (const double seconds = VIPManager::get_seconds_lucky_event(level); seconds > 0)

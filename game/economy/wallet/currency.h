@@ -2,10 +2,11 @@
 #pragma once
 
 #include "game/economy/wallet/currency_definition.h"
-#include "game/enums/currency_source.h"
 #include "game/save/save_object_base.h"
 
 namespace game {
+
+enum class CurrencySource : int32_t;
 
 // Only CurrencyManager modifies a Currency; other code goes through the manager.
 class Currency : public SaveObjectBase, public ISortable {

@@ -1,5 +1,7 @@
 #include "game/economy/wallet/currency_box.h"
 
+#include "game/enums/currency_source.h"
+
 namespace game {
 
 std::shared_ptr<CurrencyBox> CurrencyBox::create(const std::string& hex)

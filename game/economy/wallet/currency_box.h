@@ -3,6 +3,7 @@
 
 #include "game/board/board_object.h"
 #include "game/economy/wallet/currency_delta.h"
+#include "game/enums/currency_source.h"
 
 namespace game {
 

@@ -1,9 +1,17 @@
 #include "game/economy/wallet/currency_delta.h"
 
+#include "game/enums/currency_source.h"
 #include "game/rules/currency_rules.h"
 #include "game/util/enum_list.h"
 
 namespace game {
+
+void CurrencyDelta::visit_fields(engine::FieldVisitor& visitor)
+{
+	Base::visit_fields(visitor);
+	visitor.visit("m_currency_type, m_amount, m_currency_source", m_currency_type, m_amount,
+	              m_currency_source);
+}
 
 static std::map<CurrencyType, CurrencyDelta> make_empty_deltas()
 {

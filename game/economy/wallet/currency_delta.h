@@ -2,19 +2,21 @@
 #pragma once
 
 #include "engine/objects/class.h"
-#include "game/enums/currency_source.h"
 #include "game/enums/currency_type.h"
+#include "game/enums/invalid_member.h"
 
 #include <algorithm>
 #include <map>
 
 namespace game {
 
+enum class CurrencySource : int32_t;
+
 // Passed by value; use std::optional where it may be absent. In an Arguments list, pass it as a shared_ptr,
 // because receivers look records up by class.
 class CurrencyDelta : public engine::Record {
 	RECORD(CurrencyDelta, engine::Record)
-	FIELDS(m_currency_type, m_amount, m_currency_source)
+	void visit_fields(engine::FieldVisitor& visitor) override; // visits the three members
 
 	static constexpr double MAX_AMOUNT = 1e308;
 	static const CurrencyDelta INVALID;                             // result of combining incompatible deltas
@@ -58,7 +60,7 @@ private:
 	CurrencyDelta with(double amount) const { return {m_currency_type, amount, m_currency_source}; }
 
 	game::CurrencyType m_currency_type = game::CurrencyType::Invalid;
-	game::CurrencySource m_currency_source = game::CurrencySource::Invalid;
+	game::CurrencySource m_currency_source = INVALID_MEMBER<game::CurrencySource>;
 	double m_amount = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/feature_state.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/rules/currency_rules.h"

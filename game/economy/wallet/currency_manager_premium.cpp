@@ -4,6 +4,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/rules/currency_rules.h"
 #include "game/save/saved.h"
 #include "game/text/list_texts.h"

@@ -49,7 +49,7 @@ std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign,
 std::string build_string(ProductType product_type, LineageType lineage_type,
                          const std::optional<CurrencyDelta>& data)
 {
-	const std::string amount = build_string(data, /*sign=*/0, 2, /*trim_zeros=*/true);
+	const std::string amount = build_string(data, /*sign=*/0);
 	if (product_type == ProductType::CurrencySoft) return amount;
 	if (product_type != ProductType::ProfitMultiplier) return {};
 	return Texts::format(build_key("DESCRIPTION_PRODUCT_SHOP_PROFIT_MULTIPLIER", lineage_type), {amount});
@@ -71,8 +71,7 @@ std::string build_plurality(CurrencyType currency_type, double quantity)
 
 std::string build_bonus_string(CurrencyType currency_type, double quantity)
 {
-	return "[12ff00]+ " + to_string(quantity, 2, /*trim_zeros=*/true) + " Bonus " +
-	       build_plurality(currency_type, quantity);
+	return "[12ff00]+ " + to_string(quantity) + " Bonus " + build_plurality(currency_type, quantity);
 }
 
 std::string build_currency_soft_time_span(double seconds)

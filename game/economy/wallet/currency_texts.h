@@ -15,10 +15,10 @@ enum class TierType : int32_t;
 namespace StringHelper {
 
 // A positive `sign` prefixes "+" and a negative one "-", for amounts above 0 only.
-std::string build_string(CurrencyType currency_type, double quantity, int32_t sign, int32_t precision,
-                         bool trim_zeros);
-std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign, int32_t precision,
-                         bool trim_zeros);
+std::string build_string(CurrencyType currency_type, double quantity, int32_t sign, int32_t precision = 2,
+                         bool trim_zeros = true);
+std::string build_string(const std::optional<CurrencyDelta>& data, int32_t sign, int32_t precision = 2,
+                         bool trim_zeros = true);
 // Describes what a shop product grants; empty for products that are not currency.
 std::string build_string(ProductType product_type, LineageType lineage_type,
                          const std::optional<CurrencyDelta>& data);

@@ -9,6 +9,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_definition.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/resources/asset_bundle_manager.h"

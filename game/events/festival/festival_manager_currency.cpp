@@ -7,6 +7,7 @@
 #include "game/board/candy_definition.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_definition.h"
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"

@@ -1,6 +1,7 @@
 // A festival's crate of random rewards.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/rewards/reward_pool.h"
 #include "game/shop/products/product_standard.h"
 

@@ -13,6 +13,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
 #include "game/enums/perk_type.h"
@@ -149,15 +150,14 @@ std::string LuckyEvent::get_description() const
 		return Texts::format("DESCRIPTION_YOU_GET_CANDY_PLURAL",
 		                     {MathHelperQuib::to_int(std::floor(m_amount))});
 	if (m_currency_delta)
-		return Texts::format("DESCRIPTION_YOU_GET",
-		                     {StringHelper::build_string(*m_currency_delta, 0, 2, /*trim_zeros=*/true)});
+		return Texts::format("DESCRIPTION_YOU_GET", {StringHelper::build_string(*m_currency_delta, 0)});
 	if (m_egg_definition) return Texts::get("DESCRIPTION_YOU_GET_EGG");
 
 	const std::string timer = StringHelper::build_timer(m_duration);
 	switch (LuckyEventType()) {
 	case LuckyEventType::AnimalProfit:
 		return Texts::format("DESCRIPTION_YOU_GET_PROFIT_MULTIPLIER",
-		                     {StringHelper::to_string(m_amount, 2, /*trim_zeros=*/true), timer});
+		                     {StringHelper::to_string(m_amount), timer});
 	case LuckyEventType::CandyRush: return Texts::format("DESCRIPTION_YOU_GET_CANDY_RUSH", {timer});
 	case LuckyEventType::AutoMerge: return Texts::format("DESCRIPTION_YOU_GET_AUTO_MERGE", {timer});
 	default: return m_definition->DisplayName();

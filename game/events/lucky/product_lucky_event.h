@@ -1,6 +1,7 @@
 // Sells the boost of a lucky event, or unlocks a deluxe one.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/enums/lucky_event_type.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"

@@ -7,6 +7,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/restful_server_call.h"
 #include "game/events/tournament/tournament_emulator.h"
 #include "game/events/tournament/tournament_save.h"

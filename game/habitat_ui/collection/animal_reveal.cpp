@@ -28,7 +28,7 @@ void celebrate(WidgetAnimalInfo* card)
 void show_currency_festival(SceneNode screen, WidgetFestivalDisplay* display, SceneNode origin, double amount)
 {
 	if (!(amount > 0)) return;
-	if (display) display->populate(StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
+	if (display) display->populate(StringHelper::to_string(amount));
 	FlyoffManager::show_flyoffs(screen, CurrencyType::Festival, amount, FESTIVAL_FLYOFF_DELAY, origin,
 	                            /*show_text=*/true, /*add_duration_text=*/false);
 }

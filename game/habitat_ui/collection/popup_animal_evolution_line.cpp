@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout/layout_container.h"
 #include "game/animals/animal_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_labels.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/animal_evolution_line.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace engine {

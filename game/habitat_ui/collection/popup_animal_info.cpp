@@ -4,6 +4,7 @@
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/rules/animal_rules.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/animals/animal.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/habitat_ui/collection/animal_reveal.h"
@@ -61,8 +62,7 @@ engine::Routine ScreenAnimalAcquired::animal_routine()
 {
 	AnimalReveal::show_rarity(m_widgets_star_rarity, m_animal->Rarity());
 	if (m_widget_animal_info) m_widget_animal_info->populate(m_animal);
-	UIHelper::set_value(m_label_profit_per_minute, CurrencyType::Soft, m_animal->ProfitPerSecond() * 60, 0, 2,
-	                    /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_profit_per_minute, CurrencyType::Soft, m_animal->ProfitPerSecond() * 60, 0);
 	while (m_widget_animal_info && m_widget_animal_info->IsLoading()) co_await engine::next_frame;
 	AnimalReveal::celebrate(m_widget_animal_info.get());
 	m_coroutine_flyoffs.start(this, flyoffs_routine());

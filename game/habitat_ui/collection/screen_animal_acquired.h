@@ -1,6 +1,7 @@
 // Presents an animal that the player has just bought or received as a reward.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 #include "game/util/ptr.h"
 

@@ -4,6 +4,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/fx/animation/animation_helper.h"

@@ -9,6 +9,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/economy/player/perk_meta_data.h"
 #include "game/economy/ui/popup_currency_treat_info.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"

@@ -8,6 +8,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -114,9 +115,8 @@ void WidgetAnimalInfo::refresh()
 
 	const double profit = get_profit_per_second();
 	const CurrencyType currency = LineageManager::ActiveCurrencySoft();
-	UIHelper::set_value(m_label_profit, currency, profit, 0, 2, /*trim_zeros=*/true);
-	UIHelper::set_profit_per_minute(m_label_profit_per_minute, currency, profit * 60, 0, 2,
-	                                /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_profit, currency, profit, 0);
+	UIHelper::set_profit_per_minute(m_label_profit_per_minute, currency, profit * 60, 0);
 }
 
 double WidgetAnimalInfo::get_profit_per_second() const

@@ -3,6 +3,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_banner.h"
 #include "game/shop/products/animals/product_animal_evolve.h"

@@ -2,6 +2,7 @@
 
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/rules/habitat_rules.h"
 #include "game/text/string_cache.h"

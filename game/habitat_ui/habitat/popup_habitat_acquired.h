@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/habitat_type.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

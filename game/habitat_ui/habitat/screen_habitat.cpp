@@ -12,6 +12,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/enums/egg_source.h"
 #include "game/enums/egg_type.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/habitat_ui/habitat/widget_animal_bubble.h"

@@ -3,6 +3,7 @@
 #include "game/animals/animal.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"

@@ -190,8 +190,7 @@ void WidgetHabitatSocket::on_animal_feed_goal_listener(const Ptr<game::Animal>& 
 void WidgetHabitatSocket::build_maturation_text()
 {
 	if (!m_animal) return;
-	m_flyoff_options.Text = StringHelper::build_string(CurrencyType::Soft, m_animal->Profit(), /*sign=*/1,
-	                                                   /*precision=*/2, /*trim_zeros=*/true);
+	m_flyoff_options.Text = StringHelper::build_string(CurrencyType::Soft, m_animal->Profit(), /*sign=*/1);
 }
 
 void WidgetHabitatSocket::show_flyoff_maturation()

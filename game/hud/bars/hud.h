@@ -4,7 +4,6 @@
 #include "engine/core/routine.h"
 #include "engine/objects/living.h"
 #include "game/base/scene_node.h"
-#include "game/enums/ui_source.h"
 
 #include <array>
 #include <string_view>
@@ -15,6 +14,7 @@ class HUDBottom;
 class HUDTop;
 class Toaster;
 class UIBase;
+enum class UISource : int32_t;
 
 // Gives access to the three parts, which are null before setup(), and passes requests on to them in the order
 // bottom, top, toaster. A part is active while it is shown or its show is in progress.

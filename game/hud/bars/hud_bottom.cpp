@@ -14,6 +14,7 @@
 #include "game/economy/ui/screen_vip.h"
 #include "game/economy/wallet/currency.h"
 #include "game/enums/shop_category.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"

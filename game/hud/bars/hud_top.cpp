@@ -18,6 +18,7 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/product_type.h"
 #include "game/enums/product_type_iap.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -205,7 +206,7 @@ void HUDTop::on_profit_boost_click()
 void HUDTop::on_profit_per_second__click()
 {
 	const auto set_line = [](const Label& label, const char* key, double amount) {
-		UIHelper::set_loc(label, key, {StringHelper::to_string(amount, 2, /*trim_zeros=*/true)});
+		UIHelper::set_loc(label, key, {StringHelper::to_string(amount)});
 	};
 	const double total = ProfitManager::ProfitPerSecond() * 60;
 	const double base = ProfitManager::ProfitPerSecondNoTimedBonus() * 60;
@@ -275,8 +276,7 @@ void HUDTop::refresh_lucky_event()
 {
 	const double coefficient = LuckyEventManager::get_coefficient(LuckyEventType::AnimalProfit);
 	set_active(m_display_lucky_event, coefficient > 1);
-	UIHelper::set_value(m_label_lucky_event,
-	                    engine::format("x{0}", StringHelper::to_string(coefficient, 2, /*trim_zeros=*/true)));
+	UIHelper::set_value(m_label_lucky_event, engine::format("x{0}", StringHelper::to_string(coefficient)));
 }
 
 void HUDTop::refresh_video_event()

@@ -272,9 +272,8 @@ void HUDTop::on_product_candy_purchased_listener(ProductCandy&, const Ptr<Candy>
 	if (PlayerManager::Level() >= m_player_level_threshold_product_candy || !price.IsCurrencySoft()) return;
 	const WidgetCurrency* const widget = get_widget(CurrencyType::Soft);
 	if (!widget) return;
-	FlyoffManager::show_flyoff<FlyoffTextDown>(
-	    {.BezierOptions = {.Start = widget->FlyoffTextOrigin()},
-	     .Text = StringHelper::build_string(price, -1, 2, /*trim_zeros=*/true)});
+	FlyoffManager::show_flyoff<FlyoffTextDown>({.BezierOptions = {.Start = widget->FlyoffTextOrigin()},
+	                                            .Text = StringHelper::build_string(price, -1)});
 }
 
 } // namespace game

@@ -156,7 +156,7 @@ FlyoffManager::Options FlyoffManager::get_resource_text_options(std::string_view
 	const bool is_bonus = s_bonus_types.contains(class_name);
 	return {.BezierOptions = {.Start = widget ? widget->FlyoffTextOrigin() : nullptr},
 	        .Text = is_bonus ? StringHelper::build_bonus_string(currency_type, amount)
-	                         : StringHelper::build_string(currency_type, amount, 1, 2, /*trim_zeros=*/true),
+	                         : StringHelper::build_string(currency_type, amount, 1),
 	        .ShowDelay = is_bonus ? delay + BONUS_TEXT_DELAY : delay};
 }
 

@@ -3,6 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 

@@ -3,6 +3,7 @@
 #include "framework/runtime/device/app_info.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/widget_reward.h"

@@ -7,6 +7,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

@@ -3,6 +3,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/economy/player/lock_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/hud/screens/screen_settings.h"

@@ -1,6 +1,7 @@
 // The menu: a launcher for the screens that have no tab of their own.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 
 namespace game {

@@ -11,6 +11,7 @@
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/economy/player/lock_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/qa/screen_user_feedback.h"
 #include "game/qa/user_feedback.h"

@@ -7,6 +7,7 @@
 #include "game/cloud/cloud_save_handler.h"
 #include "game/cloud/ui/popup_cloud_save_confirmation.h"
 #include "game/cloud/ui/popup_cloud_save_restore.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"

@@ -10,6 +10,7 @@
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/rules/rarity_rules.h"
 #include "game/ui/downloads/popup_asset_bundle.h"

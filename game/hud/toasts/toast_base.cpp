@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/save/save_system.h"
 #include "game/ui/managers/ui_manager.h"

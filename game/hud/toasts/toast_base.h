@@ -1,13 +1,15 @@
 // Base of the short notices at the edge of the screen.
 #pragma once
 
+#include "game/enums/invalid_member.h"
 #include "game/enums/toast_side.h"
-#include "game/enums/ui_source.h"
 #include "game/ui/base/widget_base.h"
 
 #include <string>
 
 namespace game {
+
+enum class UISource : int32_t;
 
 // Slides in, stays for SecondsActive() while it is relevant, then slides out. The time of dismissal is saved,
 // because some toasts have a cooldown before they may be shown again.
@@ -83,7 +85,7 @@ private:
 	engine::Ref<engine::SceneObject> m_flyoff_origin;
 	float m_seconds_active = 0;
 	float m_seconds_cooldown = 0;
-	UISource m_dismiss_source = UISource::Invalid;
+	UISource m_dismiss_source = INVALID_MEMBER<game::UISource>;
 	double m_time_shown = 0;
 	engine::RoutineSlot m_coroutine_wait;
 };

@@ -1,6 +1,7 @@
 #include "game/hud/toasts/toast_message.h"
 
 #include "engine/ui/label.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_looks.h"
 

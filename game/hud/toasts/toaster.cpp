@@ -7,6 +7,7 @@
 #include "game/animals/eggs/ui/toast_egg_hybrid.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_board.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/toast_festival_timer.h"
 #include "game/events/lucky/lucky_event.h"

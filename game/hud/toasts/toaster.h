@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/toast_side.h"
+#include "game/enums/ui_source.h"
 #include "game/save/saved.h"
 #include "game/ui/base/ui_base.h"
 #include "game/util/ptr.h"

@@ -2,6 +2,7 @@
 
 #include "framework/runtime/collections/list_extensions.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/achievements/achievement_tier.h"
 
 #include <algorithm>

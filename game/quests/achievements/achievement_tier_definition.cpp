@@ -30,9 +30,8 @@ static std::string get_goal_text(StatisticType type, LineageType lineage, double
 	case StatisticType::SpentCurrencySoft:
 	case StatisticType::CurrentCurrencySoft:
 	case StatisticType::MaxCurrencySoft:
-		return StringHelper::build_string(LineageManager::get_currency_soft(lineage), goal, 0, 2,
-		                                  /*trim_zeros=*/true);
-	default: return StringHelper::to_string(goal, 2, /*trim_zeros=*/true);
+		return StringHelper::build_string(LineageManager::get_currency_soft(lineage), goal, 0);
+	default: return StringHelper::to_string(goal);
 	}
 }
 

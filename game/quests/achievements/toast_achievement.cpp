@@ -1,5 +1,6 @@
 #include "game/quests/achievements/toast_achievement.h"
 
+#include "game/enums/ui_source.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/achievement_manager.h"
 #include "game/quests/achievements/screen_achievements.h"

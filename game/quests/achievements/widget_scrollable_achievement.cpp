@@ -68,7 +68,7 @@ void WidgetScrollableAchievement::refresh()
 	set_displayed(m_display_reward, !is_ready && !is_complete);
 	UIHelper::set_value(m_label_goal, achievement.Description());
 	UIHelper::set_value(m_label_progress, get_progress_text(achievement));
-	UIHelper::set_value(m_labels_reward_amount, achievement.NextRewardAmount(), 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_labels_reward_amount, achievement.NextRewardAmount());
 	refresh_stars();
 }
 

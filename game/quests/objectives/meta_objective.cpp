@@ -2,6 +2,7 @@
 
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"

@@ -11,8 +11,7 @@ ObjectiveDefinition::ObjectiveDefinition(game::CurrencyType currency_type, doubl
 
 std::string ObjectiveDefinition::DisplayName() const
 {
-	return StringHelper::build_string(m_currency_type, m_goal, /*sign=*/0, /*precision=*/2,
-	                                  /*trim_zeros=*/true);
+	return StringHelper::build_string(m_currency_type, m_goal, /*sign=*/0);
 }
 
 } // namespace game

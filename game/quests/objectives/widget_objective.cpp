@@ -106,8 +106,7 @@ void WidgetObjective::increment(double previous)
 	if (!m_definition) return;
 	const double progress = get_progress();
 	const float fill = UIHelper::get_fill(m_progress_bar, m_progress_bar_width_max);
-	const std::string format =
-	    get_prefix() + "{0} / " + get_prefix() + StringHelper::to_string(get_goal(), 2, /*trim_zeros=*/true);
+	const std::string format = get_prefix() + "{0} / " + get_prefix() + StringHelper::to_string(get_goal());
 	UIHelper::set_displayed(m_label_progress, true);
 	UIHelper::set_displayed(m_progress_bar, true);
 	// The bar still shows the previous progress.

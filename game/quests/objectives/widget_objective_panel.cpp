@@ -107,8 +107,7 @@ bool WidgetObjectivePanel::show_info(const std::string& loc_key)
 {
 	if (!m_widget_objective || !m_widget_info || m_widget_info->object().active_self()) return false;
 	const double missing = m_widget_objective->get_goal() - m_widget_objective->get_progress();
-	UIHelper::set_loc(m_label_description, loc_key,
-	                  {StringHelper::to_string(missing, 2, /*trim_zeros=*/true)});
+	UIHelper::set_loc(m_label_description, loc_key, {StringHelper::to_string(missing)});
 	m_widget_info->show();
 	return true;
 }

@@ -1,5 +1,6 @@
 #include "game/quests/ui/popup_quest_info.h"
 
+#include "game/enums/ui_source.h"
 #include "game/quests/quest_manager.h"
 #include "game/quests/ui/widget_quest.h"
 #include "game/ui/helpers/ui_helper_labels.h"

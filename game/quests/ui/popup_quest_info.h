@@ -1,6 +1,7 @@
 // Shows one quest in full.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/util/ptr.h"
 

@@ -7,6 +7,7 @@
 #include "game/animals/animal.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/wallet/currency.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"

@@ -1,6 +1,7 @@
 #include "game/rewards/daily/popup_daily_reward.h"
 
 #include "framework/runtime/collections/list_extensions.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/widget_daily_reward.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -1,6 +1,7 @@
 // Shows the seven days of the daily reward, and collects today's.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/save/saved.h"
 #include "game/ui/base/popup_base.h"
 

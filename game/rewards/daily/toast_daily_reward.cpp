@@ -1,5 +1,6 @@
 #include "game/rewards/daily/toast_daily_reward.h"
 
+#include "game/enums/ui_source.h"
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/ui/helpers/ui_helper_lists.h"

@@ -3,6 +3,7 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/ui/widget_currency_delta.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -137,9 +138,7 @@ void PopupReward::show_reward()
 	set_displayed(m_display_incent_success, m_incent_successful);
 	set_displayed(m_display_incent_offer, is_offered);
 	set_displayed(m_display_default, !m_incent_successful && !is_offered);
-	UIHelper::set_value(m_label_currency_festival, CurrencyType::Festival, get_amount_festival(), /*sign=*/0,
-	                    2,
-	                    /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_currency_festival, CurrencyType::Festival, get_amount_festival(), /*sign=*/0);
 	if (m_widget_currency) m_widget_currency->populate(m_reward);
 
 	const CurrencyType type = m_reward->CurrencyType();
@@ -164,7 +163,7 @@ void PopupReward::set_text()
 	case CurrencyType::VIP: return UIHelper::set_loc(m_label_description, "DESCRIPTION_YOU_GOT", {text});
 	case CurrencyType::VIPTime:
 		return UIHelper::set_loc(m_label_description, "DESCRIPTION_VIP_TIME",
-		                         {StringHelper::to_string(delta.Amount(), 2, /*trim_zeros=*/true)});
+		                         {StringHelper::to_string(delta.Amount())});
 	case CurrencyType::TokenProfitBoost:
 		return UIHelper::set_loc(m_label_description, "DESCRIPTION_FREE_PROFIT_BOOST");
 	default: return UIHelper::set_value(m_label_description, text);

@@ -3,6 +3,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/ui/managers/popup_manager.h"

@@ -1,6 +1,7 @@
 // Tells the player about reward keys and where to earn more.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/save/saved.h"
 #include "game/ui/base/popup_base.h"
 

@@ -6,6 +6,7 @@
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/runtime/scene/transform_extensions.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/choreography.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/fx/sound/sound_manager.h"

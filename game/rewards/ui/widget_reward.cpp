@@ -5,6 +5,7 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/ui/widget_currency_delta.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/habitat_type.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket_unlocked.h"
@@ -72,8 +73,7 @@ static std::string_view get_tone(const CurrencyDelta& delta)
 
 void WidgetReward::show_currency(const CurrencyDelta& delta)
 {
-	if (delta.IsCurrencySoft())
-		UIHelper::set_value(m_label_description, delta, /*sign=*/0, 2, /*trim_zeros=*/true);
+	if (delta.IsCurrencySoft()) UIHelper::set_value(m_label_description, delta, /*sign=*/0);
 	UIHelper::populate(m_widgets_currency_delta, delta);
 	for (const auto& widget : m_widgets_currency_delta)
 		if (widget && m_sets_tone) UIHelper::set_tone(&widget->object(), get_tone(delta));

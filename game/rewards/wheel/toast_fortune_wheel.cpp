@@ -3,6 +3,7 @@
 #include "game/ads/video_event_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -5,6 +5,7 @@
 #include "game/economy/player/perk_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/currency_source.h"
 #include "game/text/number_texts.h"
 
 #include <cmath>
@@ -40,7 +41,7 @@ CurrencyDelta ProductStandard::Price() const
 std::string ProductStandard::DisplayPrice() const
 {
 	if (PriceCurrencyType() == CurrencyType::Invalid) return Texts::get("LABEL_BUY");
-	return StringHelper::to_string(PriceAmount(), 2, /*trim_zeros=*/true);
+	return StringHelper::to_string(PriceAmount());
 }
 
 bool ProductStandard::IsAffordable() const { return IsFree() || CurrencyManager::has_amount(Price()); }
@@ -87,10 +88,7 @@ bool ProductStandard::IsAboveThreshold() const
 	return PriceCurrencyType() == CurrencyType::Premium && PriceAmount() >= CONFIRM_THRESHOLD_PREMIUM;
 }
 
-std::string ProductStandard::get_price_text() const
-{
-	return StringHelper::build_string(Price(), 0, 2, /*trim_zeros=*/true);
-}
+std::string ProductStandard::get_price_text() const { return StringHelper::build_string(Price(), 0); }
 
 std::string ProductStandard::ConfirmDescription_00() const
 {

@@ -6,6 +6,7 @@
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/cloud/ui/popup_cloud_save_restore.h"
+#include "game/enums/ui_source.h"
 #include "game/social/ui/popup_facebook_connected.h"
 #include "game/social/ui/popup_facebook_disconnected.h"
 #include "game/ui/managers/popup_manager.h"

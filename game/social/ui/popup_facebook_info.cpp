@@ -1,6 +1,7 @@
 #include "game/social/ui/popup_facebook_info.h"
 
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 
 namespace game {

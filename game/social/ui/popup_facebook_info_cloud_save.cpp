@@ -1,6 +1,7 @@
 #include "game/social/ui/popup_facebook_info_cloud_save.h"
 
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 

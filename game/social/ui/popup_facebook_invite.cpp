@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/popup_facebook_limit_reached.h"

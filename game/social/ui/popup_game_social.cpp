@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "framework/runtime/device/platforms.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
+#include "game/enums/ui_source.h"
 #include "game/social/game_social_manager.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 // Offers a player who is signed in to the game platform to sign out.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/popups/popup_confirmation.h"
 
 namespace game {

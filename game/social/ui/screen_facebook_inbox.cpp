@@ -3,6 +3,7 @@
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/social/facebook_exchange_data.h"
 #include "game/social/facebook_reward_manager.h"

@@ -1,6 +1,7 @@
 #include "game/social/ui/screen_facebook_request.h"
 
 #include "framework/social/facebook/qv_facebook_friend.h"
+#include "game/enums/ui_source.h"
 #include "game/social/facebook_exchange_data.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/text/string_cache.h"

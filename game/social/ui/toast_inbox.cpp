@@ -2,6 +2,7 @@
 
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/social/ui/screen_facebook_inbox.h"
 #include "game/ui/managers/popup_manager.h"

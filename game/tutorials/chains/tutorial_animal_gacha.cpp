@@ -4,6 +4,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/toast_animal_gacha.h"

@@ -2,6 +2,8 @@
 
 #include "game/animals/eggs/egg.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal.h"

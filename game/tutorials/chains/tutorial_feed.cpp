@@ -9,6 +9,7 @@
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"

@@ -4,6 +4,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_egg.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

@@ -5,6 +5,7 @@
 #include "game/board/board_manager.h"
 #include "game/board/candy.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/tutorials/drag_prompt.h"

@@ -6,6 +6,8 @@
 #include "game/board/board_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/shop/products/candies/product_candy.h"

@@ -1,6 +1,7 @@
 #include "game/tutorials/chains/tutorial_shop.h"
 
 #include "game/enums/shop_category.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

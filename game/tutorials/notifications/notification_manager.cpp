@@ -3,6 +3,7 @@
 #include "framework/device/notifications/local_notifications_manager.h"
 #include "framework/runtime/text/object_parser.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/util/enum_helper.h"
 
 #include <cmath>

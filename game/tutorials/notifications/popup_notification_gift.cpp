@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/tutorials/notifications/notification_manager.h"
 

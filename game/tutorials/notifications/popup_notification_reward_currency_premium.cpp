@@ -12,8 +12,7 @@ void PopupNotificationRewardCurrencyPremium::on_show_start()
 {
 	PopupNotificationGift::on_show_start();
 	UIHelper::set_value(m_label_reward, CurrencyType::Premium, NotificationManager::CURRENCY_PREMIUM_AMOUNT,
-	                    0, 2,
-	                    /*trim_zeros=*/true);
+	                    0);
 	if (m_label_reward)
 		UIHelper::set_value(m_label_description, engine::Texts::format("DESCRIPTION_NOTIFICATION_REWARD_01",
 		                                                               {m_label_reward->text()}));

@@ -1,6 +1,7 @@
 // Grants premium currency for a notification.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/tutorials/notifications/popup_notification_gift.h"
 #include "game/ui/managers/pending_popups.h"
 

@@ -3,6 +3,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
 #include "game/economy/profit/profit_boost_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/tutorials/notifications/notification_manager.h"
 #include "game/tutorials/notifications/popup_notifications_enabled.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -31,7 +32,7 @@ bool PopupNotificationsReminder::show_if_pending(UISource source)
 void PopupNotificationsReminder::on_show_start()
 {
 	PopupBase::on_show_start();
-	UIHelper::set_value(m_label_reward, NotificationManager::CURRENCY_PREMIUM_AMOUNT, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_reward, NotificationManager::CURRENCY_PREMIUM_AMOUNT);
 }
 
 void PopupNotificationsReminder::on_confirm_click()

@@ -1,6 +1,7 @@
 // Popups that go away by themselves.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

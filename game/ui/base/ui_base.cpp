@@ -7,6 +7,7 @@
 #include "framework/runtime/diagnostics/error_display.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/save/save_system.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/popup_manager.h"

@@ -3,8 +3,8 @@
 
 #include "game/enums/currency_type.h"
 #include "game/enums/incent_type.h"
+#include "game/enums/invalid_member.h"
 #include "game/enums/tween_type.h"
-#include "game/enums/ui_source.h"
 #include "game/ui/base/interface_piece.h"
 #include "game/util/arguments.h"
 
@@ -16,6 +16,7 @@ class UIPanel;
 namespace game {
 
 class ProductBase;
+enum class UISource : int32_t;
 
 // Instantiated once, then shown and dismissed by activating and deactivating its object. A show or dismissal
 // completes in the next frame, while its tweens may still play. A piece covered by a newer one may be
@@ -97,9 +98,9 @@ class UIBase : public InterfacePiece {
 	// ---- Buttons that many pieces have
 	virtual game::IncentType IncentTypeOfferwall() const { return game::IncentType::Invalid; }
 	virtual game::IncentType IncentTypeVideo() const { return game::IncentType::Invalid; }
-	virtual UISource UISourceDismiss() const { return UISource::Invalid; }
-	virtual UISource UISourceOfferwall() const { return UISource::Invalid; }
-	virtual UISource UISourceVideo() const { return UISource::Invalid; }
+	virtual UISource UISourceDismiss() const { return INVALID_MEMBER<game::UISource>; }
+	virtual UISource UISourceOfferwall() const { return INVALID_MEMBER<game::UISource>; }
+	virtual UISource UISourceVideo() const { return INVALID_MEMBER<game::UISource>; }
 	virtual void on_dismiss_click() { dismiss(UISourceDismiss()); }
 	virtual void on_offerwall_click() { on_offerwall_click_incent(IncentTypeOfferwall()); }
 	virtual void on_offerwall_click_incent(game::IncentType type);
@@ -161,8 +162,8 @@ private:
 	bool m_is_show_in_progress = false;
 	bool m_is_dismiss_in_progress = false;
 	bool m_is_tombstoned = false;
-	UISource m_show_source = UISource::Invalid;
-	UISource m_dismiss_source = UISource::Invalid;
+	UISource m_show_source = INVALID_MEMBER<game::UISource>;
+	UISource m_dismiss_source = INVALID_MEMBER<game::UISource>;
 	engine::RoutineSlot m_wait_for_show_complete;
 	engine::RoutineSlot m_wait_for_dismiss_complete;
 	engine::RoutineSlot m_wait_for_show_tweens_complete;

@@ -3,6 +3,7 @@
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
 #include "game/social/ui/popup_facebook_connecting.h"

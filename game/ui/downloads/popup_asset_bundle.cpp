@@ -1,6 +1,7 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 
 #include "framework/net/downloads/download_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 

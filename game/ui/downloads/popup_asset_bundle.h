@@ -1,6 +1,7 @@
 // Offers to download the content bundles that the player needs.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"

@@ -2,6 +2,7 @@
 
 #include "framework/net/downloads/download_manager.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "engine/ui/basic_sprite.h"
 #include "framework/net/downloads/download_manager.h"
 #include "framework/services/session/network_state_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_labels.h"
@@ -35,7 +36,7 @@ void WidgetAssetBundle::populate(const Types& types)
 
 void WidgetAssetBundle::show_progress(float progress)
 {
-	UIHelper::set_percent(m_label_progress, progress, /*sign=*/0, 2, /*trim_zeros=*/true);
+	UIHelper::set_percent(m_label_progress, progress, /*sign=*/0);
 	UIHelper::set_fill(m_progress_bar, progress, m_progress_bar_width_max);
 }
 

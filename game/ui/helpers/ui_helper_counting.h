@@ -31,17 +31,17 @@ struct Count {
 };
 
 // A label runs one count at a time. A new count replaces the old one, whose callback never runs.
-void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision, bool trim_zeros,
+void increment_text(Ref<engine::UILabel> label, Count count, int32_t precision = 2, bool trim_zeros = true,
                     std::string formatted_string = {}); // "{0}" in it is the number
 void increment_timer(Ref<engine::UILabel> label, Count count);
 void increment_profit_per_second(Ref<engine::UILabel> label, CurrencyType type, Count count, int32_t sign,
-                                 int32_t precision, bool trim_zeros);
+                                 int32_t precision = 2, bool trim_zeros = true);
 void increment_fill(Ref<engine::UIBasicSprite> sprite, Count count, int32_t max_width = 0);
 void stop(Ref<engine::UILabel> label); // leaves the current value displayed
 bool is_incrementing(Ref<engine::UILabel> label);
 
 using Labels = std::vector<Ref<engine::UILabel>>;
-void increment_text(const Labels& labels, const Count& count, int32_t precision, bool trim_zeros,
+void increment_text(const Labels& labels, const Count& count, int32_t precision = 2, bool trim_zeros = true,
                     const std::string& formatted_string = {});
 void increment_timer(const Labels& labels, const Count& count); // the callback runs once per label
 void stop(const Labels& labels);

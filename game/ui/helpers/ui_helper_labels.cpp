@@ -74,7 +74,7 @@ void set_loc(Label label, const std::string& key, const engine::ValueList& argum
 
 void set_loc(Label label, const std::string& key, double value)
 {
-	set_loc(label, key, engine::ValueList{StringHelper::to_string(value, 2, /*trim_zeros=*/true)});
+	set_loc(label, key, engine::ValueList{StringHelper::to_string(value)});
 }
 
 void set_percent(Label label, double fraction, int32_t sign, int32_t precision, bool trim_zeros)

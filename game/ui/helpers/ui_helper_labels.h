@@ -30,22 +30,24 @@ using Labels = std::vector<Label>;
 void set_value(Label label, const std::string& text);
 void set_value(Label label, const std::string& text, const engine::Color& color);
 void set_value(Label label, int32_t value); // "12,500"
-void set_value(Label label, double value, int32_t precision, bool trim_zeros);
+void set_value(Label label, double value, int32_t precision = 2, bool trim_zeros = true);
 
-void set_value(Label label, const CurrencyDelta& delta, int32_t sign, int32_t precision, bool trim_zeros);
-void set_value(Label label, CurrencyType type, double quantity, int32_t sign, int32_t precision,
-               bool trim_zeros);
+void set_value(Label label, const CurrencyDelta& delta, int32_t sign, int32_t precision = 2,
+               bool trim_zeros = true);
+void set_value(Label label, CurrencyType type, double quantity, int32_t sign, int32_t precision = 2,
+               bool trim_zeros = true);
 void set_value(Label label, TierType tier_type, SubTier sub_tier); // a league
-void set_profit_per_second(Label label, CurrencyType type, double quantity, int32_t sign, int32_t precision,
-                           bool trim_zeros);
-void set_profit_per_minute(Label label, CurrencyType type, double quantity, int32_t sign, int32_t precision,
-                           bool trim_zeros);
+void set_profit_per_second(Label label, CurrencyType type, double quantity, int32_t sign,
+                           int32_t precision = 2, bool trim_zeros = true);
+void set_profit_per_minute(Label label, CurrencyType type, double quantity, int32_t sign,
+                           int32_t precision = 2, bool trim_zeros = true);
 
 // Sets a localized text. An empty key leaves the label unchanged.
 void set_loc(Label label, const std::string& key, const engine::ValueList& arguments = {});
 void set_loc(Label label, const std::string& key, double value);
 
-void set_percent(Label label, double fraction, int32_t sign, int32_t precision, bool trim_zeros); // "+25%"
+void set_percent(Label label, double fraction, int32_t sign, int32_t precision = 2,
+                 bool trim_zeros = true);            // "+25%"
 void set_timer(Label label, double seconds);         // shows "-" when no time is left
 void set_timer_color(Label label, bool is_expiring); // picks one end of the label's color tween
 
@@ -82,8 +84,8 @@ inline void set_loc(const Labels& labels, const std::string& key, const engine::
 {
 	for (const Label& label : labels) set_loc(label, key, arguments);
 }
-inline void set_percent(const Labels& labels, double fraction, int32_t sign, int32_t precision,
-                        bool trim_zeros)
+inline void set_percent(const Labels& labels, double fraction, int32_t sign, int32_t precision = 2,
+                        bool trim_zeros = true)
 {
 	for (const Label& label : labels) set_percent(label, fraction, sign, precision, trim_zeros);
 }

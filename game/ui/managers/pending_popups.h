@@ -1,11 +1,11 @@
 // The ordered table of popups that wait until the player is not busy.
 #pragma once
 
-#include "game/enums/ui_source.h"
-
 #include <string_view>
 
 namespace game {
+
+enum class UISource : int32_t;
 
 // A caller marks a popup as pending with PendingPopups::flag<PopupAssetBundle>() = true. On its turn the
 // popup is shown and its flag is cleared, unless its class registers a Rule:

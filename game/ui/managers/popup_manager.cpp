@@ -3,6 +3,7 @@
 #include "engine/core/loop.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/screens/screen_map.h"

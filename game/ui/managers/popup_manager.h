@@ -5,7 +5,7 @@
 #include "engine/core/function.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/currency_type.h"
-#include "game/enums/ui_source.h"
+#include "game/enums/invalid_member.h"
 #include "game/util/arguments.h"
 
 #include <map>
@@ -18,6 +18,7 @@ namespace game {
 class PopupBase;
 class ProfitInfo;
 class RewardBase;
+enum class UISource : int32_t;
 
 // Name a popup by type: show<T>(). The string forms are for names that come from data, and show nothing
 // for an unknown one. An open popup hides the one beneath it.
@@ -81,7 +82,7 @@ private:
 
 	static inline std::map<std::string, engine::Ref<PopupBase>, std::less<>> s_popups;
 	static inline std::vector<engine::Ref<PopupBase>> s_popup_stack;
-	static inline UISource s_pending_source = UISource::Invalid;
+	static inline UISource s_pending_source = INVALID_MEMBER<game::UISource>;
 	static inline engine::RoutineSlot s_wait_to_show;
 };
 

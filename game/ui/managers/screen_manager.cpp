@@ -6,6 +6,7 @@
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"

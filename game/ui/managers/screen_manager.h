@@ -5,7 +5,7 @@
 #include "engine/core/function.h"
 #include "game/base/manager_singleton.h"
 #include "game/enums/currency_type.h"
-#include "game/enums/ui_source.h"
+#include "game/enums/invalid_member.h"
 #include "game/util/arguments.h"
 
 #include <deque>
@@ -22,6 +22,7 @@ class PopupBase;
 class RewardBundle;
 class ScreenBase;
 class ScreenTransition;
+enum class UISource : int32_t;
 
 // Name a screen by type: show<T>(). The string forms are for names that come from data, and show nothing
 // for an unknown one. A new screen hides the one beneath it; a core screen dismisses it. When the last screen
@@ -132,7 +133,7 @@ private:
 	static inline std::map<std::string, engine::Ref<ScreenBase>, std::less<>> s_screens;
 	static inline std::vector<engine::Ref<ScreenBase>> s_screen_stack;
 	static inline std::deque<std::shared_ptr<RewardBundle>> s_pending_rewards;
-	static inline UISource s_pending_source = UISource::Invalid;
+	static inline UISource s_pending_source = INVALID_MEMBER<game::UISource>;
 	static inline engine::RoutineSlot s_coroutine_go_back;
 	static inline engine::RoutineSlot s_coroutine_instantiate;
 	static inline engine::RoutineSlot s_coroutine_request;

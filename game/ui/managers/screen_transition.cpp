@@ -1,6 +1,7 @@
 #include "game/ui/managers/screen_transition.h"
 
 #include "engine/ui/label.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/ui/base/screen_base.h"
 

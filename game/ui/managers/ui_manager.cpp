@@ -21,6 +21,7 @@
 #include "game/base/scene_helpers.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/tournament/tournament_manager.h"

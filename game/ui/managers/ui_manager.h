@@ -12,7 +12,6 @@
 #include "game/enums/currency_type.h"
 #include "game/enums/incent_type.h"
 #include "game/enums/number_format.h"
-#include "game/enums/ui_source.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/base/scoped_lock.h"
 #include "game/ui/managers/backdrop_definition.h"
@@ -49,6 +48,7 @@ class Quest;
 class Toaster;
 class UIBase;
 enum class DecorationType : int32_t;
+enum class UISource : int32_t;
 
 class UIManager : public ManagerSingleton<UIManager> {
 	COMPONENT(UIManager, ManagerSingleton<UIManager>)

@@ -3,6 +3,7 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/touch/box_collider.h"
 #include "game/base/scene_helpers.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/mutex.h"

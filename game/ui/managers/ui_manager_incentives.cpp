@@ -7,6 +7,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/popup_video_not_ready.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/rules/source_rules.h"

@@ -9,6 +9,7 @@
 #include "game/enums/product_type_iap.h"
 #include "game/enums/quest_type.h"
 #include "game/enums/reward_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"

@@ -181,6 +181,14 @@ static constexpr std::string_view CLASS_NAMES[] = {
     "DebugMenu",
 };
 
+// An entry brings its class into the game for every player, and dormant classes must not slip in. So the
+// number is stated here as well: raise it only when the class is meant to ship.
+static constexpr size_t NUM_SHIPPED_CLASSES = 161;
+static_assert(
+    std::size(CLASS_NAMES) == NUM_SHIPPED_CLASSES,
+    "The list of shipped classes has changed. If that is meant, change NUM_SHIPPED_CLASSES as well; "
+    "otherwise leave the class dormant, as docs/screens.md describes.");
+
 // Enrolled first, in this order. The other steps follow in the order of the registry.
 static constexpr std::string_view TUTORIAL_PRIORITY[] = {
     "TutorialIntro_00", "TutorialEggObjective_00", "TutorialCurrencyTreats_00", "TutorialFeed_00",

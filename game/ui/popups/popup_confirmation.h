@@ -1,6 +1,7 @@
 // A question that the player answers with yes or no.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/popups/popup_generic_message.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 // A popup with a title and a message or two.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 // Says that something needs the internet.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // Asks whether the player wants to leave.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/services/metrics/metrics_keys.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "platform/house_ads/house_banner.h"

@@ -6,6 +6,8 @@
 #include "game/app/main.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/currency_premium_subscription.h"

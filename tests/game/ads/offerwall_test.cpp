@@ -5,6 +5,8 @@
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/ads/ui/widget_offerwall.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/rewards/ui/popup_reward_key.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"

@@ -13,6 +13,8 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/screen_vip.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"

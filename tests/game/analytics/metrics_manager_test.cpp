@@ -1,4 +1,5 @@
 // The queue, the heartbeat, purchases, user attributes, partner events and the text for support.
+#include "game/enums/currency_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/shop/products/currencies/product_currency_soft.h"
 #include "platform/recorder.h"

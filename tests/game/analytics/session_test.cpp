@@ -3,6 +3,8 @@
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/board/ui/widget_egg_box.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/festival/ui/toast_festival_reward.h"

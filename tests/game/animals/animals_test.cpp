@@ -9,6 +9,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/ui/managers/ui_manager.h"
 #include "tests/support/game_run.h"
 

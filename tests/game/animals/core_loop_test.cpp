@@ -8,6 +8,7 @@
 #include "game/board/ui/widget_board_socket.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/screen_player_level_up.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/widget_scrollable_map.h"
 #include "game/quests/objectives/meta_objective.h"

@@ -14,6 +14,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/ui/managers/popup_manager.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"

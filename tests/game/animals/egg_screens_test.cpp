@@ -17,6 +17,8 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"

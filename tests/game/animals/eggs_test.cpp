@@ -6,6 +6,7 @@
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_egg.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"

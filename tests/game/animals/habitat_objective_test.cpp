@@ -1,5 +1,6 @@
 // The habitat points that pay for the next habitat. The game stays on the map, where no panel spends them.
 #include "game/base/timed_effect.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/objectives/objective_definition.h"
 #include "game/shop/products/candies/product_candy.h"
 #include "tests/game/animals/egg_fixture.h"

@@ -1,4 +1,5 @@
 #include "engine/ui/touch/button.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/quests/objectives/meta_objective.h"

@@ -7,6 +7,7 @@
 #include "game/app/main.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/save/save_state_exporter.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_manager.h"

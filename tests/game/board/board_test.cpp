@@ -5,6 +5,7 @@
 #include "game/board/candy_merge_data.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/lucky_event_type.h"
 #include "game/enums/open_type.h"
 #include "game/enums/visual_effect_type.h"

@@ -11,6 +11,7 @@
 #include "game/cloud/ui/popup_cloud_save_restore_confirmation.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/save/save_system.h"
 #include "game/social/ui/popup_facebook_connecting.h"
 #include "game/ui/managers/ui_template_manager.h"

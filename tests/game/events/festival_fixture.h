@@ -6,6 +6,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "tests/support/festival.h"
 #include "tests/support/game_run.h"

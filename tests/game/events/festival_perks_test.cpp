@@ -9,6 +9,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"

@@ -7,6 +7,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/resources/resource_manager.h"

@@ -12,6 +12,8 @@
 #include "game/board/candy_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/festival/ui/popup_animal_festival.h"
 #include "game/events/festival/ui/popup_festival_video.h"

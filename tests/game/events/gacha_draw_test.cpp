@@ -2,6 +2,8 @@
 #include "game/animals/animal.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_puddle.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/widget_product_token_gacha.h"

@@ -4,6 +4,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/currency_source.h"
 #include "game/events/gacha/animal_gacha_entry.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/util/enum_list.h"

@@ -2,6 +2,7 @@
 #include "game/animals/animal.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/gacha/ui/toast_animal_gacha.h"
 #include "game/events/gacha/ui/widget_animal_gacha_polaroid.h"

@@ -9,6 +9,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event.h"
 #include "game/events/lucky/lucky_event_box.h"
 #include "game/events/lucky/lucky_event_manager.h"

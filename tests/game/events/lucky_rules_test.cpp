@@ -2,6 +2,7 @@
 #include "game/animals/eggs/egg_definition.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/player/vip_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_timed_effect.h"
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/shop/product_manager.h"

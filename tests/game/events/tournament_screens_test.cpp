@@ -5,6 +5,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_save.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
 #include "game/events/tournament/ui/popup_tournament_login.h"

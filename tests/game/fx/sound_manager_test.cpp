@@ -9,6 +9,7 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/enums/acceleration_type.h"
 #include "game/enums/rarity.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/sound/sound_item.h"

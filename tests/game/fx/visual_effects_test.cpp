@@ -1,5 +1,6 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/particle_system.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/effects/visual_effects.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/resources/resource_manager.h"

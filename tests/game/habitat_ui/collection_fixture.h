@@ -8,6 +8,8 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/ui/managers/popup_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/system/languages.h"
 #include "engine/ui/touch/text_input.h"
 #include "game/enums/animal_sort_type.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/popup_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"

@@ -4,6 +4,7 @@
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/flyoff_animal_info.h"

@@ -9,6 +9,8 @@
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/popup_habitat_acquired.h"
 #include "game/habitat_ui/habitat/toast_lineage.h"
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"

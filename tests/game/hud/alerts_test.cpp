@@ -3,6 +3,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/shop/product_manager.h"

@@ -7,6 +7,8 @@
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_stub.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/rewards/reward_definition_kinds.h"

@@ -6,6 +6,7 @@
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"

@@ -13,6 +13,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/toasts/toast_message.h"

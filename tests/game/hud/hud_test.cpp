@@ -13,6 +13,8 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"

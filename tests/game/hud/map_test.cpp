@@ -4,6 +4,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/widget_scrollable_map.h"
 #include "game/resources/resource_manager.h"

@@ -7,6 +7,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/screens/popup_new_content.h"
 #include "game/hud/screens/popup_version_available.h"

@@ -1,5 +1,6 @@
 // Which toast shows when.
 #include "engine/content/templates.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"

@@ -2,6 +2,7 @@
 #include "engine/core/loop.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/enums/ui_source.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/hud/hud_fixture.h"

@@ -1,6 +1,7 @@
 // Local and social achievements, their toast and their screen.
 #include "engine/ui/touch/toggle.h"
 #include "framework/social/achievements_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/achievements/achievement.h"

@@ -4,6 +4,7 @@
 #include "engine/content/builder.h"
 #include "engine/content/document.h"
 #include "engine/core/loop.h"
+#include "game/enums/currency_source.h"
 #include "game/quests/quest_manager.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/game/shop/shop_fixture.h"

@@ -3,6 +3,8 @@
 #include "game/animals/animal_definition.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/lucky/product_lucky_event.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"

@@ -1,5 +1,7 @@
 // The quest widgets and their products, played by touch.
 #include "engine/ui/basic_sprite.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/quests/product_quest_refresh.h"

@@ -1,6 +1,7 @@
 // The daily reward, over several starts of the game.
 #include "game/animals/animal_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/rewards/daily/daily_reward_manager.h"

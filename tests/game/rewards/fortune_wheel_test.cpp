@@ -1,5 +1,7 @@
 // The fortune wheel: its draw, its products and its screen.
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/ui/widget_reward.h"

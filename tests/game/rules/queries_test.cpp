@@ -1,6 +1,7 @@
 // Small questions to lists of game records.
 #include "engine/system/languages.h"
 #include "game/economy/wallet/currency_queries.h"
+#include "game/enums/currency_source.h"
 #include "game/rules/definition_queries.h"
 
 #include <doctest/doctest.h>

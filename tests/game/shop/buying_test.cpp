@@ -11,7 +11,9 @@
 #include "game/board/queue_manager.h"
 #include "game/board/ui/popup_candy_upgrade.h"
 #include "game/board/ui/widget_candy_info.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/habitat_type.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
@@ -350,7 +352,7 @@ TEST_CASE("every coin bundle gives what its widget shows, and a preview is revea
 	play_at_level(6, [] {
 		auto& widget = place_widget<WidgetProductCurrencySoft>(0);
 		const auto is_amount_shown = [&](double amount) {
-			return shows(widget.object(), "$" + StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
+			return shows(widget.object(), "$" + StringHelper::to_string(amount));
 		};
 		WidgetProductCurrencySoft::set_preview_level(0);
 		for (ProductCurrencySoft* const bundle : ProductManager::get<ProductCurrencySoft>()) {

@@ -1,4 +1,6 @@
 // The purchase steps that all products share, and the catalogue's history, shop levels and price tiers.
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_meta_data.h"
 #include "game/shop/product_queries.h"
 #include "game/shop/products/candies/product_candy.h"

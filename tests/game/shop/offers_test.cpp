@@ -1,6 +1,7 @@
 // Coupons, the subscription and the sale, with their popups and toasts.
 #include "engine/content/templates.h"
 #include "game/animals/animal_definition.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/currency_premium_subscription.h"

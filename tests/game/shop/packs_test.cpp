@@ -3,6 +3,8 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
@@ -225,7 +227,7 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 					expected[money->CurrencyType()] = balance(money->CurrencyType()) + money->MaxValue();
 			widget->on_purchase_click(); // The button is grey until the pack's occasion has come.
 			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(),
-			                 StringHelper::build_string(each->Delta(), 0, 2, /*trim_zeros=*/true)));
+			                 StringHelper::build_string(each->Delta(), 0)));
 			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };
 			const bool has_crate =
 			    std::ranges::any_of(each->Rewards(), is_crate); // which may add to any of them
@@ -255,7 +257,7 @@ TEST_CASE("packs: every gem product is bought by touch in the gem popup and give
 			WidgetProductBase* const widget =
 			    await_popup<PopupNotEnoughCurrencyPremium>()->get_widget(product);
 			REQUIRE(widget);
-			const std::string amount = StringHelper::build_string(*price, 0, 2, /*trim_zeros=*/true);
+			const std::string amount = StringHelper::build_string(*price, 0);
 			CHECK(shows_text(widget, amount));
 			click(widget, "on_purchase_click");
 			auto* const success = await_popup<PopupPurchaseSuccessful>();

@@ -3,6 +3,8 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/shop/products/real_money/product_coupon.h"
 #include "game/shop/products/real_money/product_pack.h"

@@ -8,6 +8,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/products/real_money/product_currency_premium.h"

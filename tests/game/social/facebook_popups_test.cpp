@@ -2,6 +2,7 @@
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/cloud/ui/popup_cloud_save_restore.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/social/ui/popup_facebook_connected.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/touch/toggle.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/ui/popups/popup_not_enough_reward_key.h"
 #include "game/social/facebook_exchange_data.h"

@@ -1,5 +1,6 @@
 // The game platform's sign-in as the player meets it, and the leaderboard's score.
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
 #include "game/social/leaderboard_manager.h"

@@ -8,6 +8,7 @@
 #include "framework/runtime/diagnostics/status_report.h"
 #include "framework/runtime/text/json_utility.h"
 #include "framework/social/social_adapter_config.h"
+#include "game/enums/ui_source.h"
 #include "game/qa/screen_user_feedback.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_iap.h"

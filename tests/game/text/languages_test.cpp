@@ -11,6 +11,7 @@
 #include "engine/ui/root.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/game/text/text_tables.h"

@@ -39,10 +39,12 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 {
 	CHECK(Texts::languages().size() == 14);
 	const TextTable english = read_text_table("en");
+	std::string missing;
 	for (const std::string& language : Texts::languages()) {
 		CAPTURE(language);
 		const TextTable table = read_text_table(language);
-		for (const auto& [key, text] : english) CHECK_MESSAGE(table.contains(key), key << " is missing");
+		for (const auto& [key, text] : english)
+			if (!table.contains(key)) missing += "\n" + language + ": " + key;
 		for (const auto& [key, text] : table) {
 			INFO(key << ": " << text);
 			const auto original = english.find(without_plural_form(key));
@@ -59,6 +61,8 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 					FAIL_CHECK("no font has the code point " << uint32_t(letter));
 		}
 	}
+	CHECK_MESSAGE(missing.empty(),
+	              "These translations are missing; ./check --fix adds them as placeholders:" << missing);
 }
 
 TEST_CASE("amounts take the plural and the decimal mark of the language, but stored numbers do not")
@@ -76,7 +80,7 @@ TEST_CASE("amounts take the plural and the decimal mark of the language, but sto
 		engine::set_player_language(c.language);
 		Texts::set_language(c.language);
 		StringCache::cache();
-		CHECK(StringHelper::build_string(CurrencyType::Premium, c.gems, 0, 2, /*trim_zeros=*/true) == c.text);
+		CHECK(StringHelper::build_string(CurrencyType::Premium, c.gems, 0) == c.text);
 		const bool has_point = Texts::language() == "en" || Texts::language() == "ja";
 		CHECK(Texts::format("LABEL_PROFIT_MULTIPLIER", {1.5}) == (has_point ? "x1.5" : "x1,5"));
 		CHECK(StringHelper::to_stored_string(1400) == "1,400");

@@ -1,4 +1,5 @@
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"

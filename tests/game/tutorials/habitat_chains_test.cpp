@@ -3,6 +3,8 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/economy/ui/screen_player_level_up.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"

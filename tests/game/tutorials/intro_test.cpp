@@ -3,6 +3,7 @@
 #include "engine/values/date.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/fx/effects/visual_effects.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"

@@ -1,3 +1,4 @@
+#include "game/enums/ui_source.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
 #include "tests/support/festival.h"
 

@@ -6,6 +6,7 @@
 #include "game/board/board_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/quests/quest.h"
 #include "game/tutorials/notifications/notification_kinds.h"
 #include "game/tutorials/notifications/notification_manager.h"

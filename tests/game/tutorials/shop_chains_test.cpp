@@ -1,6 +1,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/currencies/product_currency_soft.h"

@@ -3,6 +3,8 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/events/lucky/lucky_event_manager.h"

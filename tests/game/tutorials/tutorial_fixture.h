@@ -6,6 +6,7 @@
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_interaction.h"
 #include "game/ui/managers/popup_manager.h"

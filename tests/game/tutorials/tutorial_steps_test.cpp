@@ -1,4 +1,5 @@
 #include "game/cloud/cloud_save_handler.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/tutorials/chains/tutorial_intro.h"

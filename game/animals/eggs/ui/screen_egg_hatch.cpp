@@ -12,6 +12,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/fx/animation/tween_controller.h"
@@ -152,7 +153,7 @@ void ScreenEggHatch::show_animal()
 		UIHelper::set_displayed(stars, stars && stars->Rarity() == m_animal->Rarity());
 	if (m_widget_animal_info) m_widget_animal_info->populate(m_animal);
 	UIHelper::set_profit_per_minute(m_label_profit_per_minute, CurrencyType::Soft,
-	                                m_animal->ProfitPerSecond() * 60, 0, 2, /*trim_zeros=*/true);
+	                                m_animal->ProfitPerSecond() * 60, 0);
 }
 
 engine::Routine ScreenEggHatch::animal_routine()
@@ -176,7 +177,7 @@ void ScreenEggHatch::show_duplicate()
 {
 	UIHelper::set_displayed(m_widget_animal_info, false);
 	UIHelper::set_displayed(m_widgets_rarity_star, false);
-	UIHelper::set_value(m_label_treat, CurrencyType::Treat, m_amount_treat, 1, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_treat, CurrencyType::Treat, m_amount_treat, 1);
 	m_pull_currency_treat = true;
 	m_timer_duplicate = m_delay_duplicate;
 	if (m_tween_controller_duplicate) m_tween_controller_duplicate->play();
@@ -204,8 +205,7 @@ engine::Routine ScreenEggHatch::flyoffs_routine()
 	co_await engine::after(m_delay_flyoffs);
 	if (m_amount_festival > 0) {
 		if (m_widget_festival_display)
-			m_widget_festival_display->populate(
-			    StringHelper::to_string(m_amount_festival, 2, /*trim_zeros=*/true));
+			m_widget_festival_display->populate(StringHelper::to_string(m_amount_festival));
 		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, m_amount_festival, DELAY_FLYOFFS_FESTIVAL,
 		                            m_flyoff_origin_festival, /*show_text=*/true,
 		                            /*add_duration_text=*/false);

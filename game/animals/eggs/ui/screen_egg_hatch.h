@@ -1,6 +1,7 @@
 // The screen on which an egg cracks open and shows its animal, or the treats for a duplicate.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 #include "game/util/ptr.h"
 

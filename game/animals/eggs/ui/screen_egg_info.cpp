@@ -6,6 +6,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"

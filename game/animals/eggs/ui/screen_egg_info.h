@@ -1,6 +1,7 @@
 // Shows which animals an egg can hatch.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 #include "game/util/ptr.h"
 

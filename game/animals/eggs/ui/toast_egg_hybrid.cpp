@@ -9,6 +9,7 @@
 #include "game/board/board_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/enums/egg_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_labels.h"

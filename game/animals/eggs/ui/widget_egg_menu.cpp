@@ -8,6 +8,7 @@
 #include "game/animals/eggs/ui/screen_egg_info.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/enums/habitat_type.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -150,8 +151,7 @@ void WidgetEggMenu::refresh_widgets()
 	show_egg(m_widgets_product_egg_accelerate, m_egg);
 	const double amount_festival = FestivalManager::get_currency_festival_per_egg_hatch(m_egg);
 	if (amount_festival > 0)
-		UIHelper::populate(m_widgets_festival_display,
-		                   "+" + StringHelper::to_string(amount_festival, 2, /*trim_zeros=*/true));
+		UIHelper::populate(m_widgets_festival_display, "+" + StringHelper::to_string(amount_festival));
 	else
 		UIHelper::dismiss(m_widgets_festival_display);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/feature_state.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 

@@ -1,5 +1,6 @@
 #include "game/events/festival/ui/popup_festival_video.h"
 
+#include "game/enums/ui_source.h"
 #include "game/rewards/reward_base.h"
 #include "game/ui/managers/popup_manager.h"
 

@@ -1,6 +1,7 @@
 // Offers a reward for watching a video. Dormant.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/util/ptr.h"
 

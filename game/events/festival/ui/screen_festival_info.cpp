@@ -1,6 +1,7 @@
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/economy/wallet/currency_texts.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"

@@ -1,6 +1,7 @@
 // Explains how the festival's currency is earned.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "game/events/festival/ui/screen_festival_launcher.h"
 
 #include "engine/ui/label.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/events/festival/ui/festival_ui_helper.h"
 #include "game/events/festival/ui/screen_festival_info.h"

@@ -1,6 +1,7 @@
 // The home screen of the festival.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 
 namespace game {

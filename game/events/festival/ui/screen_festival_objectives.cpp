@@ -6,6 +6,8 @@
 #include "game/app/main.h"
 #include "game/base/saved_times.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_info.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"

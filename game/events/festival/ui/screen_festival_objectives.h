@@ -1,6 +1,7 @@
 // The tracks of the festival, and its daily videos.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/lists/screen_scrollable.h"
 
 namespace game {

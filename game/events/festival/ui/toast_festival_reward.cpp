@@ -1,5 +1,6 @@
 #include "game/events/festival/ui/toast_festival_reward.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/ui/managers/screen_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/ui/festival_ui_helper.h"
 #include "game/events/festival/ui/popup_festival_state.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"

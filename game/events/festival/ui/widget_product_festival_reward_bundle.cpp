@@ -1,6 +1,7 @@
 #include "game/events/festival/ui/widget_product_festival_reward_bundle.h"
 
 #include "engine/ui/label.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/product_festival_reward_bundle.h"
 #include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_bundle.h"
@@ -44,7 +45,7 @@ void WidgetProductFestivalRewardBundle::set_price_text()
 	if (!product || !m_widget_button_discount) return;
 	UIHelper::set_displayed(m_widget_button_discount, product->IsDiscounted());
 	UIHelper::set_loc(m_label_price_default, "LABEL_AMOUNT_SALE", product->PriceDefault().Amount());
-	UIHelper::set_value(m_label_price_discount, product->PriceDiscount().Amount(), 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_price_discount, product->PriceDiscount().Amount());
 }
 
 // A popup may confirm the purchase after the screen has closed. A hidden widget would not hear of it, and the

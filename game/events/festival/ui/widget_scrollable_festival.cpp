@@ -15,8 +15,7 @@ void WidgetScrollableFestival::populate(const Entry& data)
 	const double prerequisite = m_meta_objective->Prerequisite();
 	if (prerequisite <= 0 || CurrencyManager::has_amount(CurrencyType::Festival, prerequisite))
 		return UIHelper::set_loc(m_label_locked, "ERROR_FEATURE_LOCKED_COMING_SOON");
-	const std::string amount = StringHelper::build_string(CurrencyType::Festival, prerequisite, /*sign=*/0,
-	                                                      /*precision=*/2, /*trim_zeros=*/true);
+	const std::string amount = StringHelper::build_string(CurrencyType::Festival, prerequisite, /*sign=*/0);
 	UIHelper::set_loc(m_label_locked, "PHRASE_COLLECT", {amount});
 }
 

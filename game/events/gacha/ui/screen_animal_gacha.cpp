@@ -8,6 +8,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/enums/product_type_iap.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/gacha/ui/widget_animal_gacha_polaroid.h"

@@ -5,6 +5,7 @@
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/animals/animal_definition.h"
 #include "game/economy/statistics/statistics.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_entry.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"

@@ -1,5 +1,6 @@
 #include "game/events/gacha/ui/toast_animal_gacha.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/hud/alerts/alert_manager.h"
 #include "game/ui/managers/screen_manager.h"

@@ -5,6 +5,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/alerts/widget_alert_type.h"
 #include "game/resources/asset_bundle_manager.h"

@@ -3,6 +3,7 @@
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/fx/effects/visual_effects_manager.h"
 #include "game/fx/sound/sound_manager.h"

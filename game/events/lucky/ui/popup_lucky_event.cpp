@@ -9,6 +9,7 @@
 #include "game/board/ui/flyoff_candy.h"
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/ui/widget_currency_delta.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/widget_festival_display.h"
 #include "game/events/lucky/lucky_event.h"
@@ -142,7 +143,7 @@ void PopupLuckyEvent::refresh_displays(const Ptr<game::LuckyEvent>& event)
 void PopupLuckyEvent::refresh_labels(const game::LuckyEvent& event)
 {
 	const double boost = is_boost_offered(event) ? event.CoefficientBoostPending() : event.CoefficientBoost();
-	const std::string factor = StringHelper::to_string(boost, 2, /*trim_zeros=*/true);
+	const std::string factor = StringHelper::to_string(boost);
 	UIHelper::set_loc(m_labels_claim_boost, event.IsEgg() ? "LABEL_NEW_EGG" : "LABEL_COLLECT_BOOST",
 	                  {factor});
 	UIHelper::set_loc(m_labels_rewards_boost, event.IsEgg() ? "LABEL_NEW_EGG_TYPE" : "LABEL_REWARDS_BOOST",
@@ -158,8 +159,7 @@ void PopupLuckyEvent::refresh_labels(const game::LuckyEvent& event)
 void PopupLuckyEvent::refresh_festival(const Ptr<game::LuckyEvent>& event)
 {
 	if (const double amount = get_currency_festival(event); amount > 0)
-		UIHelper::populate(m_widgets_festival_display,
-		                   "+" + StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
+		UIHelper::populate(m_widgets_festival_display, "+" + StringHelper::to_string(amount));
 }
 
 // ---- The video

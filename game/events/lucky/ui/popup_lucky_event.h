@@ -1,6 +1,7 @@
 // Presents an opened lucky event, to be collected, boosted or declined.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/util/ptr.h"

@@ -1,5 +1,6 @@
 #include "game/events/tournament/ui/popup_tournament_login.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/ui/popup_tournament_user_name.h"
 #include "game/social/ui/popup_facebook_info.h"
 #include "game/ui/managers/popup_manager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "engine/values/format.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
 #include "game/events/tournament/ui/screen_tournament_leaderboard.h"

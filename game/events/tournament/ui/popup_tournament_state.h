@@ -3,6 +3,7 @@
 
 #include "game/enums/sub_tier.h"
 #include "game/enums/tier_type.h"
+#include "game/enums/ui_source.h"
 #include "game/save/saved.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"

@@ -6,6 +6,7 @@
 #include "framework/accounts/user_ids.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 

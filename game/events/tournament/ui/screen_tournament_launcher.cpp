@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
 #include "game/events/tournament/ui/popup_tournament_user_name.h"

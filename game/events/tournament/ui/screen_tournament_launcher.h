@@ -1,6 +1,7 @@
 // Invites the player to enter the tournament, and shows its best prize. Dormant.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/screen_base.h"
 
 namespace game {

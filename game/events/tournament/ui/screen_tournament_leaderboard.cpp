@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout/grid.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_leaderboard.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"

@@ -1,5 +1,6 @@
 #include "game/events/tournament/ui/screen_tournament_rewards.h"
 
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_animal_tournament.h"
 #include "game/events/tournament/ui/widget_tournament_league.h"

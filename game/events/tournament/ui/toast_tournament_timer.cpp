@@ -6,6 +6,7 @@
 #include "engine/values/format.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/popup_tournament_state.h"
 #include "game/events/tournament/ui/screen_tournament_launcher.h"

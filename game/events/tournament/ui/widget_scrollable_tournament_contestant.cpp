@@ -44,8 +44,7 @@ void WidgetScrollableTournamentContestant::refresh()
 {
 	if (!m_contestant) return;
 	UIHelper::set_profit_per_second(m_label_profit_per_second, LineageManager::ActiveCurrencySoft(),
-	                                m_contestant->ProfitPerSecond(), /*sign=*/0, /*precision=*/2,
-	                                /*trim_zeros=*/true);
+	                                m_contestant->ProfitPerSecond(), /*sign=*/0);
 	UIHelper::set_value(m_label_percentile, TournamentReward::get_display_name(m_contestant->Percentile()));
 	if (m_label_percentile)
 		UIHelper::set_tone(&m_label_percentile->object(), get_tone(m_contestant->Percentile()));

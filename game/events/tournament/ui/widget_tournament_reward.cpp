@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/screen_tournament_leaderboard.h"
 #include "game/events/tournament/ui/widget_tournament_percentile.h"

@@ -4,6 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/text/list_texts.h"
 #include "game/text/sprite_helper.h"
 

@@ -1,6 +1,7 @@
 // Evolves an owned animal for treats.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

@@ -1,6 +1,7 @@
 // One spin of the animal gacha.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/enums/animal_category.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/egg_type.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"

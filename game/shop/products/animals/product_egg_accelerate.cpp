@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg.h"
+#include "game/enums/currency_source.h"
 
 #include <cmath>
 

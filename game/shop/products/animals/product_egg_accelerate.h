@@ -1,6 +1,7 @@
 // Ends an egg's incubation for premium currency.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

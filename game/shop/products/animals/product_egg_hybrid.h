@@ -1,6 +1,7 @@
 // A hybrid egg for sale.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

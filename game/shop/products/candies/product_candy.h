@@ -1,6 +1,7 @@
 // Candies for sale, and what a candy of each level costs.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

@@ -6,6 +6,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/shop/products/candies/product_candy.h"
 #include "game/text/list_texts.h"
 #include "game/text/number_texts.h"

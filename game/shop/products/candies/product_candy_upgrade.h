@@ -1,6 +1,7 @@
 // Sells better candies in place of a candy box on the board.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

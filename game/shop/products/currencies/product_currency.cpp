@@ -20,7 +20,7 @@ void ProductCurrency::localize_strings()
 
 std::string ProductCurrency::get_currency_text() const
 {
-	return StringHelper::build_string(m_currency_delta, 0, 2, /*trim_zeros=*/true);
+	return StringHelper::build_string(m_currency_delta, 0);
 }
 
 std::string ProductCurrency::ConfirmDescription_01() const

@@ -1,6 +1,7 @@
 // A bundle of coins for gems.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/currencies/product_currency.h"
 
 namespace game {

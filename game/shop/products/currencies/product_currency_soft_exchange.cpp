@@ -2,6 +2,7 @@
 
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/enums/currency_source.h"
 
 #include <cmath>
 

@@ -1,6 +1,7 @@
 // Treats for sale.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/currencies/product_currency.h"
 
 namespace game {

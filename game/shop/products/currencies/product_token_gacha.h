@@ -1,6 +1,7 @@
 // Tokens that pay for spins of the animal gacha.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/currencies/product_currency.h"
 
 namespace game {

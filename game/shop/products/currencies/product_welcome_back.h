@@ -1,6 +1,7 @@
 // Sells a larger welcome-back reward.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/currencies/product_currency.h"
 
 namespace game {

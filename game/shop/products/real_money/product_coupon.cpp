@@ -7,6 +7,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/currency_source.h"
 #include "game/rewards/reward_base.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/product_manager.h"

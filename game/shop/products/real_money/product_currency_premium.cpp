@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/rules/shop_rules.h"
 #include "game/text/string_cache.h"

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/enums/coupon_type.h"
+#include "game/enums/currency_source.h"
 #include "game/enums/price_tier.h"
 #include "game/enums/product_type_iap.h"
 #include "game/shop/products/product_base.h"

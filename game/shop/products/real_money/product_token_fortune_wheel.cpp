@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 
 namespace game {
 

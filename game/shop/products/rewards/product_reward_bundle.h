@@ -1,6 +1,7 @@
 // A crate of random rewards, sold for a price or given away on the shop's free-offer timer.
 #pragma once
 
+#include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/animals/animal_definition.h"
 #include "game/enums/product_type.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"

@@ -1,5 +1,6 @@
 #include "game/shop/ui/popups/popup_confirmation_product.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/products/product_base.h"
 #include "game/shop/ui/products/widget_product_blob.h"
 

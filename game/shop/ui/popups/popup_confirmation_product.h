@@ -1,6 +1,7 @@
 // Asks the player to confirm an expensive purchase.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/popups/popup_confirmation.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "game/shop/ui/popups/popup_currency_premium_sale.h"
 
 #include "game/enums/product_type_iap.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/screen_manager.h"

@@ -6,6 +6,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/product_manager.h"
@@ -31,8 +32,7 @@ static constexpr float VIP_FLYOFF_DELAY = 0.5f; // seconds after the gems
 
 static std::string get_daily_gems()
 {
-	return StringHelper::build_string(CurrencyType::Premium, Subscription::AmountPerDay(), 0, 2,
-	                                  /*trim_zeros=*/true);
+	return StringHelper::build_string(CurrencyType::Premium, Subscription::AmountPerDay(), 0);
 }
 
 bool Popup::show_if_pending(UISource)
@@ -70,7 +70,7 @@ void Popup::collect()
 {
 	const double amount = Subscription::AmountPerDay();
 	UIHelper::set_loc(m_label_currency_premium, "DESCRIPTION_YOU_GOT", engine::ValueList{get_daily_gems()});
-	UIHelper::set_value(m_label_vip, CurrencyType::VIP, amount, /*sign=*/1, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_vip, CurrencyType::VIP, amount, /*sign=*/1);
 	Subscription::collect();
 	disable_input(this);
 

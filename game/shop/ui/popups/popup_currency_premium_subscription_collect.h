@@ -1,6 +1,7 @@
 // Pays the subscription's day, shows how long it still runs, and offers to extend it.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 

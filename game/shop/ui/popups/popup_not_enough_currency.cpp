@@ -8,6 +8,7 @@
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/ui_source.h"
 #include "game/rules/source_rules.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/product_base.h"
@@ -85,7 +86,7 @@ void PopupNotEnoughCurrency::reposition_grid()
 void PopupNotEnoughCurrency::set_description_shortfall(CurrencyType type, double shortfall)
 {
 	UIHelper::set_loc(m_label_description, "PHRASE_X_NEEDED_TO_COMPLETE_PURCHASE",
-	                  Arguments{StringHelper::build_string(type, shortfall, 0, 2, /*trim_zeros=*/true)});
+	                  Arguments{StringHelper::build_string(type, shortfall, 0)});
 }
 
 // ---- The player's choices

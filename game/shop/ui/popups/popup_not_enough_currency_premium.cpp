@@ -4,6 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/widget_offerwall.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/product_manager.h"

@@ -10,6 +10,8 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/candies/product_candy.h"
 #include "game/shop/products/currencies/product_currency_soft.h"
@@ -152,7 +154,7 @@ void PopupNotEnoughCurrencySoft::show_texts()
 	    m_label_title, "TITLE_NOT_ENOUGH",
 	    Arguments{StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[LineageManager::ActiveCurrencySoft()]});
 	UIHelper::set_value(m_label_video_currency_soft, CurrencyType::Soft,
-	                    ProductManager::get_amount_currency_soft_video(), 0, 2, /*trim_zeros=*/true);
+	                    ProductManager::get_amount_currency_soft_video(), 0);
 }
 
 void PopupNotEnoughCurrencySoft::show_candy_offer()

@@ -1,6 +1,7 @@
 // Opens when the player lacks coins for a purchase.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/save/saved.h"
 #include "game/shop/ui/popups/popup_not_enough_currency.h"
 #include "game/util/ptr.h"

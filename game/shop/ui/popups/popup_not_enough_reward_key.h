@@ -1,6 +1,7 @@
 // Tells a player without a reward key how to get one from friends or an offerwall.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"

@@ -1,6 +1,7 @@
 // Shows an animal beside its next stage, and sells the evolution.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/shop/ui/popups/popup_products.h"
 #include "game/util/ptr.h"
 

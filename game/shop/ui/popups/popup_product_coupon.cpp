@@ -1,5 +1,6 @@
 #include "game/shop/ui/popups/popup_product_coupon.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_coupon.h"
 #include "game/shop/products/real_money/product_currency_premium.h"

@@ -1,5 +1,6 @@
 #include "game/shop/ui/popups/popup_product_pack.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 

@@ -4,6 +4,7 @@
 #include "engine/ui/layout/layout_container.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/ui/screen_rewards.h"
@@ -50,9 +51,9 @@ void PopupPurchaseSuccessful::on_show_start()
 	const std::optional<CurrencyDelta>& delta = m_product_meta_data->CurrencyDelta();
 	UIHelper::set_displayed(m_label_vip, VIPManager::IsUnlocked());
 	if (delta && VIPManager::IsUnlocked())
-		UIHelper::set_value(m_label_vip, CurrencyType::VIP, delta->Amount(), 0, 2, /*trim_zeros=*/true);
+		UIHelper::set_value(m_label_vip, CurrencyType::VIP, delta->Amount(), 0);
 	populate_rewards();
-	if (delta) UIHelper::set_value(m_label_currency_premium, *delta, 0, 2, /*trim_zeros=*/true);
+	if (delta) UIHelper::set_value(m_label_currency_premium, *delta, 0);
 	if (m_widget_product_iap) m_widget_product_iap->populate(m_product_meta_data->Product());
 	UIHelper::reposition(m_grid_rewards);
 	disable_input(this);

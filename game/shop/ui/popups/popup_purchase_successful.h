@@ -1,6 +1,7 @@
 // Celebrates a validated real-money purchase.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
 #include "game/util/ptr.h"
 

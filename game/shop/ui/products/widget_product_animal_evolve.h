@@ -1,6 +1,7 @@
 // Offers or sells the evolution of one animal.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/shop/ui/products/widget_product_standard.h"
 #include "game/util/ptr.h"
 

@@ -130,7 +130,7 @@ void WidgetProductBase::refresh_festival_display()
 {
 	if (!m_widget_festival_display) return;
 	if (const double amount = get_currency_festival(); amount > 0)
-		m_widget_festival_display->populate("+" + StringHelper::to_string(amount, 2, /*trim_zeros=*/true));
+		m_widget_festival_display->populate("+" + StringHelper::to_string(amount));
 	else
 		m_widget_festival_display->dismiss();
 }

@@ -3,7 +3,6 @@
 
 #include "game/enums/rarity.h"
 #include "game/enums/tier_type.h"
-#include "game/enums/ui_source.h"
 #include "game/ui/base/widget_base.h"
 #include "game/util/arguments.h"
 
@@ -17,6 +16,7 @@ class WidgetImage;
 class WidgetLineageDisplay;
 class WidgetRarity;
 class WidgetTierType;
+enum class UISource : int32_t;
 
 // Every label, badge and button is optional. The purchase buttons are the WidgetButtons that call
 // on_purchase_click. The enclosing screen or popup is the source of a purchase and is told how it ended.

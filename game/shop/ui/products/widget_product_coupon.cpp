@@ -39,8 +39,7 @@ void WidgetProductCoupon::set_texts(const ProductCurrencyPremium& product)
 {
 	const auto* const target = ProductManager::get<ProductCurrencyPremium>(ProductCoupon::Target());
 	const std::string regular_price = target ? target->DisplayPrice() : "";
-	const std::string gems =
-	    StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0, 2, /*trim_zeros=*/true);
+	const std::string gems = StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0);
 	if (m_coupon_type == game::CouponType::BOGO) {
 		UIHelper::set_value(m_label_price_default, regular_price);
 		UIHelper::set_value(m_label_description, gems + '\n' + Texts::get("LABEL_COUPON_BOGO"));

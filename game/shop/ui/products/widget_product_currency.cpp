@@ -9,7 +9,7 @@ void WidgetProductCurrency::refresh()
 {
 	WidgetProductStandard::refresh(); // hides the widget if it has no product, and writes the price
 	if (const ProductCurrency* const product = get_product<ProductCurrency>())
-		UIHelper::set_value(m_label_amount, product->CurrencyDelta(), 0, 2, /*trim_zeros=*/true);
+		UIHelper::set_value(m_label_amount, product->CurrencyDelta(), 0);
 }
 
 bool WidgetProductCurrency::is_product_valid(const ProductBase* product) const

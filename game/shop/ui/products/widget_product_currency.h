@@ -1,6 +1,7 @@
 // Sells any product that grants a currency.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/shop/ui/products/widget_product_standard.h"
 
 namespace game {

@@ -47,8 +47,8 @@ void WidgetProductCurrencySoft::refresh()
 	set_displayed(m_display_free, is_free());
 	set_displayed(m_display_default, !is_free());
 	set_displayed(m_display_description, amount_previous != amount && amount_previous > 0);
-	UIHelper::set_value(m_label_description, CurrencyType::Soft, amount_previous, 0, 2, /*trim_zeros=*/true);
-	UIHelper::set_value(m_label_title, CurrencyType::Soft, amount, 0, 2, /*trim_zeros=*/true);
+	UIHelper::set_value(m_label_description, CurrencyType::Soft, amount_previous, 0);
+	UIHelper::set_value(m_label_title, CurrencyType::Soft, amount, 0);
 }
 
 WidgetButton* WidgetProductCurrencySoft::get_button_variant()

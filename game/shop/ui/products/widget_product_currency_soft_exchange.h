@@ -1,6 +1,7 @@
 // Sells exactly the coins that the player lacks.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/shop/ui/products/widget_product_currency.h"
 
 namespace game {

@@ -66,8 +66,7 @@ void WidgetProductIAP::refresh()
 	                          ? CurrencyPremiumSubscription::AmountTotal()
 	                          : product->get_amount();
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
-	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0, 2,
-	                    /*trim_zeros=*/true);
+	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0);
 	set_displayed(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
 	set_displayed(m_label_amount_vip, has_vip_bonus);
 	set_displayed(m_display_vip, has_vip_bonus);

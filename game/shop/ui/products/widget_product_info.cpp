@@ -10,8 +10,7 @@ namespace game {
 void WidgetProductInfo::populate(const ProductIAP& product)
 {
 	UIHelper::set_displayed(m_display_animal, false);
-	set_info(
-	    StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0, 2, /*trim_zeros=*/true));
+	set_info(StringHelper::build_string(CurrencyType::Premium, product.get_amount(), 0));
 }
 
 } // namespace game

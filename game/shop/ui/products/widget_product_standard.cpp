@@ -111,8 +111,7 @@ void WidgetProductStandard::set_price_text()
 	const auto text_of = [&](const CurrencyDelta& delta) -> std::string {
 		if (is_free) return product->get_free_text();
 		if (price.CurrencyType() == CurrencyType::Invalid) return {};
-		return (price.IsCurrencySoft() ? "$" : "") +
-		       StringHelper::to_string(delta.Amount(), 2, /*trim_zeros=*/true);
+		return (price.IsCurrencySoft() ? "$" : "") + StringHelper::to_string(delta.Amount());
 	};
 	if (is_free) UIHelper::set_value(m_label_free, text_of(price));
 	UIHelper::set_value(m_label_price, text_of(price));
@@ -176,9 +175,8 @@ void WidgetProductStandard::show_popup_confirmation(ProductStandard& product, co
 	if (title.empty()) title = Texts::get("TITLE_PURCHASE");
 	std::string description = product.ConfirmDescription_00();
 	if (description.empty())
-		description = Texts::format(
-		    "DESCRIPTION_CONFIRM_PURCHASE_GENERIC_00",
-		    {product.DisplayName(), StringHelper::build_string(price, 0, 2, /*trim_zeros=*/true)});
+		description = Texts::format("DESCRIPTION_CONFIRM_PURCHASE_GENERIC_00",
+		                            {product.DisplayName(), StringHelper::build_string(price, 0)});
 	PopupManager::show<PopupConfirmationProduct>({title, description, product.ConfirmDescription_01(),
 	                                              engine::Ref(&product), get_purchase_callback(),
 	                                              UISource()});

@@ -1,6 +1,7 @@
 // Sells the doubled welcome-back reward.
 #pragma once
 
+#include "game/enums/ui_source.h"
 #include "game/shop/ui/products/widget_product_standard.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/screen_vip.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/shop/ui/products/widget_product_currency_soft.h"
 #include "game/shop/ui/screen/widget_shop_row_video.h"

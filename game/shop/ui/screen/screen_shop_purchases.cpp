@@ -3,6 +3,7 @@
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"

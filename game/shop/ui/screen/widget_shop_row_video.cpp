@@ -9,6 +9,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency_delta.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/ui/base/ui_base.h"

@@ -1,5 +1,6 @@
 #include "game/shop/ui/toasts/toast_currency_premium_subscription.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/currency_premium_subscription.h"
 #include "game/shop/ui/popups/popup_currency_premium_subscription_collect.h"
 #include "game/shop/ui/popups/popup_currency_premium_subscription_offer.h"

@@ -1,5 +1,6 @@
 #include "game/shop/ui/toasts/toast_product_coupon.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/products/real_money/product_coupon.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -1,6 +1,7 @@
 #include "game/shop/ui/toasts/toast_product_pack_shop.h"
 
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/base/screen_base.h"

@@ -1,5 +1,6 @@
 #include "game/shop/ui/toasts/toast_product_shop.h"
 
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/helpers/ui_helper_displays.h"

@@ -2,6 +2,7 @@
 //	FILM=/tmp/film tests --no-skip -tc="pictures of the board"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "tests/game/board/board_fixture.h"

@@ -9,6 +9,8 @@
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_candy_box.h"
 #include "game/board/ui/widget_candy_sell.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"

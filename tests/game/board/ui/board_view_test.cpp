@@ -41,8 +41,8 @@ void play(const std::function<void()>& script)
 	});
 }
 
-std::shared_ptr<Candy> s_sold;
-void on_candy_sold_listener(const std::shared_ptr<Candy>& candy, const CurrencyDelta&) { s_sold = candy; }
+Ptr<Candy> s_sold;
+void on_candy_sold_listener(const Ptr<Candy>& candy, const CurrencyDelta&) { s_sold = candy; }
 
 } // namespace
 

@@ -5,6 +5,7 @@
 #include "game/board/candy_manager.h"
 #include "game/economy/ui/popup_player_level_rewards.h"
 #include "game/economy/ui/screen_player_level_up.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

@@ -9,6 +9,8 @@
 #include "game/economy/ui/toast_vip_status.h"
 #include "game/economy/ui/toast_vip_video.h"
 #include "game/economy/ui/widget_scrollable_vip.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/ui/screen/screen_shop.h"

@@ -5,6 +5,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_profit_boost.h"
 #include "game/economy/ui/popup_profit_boost_upgrades.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"

@@ -7,6 +7,8 @@
 #include "game/economy/profit/return_to_player_manager.h"
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_weight.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

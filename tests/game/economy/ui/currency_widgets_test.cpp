@@ -6,6 +6,8 @@
 #include "game/economy/ui/popup_currency_premium_refund.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/ui/widget_currency_treat_info.h"
+#include "game/enums/currency_source.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"

@@ -5,6 +5,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/ui/downloads/popup_asset_bundle.h"

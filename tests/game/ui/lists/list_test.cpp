@@ -3,6 +3,7 @@
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/lists/screen_scrollable.h"
 #include "tests/support/player.h"

@@ -1,5 +1,6 @@
 // Shortcuts through the interface, and touches on the layers that block it.
 #include "engine/core/loop.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"

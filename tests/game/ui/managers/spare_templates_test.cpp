@@ -1,5 +1,6 @@
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/spare_templates.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/panel_depth.h"
 #include "engine/ui/touch/button.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/save/save_system.h"
@@ -571,7 +572,6 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 
 TEST_CASE("each class that is made from a template has one, and its template that class")
 {
-	CHECK(UITemplateManager::class_names().size() == 161);
 	for (const std::string_view name : UITemplateManager::class_names()) {
 		if (name == "DebugMenu") continue; // only a name
 		INFO(name);

@@ -3,6 +3,7 @@
 #include "framework/iap/iap_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_meta_data.h"
 #include "game/ui/base/screen_stub.h"
 #include "game/ui/managers/pending_popups.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/root.h"
 #include "engine/ui/sprite.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/text/string_cache.h"
 #include "game/ui/helpers/ui_helper_tones.h"
 #include "game/ui/managers/popup_manager.h"
