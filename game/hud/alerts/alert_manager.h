@@ -93,7 +93,6 @@ private:
 	static void update_vip();
 
 	// ---- Listeners, in alert_manager_listeners.cpp
-	static void on_currency_festival_changed_listener(Currency& currency, double change, CurrencySource);
 	static void on_currency_reward_key_changed_listener(Currency& currency, double change, CurrencySource);
 	static void on_currency_vip_changed_listener();
 	static void on_habitat_acquired_listener();

@@ -77,15 +77,7 @@ void AlertManager::on_quest_progress_listener(const Ptr<Quest>& quest)
 
 void AlertManager::on_reward_claimed_listener(const Ptr<RewardBase>& reward)
 {
-	if (!reward) return;
-	if (reward->IsQuest()) update_quest();
-	if (reward->RewardSource() == RewardSource::Festival) update_festival();
-}
-
-// The end of a festival takes its currency away, and with it the rewards that were ready.
-void AlertManager::on_currency_festival_changed_listener(Currency&, double change, CurrencySource)
-{
-	if (change < 0) update_festival();
+	if (reward && reward->IsQuest()) update_quest();
 }
 
 void AlertManager::on_screen_show_listener(ScreenBase* screen)
@@ -113,7 +105,6 @@ void AlertManager::add_listeners()
 	listen<&update_queue_candy>(BoardManager::on_candy_created_event);
 	listen<&update_queue_egg>(BoardManager::on_egg_box_created_event);
 	listen<&update_queue_egg>(BoardManager::on_egg_created_event);
-	listen<&on_currency_festival_changed_listener>(Currency::on_currency_festival_changed_event);
 	listen<&on_currency_reward_key_changed_listener>(Currency::on_currency_reward_key_changed_event);
 	listen<&update_animal_gacha>(Currency::on_currency_token_changed_event);
 	listen<&update_product_animal>(Currency::on_currency_treat_changed_event);

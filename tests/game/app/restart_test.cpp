@@ -135,8 +135,7 @@ void compare_after(void (*happen)())
 
 TEST_CASE("a restart changes nothing after an evolution") { compare_after(&evolve_an_animal); }
 TEST_CASE("a restart changes nothing after festival rewards") { compare_after(&claim_festival_rewards); }
-// Placeholder: run this once the unclaimed candies of a festival follow the player's level.
-TEST_CASE("a restart changes nothing after new levels" * doctest::skip()) { compare_after(&level_up); }
+TEST_CASE("a restart changes nothing after new levels") { compare_after(&level_up); }
 TEST_CASE("a restart changes nothing after a new habitat") { compare_after(&acquire_a_habitat); }
 TEST_CASE("a restart changes nothing after a meal") { compare_after(&feed_an_animal); }
 TEST_CASE("a restart changes nothing after a week with the game open")
