@@ -75,12 +75,12 @@ TEST_CASE("the quick-buy level stays in the player's range")
 			s_told += std::to_string(data.QuickBuyPrevious) + ">" + std::to_string(data.QuickBuyNew) + " ";
 		}
 	};
-	const BoardGame game(4, 9); // candies of level 1 to 5
+	const BoardGame game(4, 9); // candies of level 1 to 6
 	CandyManager::on_candy_definitions_pending_event.add<&Listener::pending>();
 	CandyManager::on_candy_definitions_changed_event.add<&Listener::changed>();
 	constexpr int32_t MOST = std::numeric_limits<int32_t>::max();
 	for (const int32_t delta : {-1, 1, MOST, 1, -1, -MOST}) CandyManager::change_quick_buy(delta);
-	CHECK(s_told == "?1>2 ?2>5 ?5>4 ?4>1 ");
+	CHECK(s_told == "?1>2 ?2>6 ?6>5 ?5>1 ");
 }
 
 TEST_CASE("random candies come every half minute, and above the player's highest")
@@ -99,12 +99,12 @@ TEST_CASE("random candies come every half minute, and above the player's highest
 	std::map<int, int> counts;
 	for (int i = 0; i < 300; ++i) ++counts[CandyManager::get_random_candy_level()];
 	CHECK(counts.size() == 3);
-	CHECK(counts.begin()->first == 5);
-	CHECK(counts.rbegin()->first == 7);
+	CHECK(counts.begin()->first == 6);
+	CHECK(counts.rbegin()->first == 8);
 
 	ABVariables::CANDY_SPAWN_LEVEL_WEIGHTS->var_value_changed_listener("0|0|1");
 	CandyManager::setup();
-	CHECK(CandyManager::get_random_candy_level() == 7);
+	CHECK(CandyManager::get_random_candy_level() == 8);
 }
 
 TEST_CASE("boxes offer a video only while there are any, and then seldom")

@@ -100,9 +100,9 @@ TEST_CASE("gacha: each set-up cuts the authored weights to the remote rarity win
 				if (Gacha::get_weight_base(tier, rarity) > 0) // the ring must be able to stop on it
 					CHECK(Gacha::get_random_showcase_index(tier, rarity, showcase) >= 0);
 			}
-		const std::tuple<const char*, const char*, int32_t> cases[] = {{"Uncommon", "Epic", 400},
+		const std::tuple<const char*, const char*, int32_t> cases[] = {{"Uncommon", "Epic", 700},
 		                                                               {"Rare", "Rare", 1000},
-		                                                               {"3", "Uncommon", 900},
+		                                                               {"3", "Uncommon", 500},
 		                                                               {"Uncommon", "", 1000},
 		                                                               {"Common", "Rare", 1000}};
 		for (const auto& [min, max, total] : cases) {

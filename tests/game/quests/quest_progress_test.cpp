@@ -172,7 +172,7 @@ TEST_CASE("quests: every kind of event advances exactly the quests that wait for
 	GameFolder().play([] {
 		BoardManager::set_NumSockets(16);
 		start_with({});
-		shop::reach_level(9);
+		shop::reach_level(BoardManager::PlayerLevelRequirementMergeCombo());
 		shop::set_gems(0);
 		run_for(1);
 		for (const Row& row : rows()) {

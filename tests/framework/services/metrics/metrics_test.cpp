@@ -108,7 +108,7 @@ TEST_CASE("The service gets the defaults before it starts, and its values reach 
 	CHECK(start[4] == engine::Value(*UserIDs::AdvertiserID()));
 	CHECK(start[5] == engine::Value("the player"));
 	for (int i = 0; i < 30; ++i) engine::Loop::current().step(0.1f);
-	CHECK(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT == 10);
+	CHECK(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT == 9);
 	CHECK(analytics.calls.of("get_current_variable_values").size() == 1);
 }
 

@@ -126,9 +126,9 @@ TEST_CASE("the experience ring shows its percentage until two seconds after the 
 	GameFolder().play([] {
 		wait_until_playable();
 		WidgetCurrency* const ring = counter_of(CurrencyType::XP);
-		give(CurrencyType::XP, 100);
+		give(CurrencyType::XP, 50);
 		run_for(1.5);
-		give(CurrencyType::XP, 100);
+		give(CurrencyType::XP, 50);
 		run_for(1.8);
 		CHECK(shows_text(ring, "50%"));
 		run_for(1);
