@@ -1,4 +1,5 @@
 #include "engine/content/texts.h"
+#include "game/ads/incentivize_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
@@ -163,6 +164,23 @@ TEST_CASE("shop screen: every way in, and every jump, lands on its section")
 		screen->snap_to_data("00220");
 		CHECK(shows(CurrencyPremium_00));
 		CHECK_FALSE(screen->get_widget<WidgetShopRowVideo>(Offerwall));
+	});
+}
+
+TEST_CASE("shop screen: a refresh keeps its place while offerwall points wait")
+{
+	GameFolder().play([] {
+		start_connected(30);
+		set_remote(ABVariables::OFFERWALL_PLAYER_LEVEL_REQUIREMENT, 10);
+		ScreenShop& screen = open_shop();
+		screen.on_animals_click();
+		run_for(1.5);
+		IncentivizeManager::add_points(IncentType::Tapjoy, 1);
+		REQUIRE(IncentivizeManager::has_points(IncentType::Offerwall));
+		REQUIRE(IncentivizeManager::is_available(screen.IncentTypeOfferwall()));
+		screen.refresh(); // as a purchase does
+		run_for(1.5);
+		CHECK(is_in_view(screen.get_widget<WidgetShopRow>(ShopCategory::Animal_00)));
 	});
 }
 
