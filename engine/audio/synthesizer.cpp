@@ -478,8 +478,11 @@ SoundSamples synthesize(const SoundRecipe& recipe)
 
 struct TuneSynthesizer::State {
 	State(const SoundRecipe& tune, float position)
-	    : tones(Score(tune).tones), loop(first_sample(tune.loop_length)),
-	      pass(-std::int64_t(first_sample(position))), left(tune, 0), right(tune, 1)
+	    : tones(Score(tune).tones),
+	      loop(first_sample(tune.loop_length)),
+	      pass(-std::int64_t(first_sample(position))),
+	      left(tune, 0),
+	      right(tune, 1)
 	{
 		std::ranges::stable_sort(tones, {}, &Tone::start);
 		next = std::size_t(std::ranges::lower_bound(tones, position, {}, &Tone::start) - tones.begin());
