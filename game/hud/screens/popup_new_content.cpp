@@ -2,6 +2,7 @@
 
 #include "framework/runtime/device/app_info.h"
 #include "game/app/main.h"
+#include "game/enums/ui_source.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 

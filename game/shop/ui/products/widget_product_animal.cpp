@@ -1,6 +1,7 @@
 #include "game/shop/ui/products/widget_product_animal.h"
 
 #include "game/animals/animal_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/shop/products/animals/product_animal.h"

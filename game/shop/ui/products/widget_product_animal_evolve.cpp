@@ -6,6 +6,7 @@
 #include "game/animals/animal_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal_evolve.h"
 #include "game/shop/ui/popups/popup_product_animal_evolve.h"

@@ -12,6 +12,7 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
+#include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"

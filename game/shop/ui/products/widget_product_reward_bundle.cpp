@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/motion/tween.h"
+#include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/shop/ui/products/widget_product_reward_free_timer.h"
