@@ -22,7 +22,7 @@ using Keys = MetricsKeysTapjoy;
 
 static constexpr const char* HEARTBEAT_ROUTINE = "tap_points_heartbeat_routine";
 
-static double now() { return engine::Loop::current().time().unscaled_now; }
+double TapjoyAdapter::now() { return engine::Loop::current().time().unscaled_now; }
 
 static int32_t capped_sum(int32_t a, int32_t b)
 {
