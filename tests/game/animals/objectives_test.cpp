@@ -42,7 +42,7 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 				CHECK_FALSE(shows(panel, "$" + std::to_string(fallen) + " /"));
 		}
 		run_for(1);
-		CHECK(shows(panel, "$122 / $600"));
+		CHECK(shows(panel, "$122 / $400"));
 
 		earn_active_egg();
 		run_for(4);

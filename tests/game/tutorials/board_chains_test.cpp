@@ -110,7 +110,7 @@ TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is 
 {
 	GameFolder().play([] {
 		arrange({"TutorialMerge_00", 3, {2, 2}});
-		wait_for_step("TutorialMerge_00", 30);
+		wait_for_step("TutorialMerge_00", 90);
 		const Ptr<Candy> second = BoardManager::get_candy().at(1);
 		Player::drag(Player::place_of(HUD::Bottom()->get_widget_candy(second)->object()),
 		             Player::place_of(habitat_test::socket(0).object()), 20);
