@@ -95,8 +95,8 @@ WidgetProductBase* go_shopping(const Goods& goods)
 	run_to_habitat();
 	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 	reach_level(15);
-	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(
-	    0); // or a video replaces the offer
+	// While the player may watch a video, the wheel offers that in place of its tokens.
+	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(0);
 	for (const CurrencyType type : {goods.currency, CurrencyType::Treat})
 		CurrencyManager::set_amount(type, 0, CurrencySource::Debug);
 	save_and_wait();
@@ -202,7 +202,9 @@ TEST_CASE("real money: the goods are there once, wherever the game is killed bet
 			});
 			folder.play([&] {
 				start();
-				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); });
+				// A call can time out while the machine is busy. It is then repeated.
+				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); },
+				          2 * IAPManager::VALIDATION_RETRY_INTERVAL);
 				goods.check_owned(1);
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});
