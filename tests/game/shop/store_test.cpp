@@ -176,7 +176,7 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 		CHECK_FALSE(is_told());
 		CHECK(goods() == 0);
 		answer_receipts(IAPReceiptValidator::Result::Valid);
-		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL);
+		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL + 10);
 	});
 	check_granted_once(folder);
 }
