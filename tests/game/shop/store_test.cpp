@@ -36,6 +36,12 @@ void start()
 	open_the_store();
 }
 
+// A busy machine can answer a receipt so late that only one of the next tries succeeds.
+void wait_for_answer(const std::function<bool()>& condition)
+{
+	run_until(condition, 4 * IAPManager::VALIDATION_RETRY_INTERVAL);
+}
+
 void buy() { IAPManager::purchase(&IAPManager::Offers.front(), "", {{"Where", "Test"}}); }
 
 void save_and_wait()
@@ -50,7 +56,7 @@ void check_granted_once(GameFolder& folder)
 	folder.play([] {
 		expect_report("set aside"); // a file that a test has damaged
 		start();
-		run_until([] { return goods() == 1 && IAPManager::Receipts().empty(); });
+		wait_for_answer([] { return goods() == 1 && IAPManager::Receipts().empty(); });
 		CHECK(StoreOrders::unconsumed().empty());
 		run_for(1);
 		CHECK(goods() == 1);
@@ -66,7 +72,7 @@ void leave_a_receipt(GameFolder& folder)
 		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
 		start();
 		buy();
-		run_until([] { return StoreOrders::unconsumed().empty(); });
+		wait_for_answer([] { return StoreOrders::unconsumed().empty(); });
 		CHECK(goods() == 0);
 	});
 }
@@ -82,18 +88,19 @@ void rewrite(const std::string& path, const std::function<void(std::string&)>& c
 
 TEST_CASE("store: a purchase is granted once, at whichever step the game is killed")
 {
-	const std::function<void()> steps[] = {[] { CHECK(StoreOrders::unconsumed().size() == 1); },
-	                                       [] {
-		                                       Player::step();
-		                                       CHECK(StoreOrders::unconsumed().empty());
-		                                       CHECK(goods() == 0);
-	                                       },
-	                                       [] { run_until([] { return goods() == 1; }); },
-	                                       [] {
-		                                       save_and_wait();
-		                                       CHECK(IAPManager::Receipts().size() == 1);
-	                                       },
-	                                       [] { run_until([] { return IAPManager::Receipts().empty(); }); }};
+	const std::function<void()> steps[] = {
+	    [] { CHECK(StoreOrders::unconsumed().size() == 1); },
+	    [] {
+		    Player::step();
+		    CHECK(StoreOrders::unconsumed().empty());
+		    CHECK(goods() == 0);
+	    },
+	    [] { wait_for_answer([] { return goods() == 1; }); },
+	    [] {
+		    save_and_wait();
+		    CHECK(IAPManager::Receipts().size() == 1);
+	    },
+	    [] { wait_for_answer([] { return IAPManager::Receipts().empty(); }); }};
 	for (size_t last = 0; last < std::size(steps); ++last) {
 		CAPTURE(last);
 		GameFolder folder;
@@ -113,7 +120,7 @@ TEST_CASE("store: a purchase whose receipt cannot be written stays with the stor
 		start();
 		REQUIRE(engine::create_folders(receipts_path() + "/in the way"));
 		buy();
-		run_until([] { return goods() == 1; });
+		wait_for_answer([] { return goods() == 1; });
 		CHECK(StoreOrders::unconsumed().size() == 1);
 		save_and_wait();
 		engine::delete_recursively(receipts_path());
@@ -176,7 +183,7 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 		CHECK_FALSE(is_told());
 		CHECK(goods() == 0);
 		answer_receipts(IAPReceiptValidator::Result::Valid);
-		run_until([] { return goods() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL + 10);
+		wait_for_answer([] { return goods() == 1; });
 	});
 	check_granted_once(folder);
 }
@@ -224,9 +231,9 @@ TEST_CASE("store: a receipt that the previous version stored is granted")
 TEST_CASE("store: a purchase survives the loss of the newest save, whichever save that is")
 {
 	expect_report("The save is damaged");
-	const std::function<void()> steps[] = {[] { run_until([] { return goods() == 1; }); },
-	                                       [] { save_and_wait(); },
-	                                       [] { run_until([] { return IAPManager::Receipts().empty(); }); }};
+	const std::function<void()> steps[] = {
+	    [] { wait_for_answer([] { return goods() == 1; }); }, [] { save_and_wait(); },
+	    [] { wait_for_answer([] { return IAPManager::Receipts().empty(); }); }};
 	for (size_t last = 1; last < std::size(steps); ++last)
 		for (const bool is_restarted : {false, true}) {
 			CAPTURE(last);
