@@ -224,7 +224,7 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 				if (const auto money = std::dynamic_pointer_cast<RewardDefinitionCurrency>(
 				        each->get_reward_definition(index)))
 					expected[money->CurrencyType()] = balance(money->CurrencyType()) + money->MaxValue();
-			widget->on_purchase_click(); // The button is grey until the pack's occasion has come.
+			widget->invoke_purchase(); // Its button sells nothing until the pack's occasion has come.
 			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), StringHelper::build_string(each->Delta(), 0)));
 			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };
 			const bool has_crate =

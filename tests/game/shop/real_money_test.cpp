@@ -222,6 +222,18 @@ TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, a
 	});
 }
 
+TEST_CASE("real money: an open pack is no longer sold once the player owns its animal")
+{
+	GameFolder().play([] {
+		WidgetProductBase* const widget = go_shopping(GOODS[1]);
+		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
+		tap(widget, "on_purchase_click");
+		run_for(0.5);
+		CHECK_FALSE(platform::Overlay::newest());
+		CHECK_FALSE(find_button(widget, "on_purchase_click"));
+	});
+}
+
 TEST_CASE("real money: a coupon that ends before the receipt is answered doubles each purchase made with it")
 {
 	const Goods& goods = GOODS[0];
@@ -241,7 +253,10 @@ TEST_CASE("real money: a coupon that ends before the receipt is answered doubles
 	});
 	folder.play([&] {
 		start();
-		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 Gems"));
+		for (int32_t thanks = 0; thanks < 2; ++thanks) {
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 Gems"));
+			close_success_popup();
+		}
 		run_until([] { return IAPManager::Receipts().empty(); });
 		CHECK(balance(CurrencyType::Premium) == 2 * 440);
 	});
