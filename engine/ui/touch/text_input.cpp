@@ -14,11 +14,11 @@ namespace engine {
 static constexpr float DEFAULT_TEXT_ALPHA = 0.5f; // also of a text that typing will replace
 static constexpr double BLINK_TIME = 0.5;         // seconds
 
-static Ref<UIInput> s_current;
+static Ref<UIInput> s_current_input;
 
 UIInput::UIInput() = default;
 UIInput::~UIInput() = default;
-UIInput* UIInput::Current() { return s_current.get(); }
+UIInput* UIInput::Current() { return s_current_input.get(); }
 
 void UIInput::on_wake()
 {
@@ -38,9 +38,9 @@ void UIInput::set_parts(UILabel* label, UIWidget* caret)
 
 void UIInput::run(CallbackList& calls)
 {
-	s_current = this;
+	s_current_input = this;
 	calls();
-	s_current = nullptr;
+	s_current_input = nullptr;
 }
 
 // ---- The text

@@ -16,7 +16,8 @@ namespace game {
 using hadrix::ABVariables;
 using UIHelper::set_displayed;
 
-static const PendingPopups::Rule s_rule{PopupOfferwall::CLASS_NAME, &PopupOfferwall::show_if_pending};
+static const PendingPopups::Rule s_rule_offerwall{PopupOfferwall::CLASS_NAME,
+                                                  &PopupOfferwall::show_if_pending};
 
 // ---- Waiting for a free moment
 

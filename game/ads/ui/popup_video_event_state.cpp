@@ -10,8 +10,8 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVideoEventState::CLASS_NAME,
-                                        &PopupVideoEventState::show_if_pending};
+static const PendingPopups::Rule s_rule_video_event_state{PopupVideoEventState::CLASS_NAME,
+                                                          &PopupVideoEventState::show_if_pending};
 
 static bool is_event_active() { return VideoEventManager::FeatureState() == FeatureState::Active; }
 

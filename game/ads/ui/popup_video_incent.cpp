@@ -13,7 +13,8 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVideoIncent::CLASS_NAME, &PopupVideoIncent::show_if_pending};
+static const PendingPopups::Rule s_rule_video_incent{PopupVideoIncent::CLASS_NAME,
+                                                     &PopupVideoIncent::show_if_pending};
 static const PendingPopups::Rule s_rule_vip{PopupVideoVIP::CLASS_NAME, &PopupVideoVIP::show_if_pending};
 
 static bool show_reward(std::string_view class_name, Ptr<RewardCurrency>& pending, UISource source)

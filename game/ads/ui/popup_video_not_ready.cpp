@@ -7,7 +7,8 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVideoNotReady::CLASS_NAME, &PopupVideoNotReady::show_if_pending};
+static const PendingPopups::Rule s_rule_video_not_ready{PopupVideoNotReady::CLASS_NAME,
+                                                        &PopupVideoNotReady::show_if_pending};
 
 bool PopupVideoNotReady::show_if_pending(UISource source)
 {

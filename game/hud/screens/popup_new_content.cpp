@@ -8,7 +8,8 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupNewContent::CLASS_NAME, &PopupNewContent::show_if_pending};
+static const PendingPopups::Rule s_rule_new_content{PopupNewContent::CLASS_NAME,
+                                                    &PopupNewContent::show_if_pending};
 
 bool PopupNewContent::show_if_pending(UISource source)
 {

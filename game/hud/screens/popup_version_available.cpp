@@ -9,8 +9,8 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVersionAvailable::CLASS_NAME,
-                                        &PopupVersionAvailable::show_if_pending};
+static const PendingPopups::Rule s_rule_version_available{PopupVersionAvailable::CLASS_NAME,
+                                                          &PopupVersionAvailable::show_if_pending};
 
 bool PopupVersionAvailable::show_if_pending(UISource source)
 {
