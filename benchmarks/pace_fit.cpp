@@ -15,7 +15,9 @@
 
 using namespace game;
 
-static constexpr size_t MINUTES_MEASURED = 45; // a day of three visits
+// A step is sized by the egg points of the last quarter of the play so far, but at most of a day of three
+// visits.
+static constexpr size_t MOST_MINUTES_MEASURED = 45;
 static constexpr double OUT_OF_REACH = 1e200;
 
 // ---- Wishes
@@ -90,7 +92,7 @@ void PaceFit::fit_step()
 	const double wish = wish_for(m_steps, index);
 	if (wish <= 0) return;
 
-	const size_t minutes = std::min(m_egg_points.size() - 1, MINUTES_MEASURED);
+	const size_t minutes = std::min(m_egg_points.size() / 4, MOST_MINUTES_MEASURED);
 	const double gained = m_egg_points.back() - m_egg_points[m_egg_points.size() - 1 - minutes];
 	const double size = std::max(1.0, std::floor(gained / double(std::max<size_t>(1, minutes)) * wish));
 	const double change = step->Prerequisite() + size - step->Goal();
@@ -105,15 +107,14 @@ void PaceFit::fit_step()
 
 // ---- The result
 
-// Returns 0 if no game got there.
+// Returns 0 if most games did not get there.
 static double median(std::span<const FittedTables* const> games,
                      double (FittedTables::*table)[FittedTables::SIZE], size_t index)
 {
 	std::vector<double> values;
-	for (const FittedTables* const game : games)
-		if (const double value = (game->*table)[index]; value > 0) values.push_back(value);
-	std::ranges::sort(values);
-	return values.empty() ? 0 : values[values.size() / 2];
+	for (const FittedTables* const game : games) values.push_back((game->*table)[index]);
+	std::ranges::sort(values, {}, [](double value) { return value > 0 ? value : OUT_OF_REACH; });
+	return values[values.size() / 2];
 }
 
 static double rounded_to_three_digits(double value)
