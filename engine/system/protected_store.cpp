@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-struct Vault {
+struct SecretStore {
 	std::string key;
 	std::map<std::string, std::string> secrets;
 	bool is_key_kept = false, is_saved = true;
@@ -23,47 +23,47 @@ struct Vault {
 std::string key_path() { return data_folder() + "/protected.key"; }
 std::string store_path() { return data_folder() + "/protected"; }
 
-bool write(Vault& vault)
+bool write(SecretStore& store)
 {
-	vault.is_key_kept = vault.is_key_kept || replace_file(key_path(), vault.key);
-	if (!vault.is_key_kept) return false; // without its key the rest would be lost
+	store.is_key_kept = store.is_key_kept || replace_file(key_path(), store.key);
+	if (!store.is_key_kept) return false; // without its key the rest would be lost
 	std::string plain;
-	for (const auto& [key, secret] : vault.secrets) append_record(plain, {key, secret});
-	return replace_file(store_path(), seal(plain, vault.key));
+	for (const auto& [key, secret] : store.secrets) append_record(plain, {key, secret});
+	return replace_file(store_path(), seal(plain, store.key));
 }
 
-bool save(Vault& vault)
+bool save(SecretStore& store)
 {
-	vault.is_saved = write(vault);
-	if (!vault.is_saved)
+	store.is_saved = write(store);
+	if (!store.is_saved)
 		log_error("The protected store could not be written: " + std::string(std::strerror(errno)));
-	return vault.is_saved;
+	return store.is_saved;
 }
 
-void load_or_make_key(Vault& vault)
+void load_or_make_key(SecretStore& store)
 {
 	const std::optional<std::string> key = read_file(key_path());
 	const bool is_missing = !key && errno == ENOENT;
-	vault.is_key_kept = key && key->size() == SEALING_KEY_SIZE;
-	vault.key = vault.is_key_kept ? *key : random_bytes(SEALING_KEY_SIZE);
-	if (!vault.is_key_kept && !is_missing) set_aside(key_path());
+	store.is_key_kept = key && key->size() == SEALING_KEY_SIZE;
+	store.key = store.is_key_kept ? *key : random_bytes(SEALING_KEY_SIZE);
+	if (!store.is_key_kept && !is_missing) set_aside(key_path());
 }
 
-bool load(Vault& vault)
+bool load(SecretStore& store)
 {
 	const std::optional<std::string> content = read_file(store_path());
 	if (!content) return errno == ENOENT;
-	const std::optional<std::string> plain = unseal(*content, vault.key);
+	const std::optional<std::string> plain = unseal(*content, store.key);
 	const auto records = plain ? parse_records(*plain, 2) : std::nullopt;
 	if (!records) return false;
-	for (const StoredRecord& record : *records) vault.secrets.emplace(record[0], record[1]);
+	for (const StoredRecord& record : *records) store.secrets.emplace(record[0], record[1]);
 	return true;
 }
 
-Vault& vault()
+SecretStore& secret_store()
 {
-	static Vault& shared = *[] {
-		auto* loaded = new Vault;
+	static SecretStore& shared = *[] {
+		auto* loaded = new SecretStore;
 		load_or_make_key(*loaded);
 		if (!load(*loaded)) set_aside(store_path());
 		return loaded;
@@ -75,8 +75,8 @@ Vault& vault()
 
 std::optional<std::string> ProtectedStore::get(const std::string& key)
 {
-	const auto found = vault().secrets.find(key);
-	if (found == vault().secrets.end()) return {};
+	const auto found = secret_store().secrets.find(key);
+	if (found == secret_store().secrets.end()) return {};
 	return found->second;
 }
 
@@ -87,18 +87,18 @@ bool ProtectedStore::set(const std::string& key, const std::string& secret)
 
 bool ProtectedStore::set_all(const std::map<std::string, std::string>& secrets)
 {
-	bool has_changed = !vault().is_saved;
+	bool has_changed = !secret_store().is_saved;
 	for (const auto& [key, secret] : secrets) {
 		has_changed = has_changed || get(key) != secret;
-		vault().secrets[key] = secret;
+		secret_store().secrets[key] = secret;
 	}
-	return !has_changed || save(vault());
+	return !has_changed || save(secret_store());
 }
 
 bool ProtectedStore::remove(const std::string& key)
 {
-	const bool was_there = vault().secrets.erase(key) > 0;
-	return (vault().is_saved && !was_there) || save(vault());
+	const bool was_there = secret_store().secrets.erase(key) > 0;
+	return (secret_store().is_saved && !was_there) || save(secret_store());
 }
 
 } // namespace engine

@@ -15,8 +15,6 @@ using engine::ValueMap;
 using platform::TapjoyClient;
 using Keys = MetricsKeysTapjoy;
 
-static double seconds_now() { return engine::Loop::current().time().unscaled_now; }
-
 static std::string name_of(const TapjoyClient::Placement& placement)
 {
 	return placement ? placement->name : "unknown";
@@ -83,7 +81,7 @@ TapjoyAdapter::Placement TapjoyAdapter::get_placement(Text placement_id)
 // Does nothing while a request for the placement is pending.
 void TapjoyAdapter::request_content(const Placement& placement)
 {
-	if (placement && m_request_start_times.emplace(placement->name, seconds_now()).second)
+	if (placement && m_request_start_times.emplace(placement->name, now()).second)
 		TapjoyClient::instance().request_content(placement);
 }
 
@@ -108,7 +106,7 @@ void TapjoyAdapter::fail(ValueMap details, const char* error_code,
 void TapjoyAdapter::on_content_ready_listener(const Placement& placement)
 {
 	const auto request = m_request_start_times.extract(name_of(placement));
-	const auto duration = float(request ? seconds_now() - request.mapped() : -1);
+	const auto duration = float(request ? now() - request.mapped() : -1);
 	refresh_additional_data({{Keys::JSON_PARAM_REQUEST_DURATION, engine::number_text(duration)}});
 	track_placement(Keys::EVENT_CONTENT_READY, name_of(placement));
 }

@@ -167,7 +167,7 @@ bool PopupManager::show_pending_popups(UISource source)
 
 // ---- Questions
 
-static bool is_popup_there(const engine::Ref<PopupBase>& popup)
+static bool is_there(const engine::Ref<PopupBase>& popup)
 {
 	return popup && popup->object().active_in_hierarchy() && !popup->IsDismissInProgress();
 }
@@ -175,14 +175,14 @@ static bool is_popup_there(const engine::Ref<PopupBase>& popup)
 PopupBase* PopupManager::get(std::string_view class_name)
 {
 	for (const auto& popup : s_popup_stack)
-		if (is_popup_there(popup) && popup->is_a(class_name)) return popup.get();
+		if (is_there(popup) && popup->is_a(class_name)) return popup.get();
 	return nullptr;
 }
 
 bool PopupManager::is_active(std::string_view class_name)
 {
 	return std::ranges::any_of(s_popup_stack, [&](const auto& popup) {
-		return is_popup_there(popup) && popup->class_name() == class_name;
+		return is_there(popup) && popup->class_name() == class_name;
 	});
 }
 
@@ -191,7 +191,7 @@ PopupBase* PopupManager::get_active() { return top() && !top()->IsTombstoned() ?
 bool PopupManager::is_any_active(bool include_tombstone)
 {
 	return std::ranges::any_of(s_popup_stack, [&](const auto& popup) {
-		return is_popup_there(popup) ||
+		return is_there(popup) ||
 		       (include_tombstone && popup && popup->IsTombstoned() && !popup->IsDismissInProgress());
 	});
 }

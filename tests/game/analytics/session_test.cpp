@@ -333,7 +333,7 @@ void buy_a_pack()
 	reach_level(15);
 	for (int day = 0; day < 30 && !count_sent("Monetization:SpecialPack:Changed"); ++day) {
 		pass(DAY); // until the next pack's turn
-		run_for(5);
+		run_for(40);
 	}
 	tap_toast<ToastProductPack>();
 	buy_in<WidgetProductPack>(wait_for_popup<PopupProductPack>());

@@ -239,7 +239,7 @@ TEST_CASE("a Facebook gift is marked as a bonus while the perk for keys is activ
 	GameFolder folder;
 	festival::make_veteran(folder);
 	folder.play([] {
-		festival::start_on(8);
+		festival::start_on(43); // a festival whose perk has no conditions
 		run_to_habitat();
 		const auto request = std::make_shared<hadrix::QVFacebookRequest>(nullptr);
 		request->RequestType = GIFT;
