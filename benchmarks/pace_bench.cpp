@@ -173,7 +173,7 @@ public:
 	// Stops at the end of the day that opens the last habitat.
 	void play()
 	{
-		const int most_days = std::min(setting("PACE_DAYS", MOST_DAYS), m_kind.most_days);
+		const int most_days = std::clamp(setting("PACE_DAYS", MOST_DAYS), 1, m_kind.most_days);
 		int num_days = 0, num_good_days = 0, drought = 0;
 		while (num_days < most_days && !is_last_habitat_open()) {
 			const Progress before = m_player.progress();
