@@ -19,8 +19,8 @@
 
 namespace engine {
 
-// What is done in the background has a queue for each of these, so that a long sound does not hold up a tune,
-// and a slow driver neither. In lockstep it is done at once.
+// Each kind of background work has a queue of its own, so that neither a long sound nor a slow driver holds
+// up a tune. In lockstep the work is done at once.
 struct MakingSounds {};
 struct MakingTunes {};
 struct OpeningCards {};
@@ -39,7 +39,7 @@ static ALuint make_buffer(const SoundSamples& samples)
 	return buffer;
 }
 
-// For other threads than the main thread, whose device may go meanwhile. Returns 0 then.
+// Makes the buffer on a background thread. Returns 0 if the main thread has closed the device meanwhile.
 static ALuint make_buffer(const SoundSamples& samples, void* context)
 {
 	const auto use_in_this_thread =
@@ -57,8 +57,8 @@ static ALuint make_buffer(const SoundSamples& samples, void* context)
 struct SoundVoice::Tune {
 	static constexpr std::size_t PIECES_AHEAD = 4;
 
-	// Starting a thread is dear: each makes several pieces, but the first can be played before the next is
-	// made.
+	// A job makes several pieces, because each job may have to start a thread. Every piece is handed over as
+	// soon as it is made.
 	static void order_pieces(const std::shared_ptr<Tune>& tune)
 	{
 		tune->is_waiting = true;
@@ -82,7 +82,7 @@ struct SoundVoice::Tune {
 SoundVoice::~SoundVoice()
 {
 	if (is_lost()) return;
-	alSourcef(m_source, AL_GAIN, 0); // The mixer slides there.
+	alSourcef(m_source, AL_GAIN, 0); // The mixer turns the volume down gradually.
 	constexpr float LONG_ENOUGH = 0.05f;
 	SoundOutput::current().m_fading.push_back(
 	    {m_source, m_tune ? std::move(m_tune->buffers) : std::vector<ALuint>(), LONG_ENOUGH});
@@ -239,11 +239,9 @@ SoundOutput::Card SoundOutput::give_up_card()
 
 bool SoundOutput::is_connected() const
 {
-	ALCint is_connected = ALC_TRUE;
-	ALCdevice* const device = static_cast<ALCdevice*>(m_device);
-	if (device && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
-		alcGetIntegerv(device, ALC_CONNECTED, 1, &is_connected);
-	return device && is_connected;
+	ALCint is_connected = ALC_TRUE; // remains so if the driver cannot tell
+	if (is_open()) alcGetIntegerv(static_cast<ALCdevice*>(m_device), ALC_CONNECTED, 1, &is_connected);
+	return is_open() && is_connected;
 }
 
 void SoundOutput::on_frame()
@@ -306,7 +304,7 @@ void SoundOutput::receive_card(Card card)
 	const bool is_silent = !card.device;
 	if (std::exchange(m_is_silence_told, is_silent) != is_silent)
 		log_message(is_silent ? "There is no sound card: the game is silent until there is one."
-		                      : "There is a sound card again.");
+		                      : "There is a sound card now.");
 }
 
 // ---- Sounds

@@ -1,5 +1,6 @@
-// The audio output device. While it is closed or missing, sound players advance silently. Samples are made on
-// background threads; everything else happens on the main thread.
+// The audio output device. While it is closed or missing, sound players advance silently. All calls come from
+// the main thread. Sound cards are opened and samples are made in the background, so no call waits for
+// either.
 #pragma once
 
 #include <cstddef>
@@ -45,7 +46,8 @@ public:
 	~SoundOutput();
 
 	// Opens the sound card in the background. Tries again every few seconds while there is none, and after it
-	// was unplugged.
+	// was unplugged. OpenAL chooses its driver at the first try: a sound server that is started later than
+	// the game is not found.
 	void open();
 	// Opens a device that plays nothing and mixes only when render() asks. It has no limiter, so overloads
 	// show.
@@ -78,7 +80,7 @@ private:
 	struct FadingSource {
 		unsigned source;
 		std::vector<unsigned> buffers; // to be deleted with the source
-		float seconds;                 // until then
+		float seconds;                 // until it is deleted
 	};
 
 	SoundOutput();
@@ -99,9 +101,9 @@ private:
 
 	void* m_device = nullptr;
 	void* m_context = nullptr;
-	int m_num_devices = 0; // so far
+	int m_num_devices = 0; // opened so far; the number of the latest one
 	bool m_wants_card = false;
-	bool m_is_looking = false; // on another thread
+	bool m_is_looking = false; // for a sound card, on another thread
 	bool m_is_silence_told = false;
 	float m_seconds_to_look = 0;
 

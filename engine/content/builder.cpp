@@ -86,7 +86,8 @@ void Builder::call(const Document& document, const Node& definition, const Node&
 {
 	if (definition.name.empty()) return; // the file could not be read, which has been reported
 	if (frame.is_within(definition))
-		return report_mistake(frame.document->at(node.line), quoted(node.name) + " calls itself without end");
+		return report_mistake(frame.document->at(node.line),
+		                      in_quotes(node.name) + " calls itself without end");
 
 	Frame inner{&document, &definition, nullptr, &node, &frame};
 	if (definition.name == "part")
@@ -121,7 +122,7 @@ void Builder::build_element(const Node& node, const Frame& frame, const Scope& s
 	if (kind || node.name == "box") return make_object(kind, attributes, scope);
 	if (const Document* const document = Document::find_template(node.name))
 		return call(*document, document->root, node, frame, scope, std::move(attributes.all()));
-	report_mistake(frame.document->at(node.line), "there is no element or template " + quoted(node.name));
+	report_mistake(frame.document->at(node.line), "there is no element or template " + in_quotes(node.name));
 }
 
 void Builder::build_children(const ElementAttributes& attributes, const Scope& scope)
@@ -150,7 +151,7 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 		if (frame.is_left_empty(attribute)) continue;
 		const ContentPlace place = frame.document->at(attribute.line);
 		if (is_given(given, attribute.name))
-			report_mistake(place, quoted(attribute.name) + " stands there twice");
+			report_mistake(place, in_quotes(attribute.name) + " stands there twice");
 		else if (adds(attribute.name) || !is_replaced(attribute.name))
 			given.push_back({attribute.name, frame.value_of(attribute), place, attribute.value,
 			                 frame.source_of(attribute)});
@@ -183,7 +184,7 @@ static void set_pose(SceneObject& object, ElementAttributes& attributes)
 		else if (numbers.size() == 3)
 			object.set_scale({numbers[0], numbers[1], numbers[2]});
 		else
-			attributes.report("scale=" + quoted(*scale) + " should be one number or three");
+			attributes.report("scale=" + in_quotes(*scale) + " should be one number or three");
 	}
 }
 
@@ -253,7 +254,7 @@ void Builder::add_classes(ElementAttributes& attributes, Scope& scope)
 				continue;
 			}
 			scope.has_missing_class = true;
-			report_mistake(attribute.place_of(name), "there is no class " + quoted(name));
+			report_mistake(attribute.place_of(name), "there is no class " + in_quotes(name));
 		}
 	}
 }
@@ -274,7 +275,7 @@ void Builder::make_within(const ElementKind& kind, ElementAttributes& attributes
 	attributes.frame().each_child(attributes.node(), [&](const Node& node, const Frame& frame) {
 		if (!attributes.has_read(node.name))
 			report_mistake(frame.document->at(node.line),
-			               quoted(node.name) + " has no place in " + quoted(attributes.node().name));
+			               in_quotes(node.name) + " has no place in " + in_quotes(attributes.node().name));
 	});
 }
 
@@ -305,7 +306,7 @@ const FieldOwner* Builder::add_record(ElementAttributes& attributes, const Scope
 		const ClassEntry* const entry = ClassRegistry::find(name);
 		if (entry && entry->make)
 			return &m_owners.emplace_back(FieldOwner{nullptr, m_record = entry->make()});
-		attributes.report("there is no class of records " + quoted(name));
+		attributes.report("there is no class of records " + in_quotes(name));
 		return nullptr;
 	}
 	const std::string name = attributes.text("field");
@@ -314,7 +315,8 @@ const FieldOwner* Builder::add_record(ElementAttributes& attributes, const Scope
 			if (holds_records(owner->find(name))) return fill_record(*owner, name, attributes);
 		if (s->has_missing_class) return nullptr;
 	}
-	if (!scope.is_for_others()) attributes.report("no class around has a field for records " + quoted(name));
+	if (!scope.is_for_others())
+		attributes.report("no class around has a field for records " + in_quotes(name));
 	return nullptr;
 }
 
@@ -327,14 +329,15 @@ const FieldOwner* Builder::fill_record(const FieldOwner& owner, std::string_view
 	const std::string name = attributes.text("class", std::string(type.class_name));
 	if (type.kind == FieldType::RecordValue) {
 		if (name != type.class_name)
-			attributes.report(quoted(field_name) + " holds records of " + quoted(type.class_name) + " alone");
+			attributes.report(in_quotes(field_name) + " holds records of " + in_quotes(type.class_name) +
+			                  " alone");
 		const size_t index = is_list ? field.size() : 0;
 		if (is_list) field.append();
 		return &m_owners.emplace_back(FieldOwner{nullptr, nullptr, &owner, std::string(field_name), index});
 	}
 	const ClassEntry* const entry = ClassRegistry::find(name);
 	if (!entry || !entry->make) {
-		attributes.report("there is no class of records " + quoted(name));
+		attributes.report("there is no class of records " + in_quotes(name));
 		return nullptr;
 	}
 	const std::shared_ptr<Record> record = entry->make();

@@ -52,8 +52,8 @@ void Builder::report_rest(ElementAttributes& attributes)
 {
 	for (const GivenAttribute& attribute : attributes.all())
 		if (!attribute.is_taken && attribute.name != "field")
-			report_mistake(attribute.place, quoted(attribute.name) + " is no attribute of " +
-			                                    quoted(attributes.node().name) +
+			report_mistake(attribute.place, in_quotes(attribute.name) + " is no attribute of " +
+			                                    in_quotes(attributes.node().name) +
 			                                    ", nor a field of its classes");
 }
 
@@ -82,8 +82,8 @@ bool Builder::set_field(const GivenAttribute& attribute, const Scope& scope)
 			set_records(field, attribute);
 		} else if (const std::string expected = read_value(field, attribute.value); !expected.empty()) {
 			report_mistake(attribute.place_of(attribute.value), std::string(attribute.name) + "=" +
-			                                                        quoted(attribute.value) + " should be " +
-			                                                        expected);
+			                                                        in_quotes(attribute.value) +
+			                                                        " should be " + expected);
 		}
 		return true;
 	}
@@ -100,7 +100,7 @@ void Builder::set_records(Field field, const GivenAttribute& attribute)
 		if (record && place.type->put_record(place.data, record)) continue;
 		if (is_list) field.type->resize(field.data, field.size() - 1);
 		report_mistake(attribute.place_of(path), "there is no " + std::string(place.type->class_name) +
-		                                             " in a data file " + quoted(path));
+		                                             " in a data file " + in_quotes(path));
 	}
 }
 
@@ -123,8 +123,8 @@ void Builder::refer(Field field, const GivenAttribute& attribute, SceneObject* f
 		const Name* const found = find_name(name, from, type);
 		if (!found) {
 			report_mistake(attribute.place_of(name), "there is no " + std::string(type.class_name) +
-			                                             " named " + quoted(name) + " for " +
-			                                             quoted(attribute.name));
+			                                             " named " + in_quotes(name) + " for " +
+			                                             in_quotes(attribute.name));
 			continue;
 		}
 		const Field place = field.type->kind == FieldType::List ? field.append() : field;
@@ -161,7 +161,7 @@ void Builder::bind(std::string_view name, const GivenAttribute& attribute, const
 		if (s->has_missing_class && (s != &scope || component)) return;
 	}
 	if (!scope.has_missing_class && !scope.is_for_others())
-		report_mistake(attribute.place_of(name), "no class around has a field " + quoted(name));
+		report_mistake(attribute.place_of(name), "no class around has a field " + in_quotes(name));
 }
 
 void Builder::fill(Field field, Living* target, std::string_view name, const GivenAttribute& attribute,
@@ -171,11 +171,11 @@ void Builder::fill(Field field, Living* target, std::string_view name, const Giv
 	if (!target) {
 		if (!scope.has_missing_class)
 			report_mistake(attribute.place_of(name),
-			               quoted(name) + " should be a " + std::string(class_name));
+			               in_quotes(name) + " should be a " + std::string(class_name));
 	} else if (field.type->kind == FieldType::List) {
 		field.append().as<AnyRef>() = target;
 	} else if (field.as<AnyRef>()) {
-		report_mistake(attribute.place_of(name), quoted(name) + " is filled already");
+		report_mistake(attribute.place_of(name), in_quotes(name) + " is filled already");
 	} else {
 		field.as<AnyRef>() = target;
 	}
@@ -196,7 +196,7 @@ void Builder::add_calls(const GivenAttribute& attribute, const Scope& scope, Cal
 			const size_t close = rest.find(')');
 			if (close == rest.npos)
 				return report_mistake(attribute.place_of(attribute.value),
-				                      "a ) is missing in " + quoted(attribute.value));
+				                      "a ) is missing in " + in_quotes(attribute.value));
 			argument = rest.substr(1, close - 1);
 			rest.remove_prefix(close + 1);
 		}
@@ -218,7 +218,8 @@ void Builder::add_call(std::string_view name, std::string_view argument, const G
 			if (!action) continue;
 			ActionArgument read;
 			if (!action->read(argument, read))
-				report_mistake(attribute.place_of(name), quoted(name) + " cannot take " + quoted(argument));
+				report_mistake(attribute.place_of(name),
+				               in_quotes(name) + " cannot take " + in_quotes(argument));
 			else
 				list.add(owner->component, std::string(name), std::string(argument));
 			return;
@@ -226,7 +227,7 @@ void Builder::add_call(std::string_view name, std::string_view argument, const G
 		if (s->has_missing_class) return;
 	}
 	if (!scope.is_for_others())
-		report_mistake(attribute.place_of(name), "no class around has an action " + quoted(name));
+		report_mistake(attribute.place_of(name), "no class around has an action " + in_quotes(name));
 }
 
 } // namespace engine

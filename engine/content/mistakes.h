@@ -17,6 +17,6 @@ struct ContentPlace {
 void report_mistake(ContentPlace place, const std::string& message);
 const std::vector<std::string>& content_mistakes(); // "ui/popup.xml:12: ...", for the content checks
 void forget_content_mistakes(); // clears the list, so the same mistakes can be reported again
-inline std::string quoted(std::string_view text) { return '"' + std::string(text) + '"'; }
+inline std::string in_quotes(std::string_view text) { return '"' + std::string(text) + '"'; }
 
 } // namespace engine

@@ -110,8 +110,6 @@ SceneObject& copy_tree(const SceneObject& source, SceneObject& into, bool active
 
 } // namespace
 
-std::shared_ptr<Record> copy_record(const std::shared_ptr<Record>& source) { return copy_record(source, {}); }
-
 SceneObject& copy_object(const SceneObject& source, SceneObject& into)
 {
 	Counterparts counterparts;

@@ -9,7 +9,5 @@ class Record;
 class SceneObject;
 
 SceneObject& copy_object(const SceneObject& source, SceneObject& into);
-// Returns `source` itself if the registry cannot create its class.
-std::shared_ptr<Record> copy_record(const std::shared_ptr<Record>& source);
 
 } // namespace engine

@@ -107,7 +107,7 @@ public:
 
 	void image(const Image& image, const Color& color);
 	void sprite(const Image& image, uint32_t color, Coloring coloring = Coloring::Original);
-	void text(const TextLayout& text, const Color& color, const Color& effect, int letters);
+	void text(const TextLayout& text, const Color& color, const Color& effect);
 	void cut(const Part& part);
 	void center(); // makes positions relative to the centre
 	void finish(); // moves the quads to their place
@@ -126,8 +126,7 @@ private:
 	void shadow(const Shape& shape, float radius, const Color& color);
 	const Region& sprite_region(const Image& image, int size, Coloring coloring);
 	void sliced(const Image& image, uint32_t color);
-	void letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
-	             bool has_codes);
+	void letters(const TextLayout& text, Vec2 offset, float outline, uint32_t color, bool has_codes);
 	void cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> sides);
 
 	DrawList& m_list;
@@ -320,15 +319,13 @@ void Painter::image(const Image& image, const Color& color)
 	sprite(image, pack(color));
 }
 
-void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outline, uint32_t color,
-                      bool has_codes)
+void Painter::letters(const TextLayout& text, Vec2 offset, float outline, uint32_t color, bool has_codes)
 {
 	const float size = text.letter_size() * m_pixels;
 	const Vec2 middle{m_box.width() / 2, m_box.height() / 2};
 	const uint32_t alpha = color & 0xFF000000;
 	const int stand_ins = m_atlas.num_stand_ins();
 	for (const TextLayout::Letter& letter : text.letters()) {
-		if (count-- == 0) break;
 		const bool is_emoji = Fonts::is_emoji(letter.glyph);
 		if (is_emoji && !has_codes) continue; // no effects
 		const Region& region = m_atlas.letter(letter.glyph, size, outline);
@@ -345,7 +342,7 @@ void Painter::letters(const TextLayout& text, int count, Vec2 offset, float outl
 	m_list.m_has_stand_ins |= m_atlas.num_stand_ins() != stand_ins;
 }
 
-void Painter::text(const TextLayout& text, const Color& color, const Color& effect, int count)
+void Painter::text(const TextLayout& text, const Color& color, const Color& effect)
 {
 	const TextStyle& style = *text.style();
 	const float pixels = m_pixels * text.letter_size() / style.size; // effects grow and shrink with the font
@@ -353,11 +350,11 @@ void Painter::text(const TextLayout& text, const Color& color, const Color& effe
 	const Color faded = effect.with_alpha(effect.a * color.a);
 	if (style.shadow_distance > 0) {
 		const Color shadow = outline > 0 ? style.shadow.with_alpha(style.shadow.a * color.a) : faded;
-		letters(text, count, {0, std::max(1.f, whole(style.shadow_distance * pixels))}, outline, pack(shadow),
+		letters(text, {0, std::max(1.f, whole(style.shadow_distance * pixels))}, outline, pack(shadow),
 		        false);
 	}
-	if (outline > 0) letters(text, count, {}, outline, pack(faded), false);
-	letters(text, count, {}, 0, pack(color), true);
+	if (outline > 0) letters(text, {}, outline, pack(faded), false);
+	letters(text, {}, 0, pack(color), true);
 }
 
 // Where a line crosses the edge from a to b: on a whole pixel, or the software renderer leaves gaps.
@@ -529,17 +526,17 @@ void DrawList::image(const Stamp& stamp, const Place& place, Color color)
 	m_count++;
 }
 
-void DrawList::text(const TextLayout& text, const Place& place, Color color, Color effect, int letters)
+void DrawList::text(const TextLayout& text, const Place& place, Color color, Color effect)
 {
 	if (!text.style() || !m_atlas) return;
 	Painter painter(*this, place, text.box());
-	painter.text(text, color, effect, letters);
+	painter.text(text, color, effect);
 	painter.finish();
 }
 
-void DrawList::text(const TextLayout& text, const Place& place, int letters)
+void DrawList::text(const TextLayout& text, const Place& place)
 {
-	if (text.style()) this->text(text, place, text.style()->color, text.style()->effect(), letters);
+	if (text.style()) this->text(text, place, text.style()->color, text.style()->effect());
 }
 
 } // namespace engine

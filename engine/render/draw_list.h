@@ -73,10 +73,10 @@ public:
 	// that have the same `detail`.
 	Stamp make_stamp(const Image* image, Vec2 size, float detail);
 	void image(const Stamp& stamp, const Place& place, Color color);
-	// Draws the first `letters` letters, or all if negative. Colours default to those of the text's style;
-	// `effect` is the colour of the outline, or of the shadow if there is no outline.
-	void text(const TextLayout& text, const Place& place, int letters = -1);
-	void text(const TextLayout& text, const Place& place, Color color, Color effect, int letters = -1);
+	// Colours default to those of the text's style; `effect` is the colour of the outline, or of the shadow
+	// if there is no outline.
+	void text(const TextLayout& text, const Place& place);
+	void text(const TextLayout& text, const Place& place, Color color, Color effect);
 	// Appends another list, scaled about the view's centre. Ignores a list of another atlas generation.
 	void append(const DrawList& other, float scale);
 	void append(const DrawList& other); // unchanged; this list becomes stale when `other` does

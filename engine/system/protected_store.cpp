@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-struct Store {
+struct SecretStore {
 	std::string key;
 	std::map<std::string, std::string> secrets;
 	bool is_key_kept = false, is_saved = true;
@@ -23,7 +23,7 @@ struct Store {
 std::string key_path() { return data_folder() + "/protected.key"; }
 std::string store_path() { return data_folder() + "/protected"; }
 
-bool write(Store& store)
+bool write(SecretStore& store)
 {
 	store.is_key_kept = store.is_key_kept || replace_file(key_path(), store.key);
 	if (!store.is_key_kept) return false; // without its key the rest would be lost
@@ -32,7 +32,7 @@ bool write(Store& store)
 	return replace_file(store_path(), seal(plain, store.key));
 }
 
-bool save(Store& store)
+bool save(SecretStore& store)
 {
 	store.is_saved = write(store);
 	if (!store.is_saved)
@@ -40,7 +40,7 @@ bool save(Store& store)
 	return store.is_saved;
 }
 
-void load_or_make_key(Store& store)
+void load_or_make_key(SecretStore& store)
 {
 	const std::optional<std::string> key = read_file(key_path());
 	const bool is_missing = !key && errno == ENOENT;
@@ -49,7 +49,7 @@ void load_or_make_key(Store& store)
 	if (!store.is_key_kept && !is_missing) set_aside(key_path());
 }
 
-bool load(Store& store)
+bool load(SecretStore& store)
 {
 	const std::optional<std::string> content = read_file(store_path());
 	if (!content) return errno == ENOENT;
@@ -60,10 +60,10 @@ bool load(Store& store)
 	return true;
 }
 
-Store& store()
+SecretStore& secret_store()
 {
-	static Store& shared = *[] {
-		auto* loaded = new Store;
+	static SecretStore& shared = *[] {
+		auto* loaded = new SecretStore;
 		load_or_make_key(*loaded);
 		if (!load(*loaded)) set_aside(store_path());
 		return loaded;
@@ -75,8 +75,8 @@ Store& store()
 
 std::optional<std::string> ProtectedStore::get(const std::string& key)
 {
-	const auto found = store().secrets.find(key);
-	if (found == store().secrets.end()) return {};
+	const auto found = secret_store().secrets.find(key);
+	if (found == secret_store().secrets.end()) return {};
 	return found->second;
 }
 
@@ -87,18 +87,18 @@ bool ProtectedStore::set(const std::string& key, const std::string& secret)
 
 bool ProtectedStore::set_all(const std::map<std::string, std::string>& secrets)
 {
-	bool has_changed = !store().is_saved;
+	bool has_changed = !secret_store().is_saved;
 	for (const auto& [key, secret] : secrets) {
 		has_changed = has_changed || get(key) != secret;
-		store().secrets[key] = secret;
+		secret_store().secrets[key] = secret;
 	}
-	return !has_changed || save(store());
+	return !has_changed || save(secret_store());
 }
 
 bool ProtectedStore::remove(const std::string& key)
 {
-	const bool was_there = store().secrets.erase(key) > 0;
-	return (store().is_saved && !was_there) || save(store());
+	const bool was_there = secret_store().secrets.erase(key) > 0;
+	return (secret_store().is_saved && !was_there) || save(secret_store());
 }
 
 } // namespace engine

@@ -31,30 +31,11 @@ void UIBasicSprite::set_image_name(std::string name)
 	Invalidate(false);
 }
 
-void UIBasicSprite::set_type(Type type)
-{
-	m_type = type;
-	Invalidate(false);
-}
-
 void UIBasicSprite::set_fill_amount(float amount)
 {
 	amount = std::clamp(amount, 0.f, 1.f);
 	if (amount == m_fill_amount) return;
 	m_fill_amount = amount;
-	Invalidate(false);
-}
-
-void UIBasicSprite::set_fill_direction(FillDirection direction, bool is_inverted)
-{
-	m_fill_direction = direction;
-	m_is_fill_inverted = is_inverted;
-	Invalidate(false);
-}
-
-void UIBasicSprite::set_drop(float distance)
-{
-	m_drop = distance;
 	Invalidate(false);
 }
 

@@ -18,13 +18,10 @@ class UIBasicSprite : public UIWidget {
 public:
 	CLASS_ENUM(Type, Simple, Sliced, Filled)
 	Type type() const { return m_type; }
-	void set_type(Type type);
 	// The side where filling starts; Radial starts at the top.
 	CLASS_ENUM(FillDirection, Left, Right, Bottom, Top, Radial)
 	float fill_amount() const { return m_fill_amount; }
 	void set_fill_amount(float amount); // 0 to 1; only affects the Filled type
-	void set_fill_direction(FillDirection direction, bool is_inverted = false);
-	void set_drop(float distance); // offset of a soft drop shadow
 
 	// The size authored in the template. Pictures have no size of their own: they are rendered at the
 	// displayed size.

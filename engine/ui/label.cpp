@@ -110,12 +110,6 @@ void UILabel::set_alignment(Vec2 alignment)
 	text_changed();
 }
 
-void UILabel::set_visible_letters(int count)
-{
-	m_visible_letters = count;
-	Invalidate(false);
-}
-
 int UILabel::letter_count() const { return layout().letter_count(); }
 
 // ---- Layout ---------------------------------------------------------------------
@@ -172,7 +166,7 @@ void UILabel::paint(DrawList& list, const Place& place, float alpha)
 	Color color = this->color(), effect = m_effect_color;
 	color.a = alpha;
 	effect.a *= alpha;
-	list.text(layout(), place, color, effect, m_visible_letters);
+	list.text(layout(), place, color, effect);
 }
 
 } // namespace engine

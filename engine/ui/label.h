@@ -42,7 +42,6 @@ public:
 	// That label shows the second half of each text.
 	void set_line_break(UILabel* companion) { m_line_break = companion; }
 
-	void set_visible_letters(int count); // shows only the first `count` letters; -1 shows all
 	int letter_count() const;
 	const TextLayout& layout() const; // the layout of the current text
 
@@ -77,7 +76,6 @@ private:
 	Vec2 m_alignment{0.5f, 0.5f};
 	int32_t m_max_lines = 0;
 	bool m_equal_digits = false;
-	int m_visible_letters = -1;
 	RoutineSlot m_coroutine_increment;
 	mutable float m_natural_width = 0; // width of the text without wrapping
 	struct Layout;

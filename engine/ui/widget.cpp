@@ -208,11 +208,6 @@ void UIWidget::fit_touch_area()
 		if (auto* const collider = dynamic_cast<Collider*>(component.get())) collider->fit(rect());
 }
 
-bool UIWidget::contains(Vec3 world) const
-{
-	return rect().contains(object().world().apply_inverse(world).xy());
-}
-
 // ---- Layout ---------------------------------------------------------------------
 
 bool UIWidget::is_anchored() const

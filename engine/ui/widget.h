@@ -62,7 +62,6 @@ public:
 	Vec2 local_center() const { return (Vec2{0.5f, 0.5f} - m_pivot) * m_size; }
 	// In the object's local space.
 	Rect rect() const { return {-m_pivot.x * m_size.x, -m_pivot.y * m_size.y, m_size.x, m_size.y}; }
-	bool contains(Vec3 world) const; // ignores depth
 
 	// ---- Place
 	UIEdge& left() { return m_left; } // after changing edges call update_anchors()

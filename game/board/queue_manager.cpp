@@ -79,7 +79,7 @@ template<class Entry> struct SavedQueue {
 	}
 };
 
-SavedQueue<QueuedCandy> s_candies{"QueueManager::NumCandy"};
+SavedQueue<QueuedCandy> s_queued_candies{"QueueManager::NumCandy"};
 SavedQueue<QueuedEgg> s_eggs{"QueueManager::NumEgg"};
 
 template<class Entry, class Definition, class Source, class Changed>
@@ -104,16 +104,16 @@ bool add_all(const Definition& definition, int32_t amount, Source source)
 
 void QueueManager::setup()
 {
-	s_candies.load();
+	s_queued_candies.load();
 	s_eggs.load();
 }
 
-int32_t QueueManager::NumCandy() { return s_candies.count; }
+int32_t QueueManager::NumCandy() { return s_queued_candies.count; }
 int32_t QueueManager::NumEgg() { return s_eggs.count; }
 
 bool QueueManager::enqueue(const Ptr<CandyDefinition>& definition, CandySource source)
 {
-	return add(s_candies, definition, source, on_queue_candy_changed_event);
+	return add(s_queued_candies, definition, source, on_queue_candy_changed_event);
 }
 
 bool QueueManager::enqueue(const Ptr<EggDefinition>& definition, EggSource source)
@@ -135,7 +135,7 @@ bool QueueManager::dequeue() { return NumEgg() > 0 ? dequeue_egg() : dequeue_can
 
 bool QueueManager::dequeue_candy()
 {
-	const auto entry = s_candies.take();
+	const auto entry = s_queued_candies.take();
 	if (!entry) return false;
 	const bool is_placed = bool(BoardManager::create_candy_box(entry->Definition(), CandySource::Dequeue));
 	on_queue_candy_changed_event(entry, false);
@@ -153,7 +153,7 @@ bool QueueManager::dequeue_egg()
 
 std::shared_ptr<QueuedCandy> QueueManager::peek_queue_candy()
 {
-	return s_candies.entries.empty() ? nullptr : s_candies.entries.front();
+	return s_queued_candies.entries.empty() ? nullptr : s_queued_candies.entries.front();
 }
 
 std::shared_ptr<QueuedEgg> QueueManager::peek_queue_egg()
@@ -161,7 +161,10 @@ std::shared_ptr<QueuedEgg> QueueManager::peek_queue_egg()
 	return s_eggs.entries.empty() ? nullptr : s_eggs.entries.front();
 }
 
-const std::deque<std::shared_ptr<QueuedCandy>>& QueueManager::get_queue_candy() { return s_candies.entries; }
+const std::deque<std::shared_ptr<QueuedCandy>>& QueueManager::get_queue_candy()
+{
+	return s_queued_candies.entries;
+}
 const std::deque<std::shared_ptr<QueuedEgg>>& QueueManager::get_queue_egg() { return s_eggs.entries; }
 
 } // namespace game

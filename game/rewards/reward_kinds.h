@@ -120,10 +120,8 @@ class RewardAnimal : public RewardSaveObject {
 	RewardAnimal(const Ptr<RewardDefinitionAnimal>& definition, double amount, game::RewardSource source);
 	RewardAnimal(const Ptr<game::AnimalDefinition>& definition, double amount, game::RewardSource source);
 
-	const Ptr<game::Animal>& Animal() const
-	{
-		return m_animal;
-	} // Null before the claim, or if treats were paid.
+	// Null before the claim, or if treats were paid.
+	const Ptr<game::Animal>& Animal() const { return m_animal; }
 	// The treats that the claim paid in place of the animal; else invalid. Screens show them, not the
 	// species.
 	const CurrencyDelta& DuplicatePay() const { return m_duplicate_pay; }

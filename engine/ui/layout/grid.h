@@ -13,9 +13,7 @@ class UIGrid : public UITable {
 
 public:
 	// 0: as large as the largest child. A negative height lays the rows out upwards.
-	float cell_width() const { return m_cell_width; }
 	float cell_height() const { return m_cell_height; }
-	void set_cell_size(float width, float height);
 
 protected:
 	Vec2 cell_size() const override { return {m_cell_width, m_cell_height}; }

@@ -9,12 +9,6 @@
 
 namespace engine {
 
-void UIRing::set_radius(float radius)
-{
-	m_radius = radius;
-	repositionNow(true);
-}
-
 Vec2 UIRing::content_size() const
 {
 	float largest = 0;

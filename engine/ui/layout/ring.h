@@ -11,8 +11,6 @@ class UIRing : public UILayoutContainer {
 	FIELDS(m_radius)
 
 public:
-	void set_radius(float radius);
-
 	Vec2 content_size() const override;
 	void arrange(bool is_exact) override;
 

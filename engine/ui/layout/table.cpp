@@ -72,24 +72,6 @@ struct UITable::Cells {
 	}
 };
 
-void UITable::set_columns(int columns)
-{
-	m_columns = columns;
-	repositionNow(true);
-}
-
-void UITable::set_gap(Vec2 gap)
-{
-	m_gap = gap;
-	repositionNow(true);
-}
-
-void UITable::set_padding(Vec2 padding)
-{
-	m_padding = padding;
-	repositionNow(true);
-}
-
 Vec2 UITable::content_size() const
 {
 	const Vec2 cell = cell_size();

@@ -12,10 +12,7 @@ class UITable : public UILayoutContainer {
 	FIELDS(m_columns, m_gap, m_padding)
 
 public:
-	void set_columns(int columns); // 0: all in one row
 	int columns() const { return m_columns; }
-	void set_gap(Vec2 gap);
-	void set_padding(Vec2 padding); // x at the left and right, y at the top and bottom
 
 	Vec2 content_size() const override;
 	void arrange(bool is_exact) override;

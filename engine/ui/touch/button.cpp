@@ -8,10 +8,10 @@
 
 namespace engine {
 
-static Ref<UIButton> s_current;
+static Ref<UIButton> s_current_button;
 
-UIButton* UIButton::current() { return s_current.get(); }
-SceneObject* UIButton::CurrentTransform() { return s_current ? &s_current->object() : nullptr; }
+UIButton* UIButton::current() { return s_current_button.get(); }
+SceneObject* UIButton::CurrentTransform() { return s_current_button ? &s_current_button->object() : nullptr; }
 
 SceneObject* UIButton::FlyoffOrigin() const { return m_flyoff_origin ? m_flyoff_origin.get() : &object(); }
 
@@ -37,7 +37,7 @@ void UIButton::OnDragOver() { UIButton::OnPress(true); }
 
 void UIButton::OnClick()
 {
-	if (s_current || !is_enabled() || !m_is_interactable) return;
+	if (s_current_button || !is_enabled() || !m_is_interactable) return;
 	run(m_on_click);
 	for (const Ref<Tween>& tween : onClickTweens)
 		if (tween) tween->play(true, true);
@@ -45,9 +45,9 @@ void UIButton::OnClick()
 
 void UIButton::run(CallbackList& calls)
 {
-	s_current = this;
+	s_current_button = this;
 	calls();
-	s_current = nullptr;
+	s_current_button = nullptr;
 }
 
 // ---- Look

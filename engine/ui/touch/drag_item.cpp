@@ -9,15 +9,15 @@
 
 namespace engine {
 
-static Ref<UIDragDropItem> s_current;
+static Ref<UIDragDropItem> s_current_item;
 
-UIDragDropItem* UIDragDropItem::Current() { return s_current.get(); }
+UIDragDropItem* UIDragDropItem::Current() { return s_current_item.get(); }
 
 void UIDragDropItem::run(CallbackList& calls)
 {
-	s_current = this;
+	s_current_item = this;
 	calls();
-	s_current = nullptr;
+	s_current_item = nullptr;
 }
 
 Vec3 UIDragDropItem::touched_point(Vec2 screen_point) const

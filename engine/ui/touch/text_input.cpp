@@ -14,11 +14,8 @@ namespace engine {
 static constexpr float DEFAULT_TEXT_ALPHA = 0.5f; // also of a text that typing will replace
 static constexpr double BLINK_TIME = 0.5;         // seconds
 
-static Ref<UIInput> s_current;
-
 UIInput::UIInput() = default;
 UIInput::~UIInput() = default;
-UIInput* UIInput::Current() { return s_current.get(); }
 
 void UIInput::on_wake()
 {
@@ -34,13 +31,6 @@ void UIInput::set_parts(UILabel* label, UIWidget* caret)
 {
 	m_label = label;
 	m_caret = caret;
-}
-
-void UIInput::run(CallbackList& calls)
-{
-	s_current = this;
-	calls();
-	s_current = nullptr;
 }
 
 // ---- The text
@@ -122,7 +112,7 @@ void UIInput::set_selected(bool is_selected)
 	set_validation(m_validation);
 	if (m_entry && m_selects_all) m_entry->select_all();
 	show();
-	if (is_selected) run(m_on_select);
+	if (is_selected) m_on_select();
 }
 
 void UIInput::on_frame(float)
@@ -142,8 +132,8 @@ void UIInput::follow_entry()
 	if (status != TextEntry::Status::Visible) m_entry.reset();
 	if (is_changed) m_typed_at = Loop::current().time().unscaled_now;
 	if (is_changed || !m_entry) show();
-	if (is_changed) run(m_on_change);
-	if (status == TextEntry::Status::Done) run(m_on_submit);
+	if (is_changed) m_on_change();
+	if (status == TextEntry::Status::Done) m_on_submit();
 }
 
 } // namespace engine

@@ -29,7 +29,6 @@ public:
 
 	UIInput();
 	~UIInput() override;
-	static UIInput* Current(); // the field whose callbacks are running, or null
 
 	const std::string& text() const { return m_text; }
 	void set_text(std::string text); // runs no callbacks
@@ -55,7 +54,6 @@ protected:
 private:
 	void on_press(SceneObject* touched, bool is_pressed);
 	void follow_entry();
-	void run(CallbackList& calls);
 	void show();
 	void show_caret();
 

@@ -7,9 +7,9 @@
 
 namespace engine {
 
-static Ref<UIToggleTriState> s_current;
+static Ref<UIToggleTriState> s_current_toggle;
 
-UIToggleTriState* UIToggleTriState::Current() { return s_current.get(); }
+UIToggleTriState* UIToggleTriState::Current() { return s_current_toggle.get(); }
 
 void UIToggleTriState::set(std::optional<bool> is_active)
 {
@@ -32,10 +32,10 @@ void UIToggleTriState::OnClick()
 {
 	if (!is_enabled() || !IsColliderEnabled()) return;
 	set(!m_is_active.value_or(false));
-	if (s_current) return;
-	s_current = this;
+	if (s_current_toggle) return;
+	s_current_toggle = this;
 	m_on_change_events();
-	s_current = nullptr;
+	s_current_toggle = nullptr;
 }
 
 void UISpriteToggle::toggle(bool toggled)

@@ -22,7 +22,7 @@ using Keys = MetricsKeysTapjoy;
 
 static constexpr const char* HEARTBEAT_ROUTINE = "tap_points_heartbeat_routine";
 
-static double now() { return engine::Loop::current().time().unscaled_now; }
+double TapjoyAdapter::now() { return engine::Loop::current().time().unscaled_now; }
 
 static int32_t capped_sum(int32_t a, int32_t b)
 {
@@ -129,10 +129,11 @@ void TapjoyAdapter::request_balance()
 
 // ---- Spending and granting
 
+// A second answer is that of a request whose time had run out. Its balance may be from before a spend, and
+// would be granted twice.
 void TapjoyAdapter::on_balance_listener(Text currency, int32_t balance)
 {
-	m_balance_requested.reset();
-	if (!m_client_side_rewarding_enabled) return;
+	if (!std::exchange(m_balance_requested, std::nullopt) || !m_client_side_rewarding_enabled) return;
 	if (m_pending_spend) {
 		if (now() - m_pending_spend->time_sent < SPEND_POINT_TIMEOUT) return;
 		// The reply is overdue. If the balance still holds the amount, the spend never happened. Otherwise

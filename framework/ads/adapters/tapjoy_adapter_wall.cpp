@@ -15,8 +15,6 @@ using engine::ValueMap;
 using platform::TapjoyClient;
 using Keys = MetricsKeysTapjoy;
 
-static double now() { return engine::Loop::current().time().unscaled_now; }
-
 static std::string name_of(const TapjoyClient::Placement& placement)
 {
 	return placement ? placement->name : "unknown";

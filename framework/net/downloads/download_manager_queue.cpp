@@ -217,9 +217,10 @@ bool DownloadManager::adopt_file(const BundleMetadata& file)
 	}
 	discard(m_cached_asset_bundles, id);
 	m_cached_asset_bundles[id] = file;
-	if (is_bundle_loaded(id)) {
-		unload_bundle(id, /*unload_all_loaded_objects=*/true);
-		m_loaded_asset_bundles[id] = bundle;
+	if (const Bundle older = get_loaded_bundle(id)) {
+		m_loaded_asset_bundles[id] = bundle; // first, because the event's listeners may load from it
+		older->unload(/*release_assets=*/true);
+		on_bundle_unloaded_event(id);
 	}
 	return true;
 }

@@ -7,7 +7,6 @@
 #include "game/rules/source_rules.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 
@@ -15,8 +14,6 @@ namespace game {
 
 using hadrix::ABVariables;
 using UIHelper::set_displayed;
-
-static const PendingPopups::Rule s_rule{PopupOfferwall::CLASS_NAME, &PopupOfferwall::show_if_pending};
 
 // ---- Waiting for a free moment
 

@@ -4,6 +4,7 @@
 #include "game/enums/incent_type.h"
 #include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
+#include "game/ui/managers/pending_popups.h"
 
 namespace game {
 
@@ -52,6 +53,7 @@ private:
 	engine::Ref<engine::SceneObject> m_flyoff_origin;
 	IncentType m_incent_type = IncentType::Invalid;
 	State m_state = State::Invalid;
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

@@ -10,9 +10,6 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVideoEventState::CLASS_NAME,
-                                        &PopupVideoEventState::show_if_pending};
-
 static bool is_event_active() { return VideoEventManager::FeatureState() == FeatureState::Active; }
 
 bool PopupVideoEventState::show_if_pending(UISource source)

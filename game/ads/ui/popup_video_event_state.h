@@ -27,6 +27,7 @@ private:
 
 	Label m_label_description;
 	Label m_label_timer;
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

@@ -6,15 +6,11 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/rules/source_rules.h"
 #include "game/ui/helpers/ui_helper_displays.h"
-#include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 
 namespace game {
-
-static const PendingPopups::Rule s_rule{PopupVideoIncent::CLASS_NAME, &PopupVideoIncent::show_if_pending};
-static const PendingPopups::Rule s_rule_vip{PopupVideoVIP::CLASS_NAME, &PopupVideoVIP::show_if_pending};
 
 static bool show_reward(std::string_view class_name, Ptr<RewardCurrency>& pending, UISource source)
 {

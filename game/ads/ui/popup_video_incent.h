@@ -3,6 +3,7 @@
 
 #include "game/enums/ui_source.h"
 #include "game/ui/base/popup_base.h"
+#include "game/ui/managers/pending_popups.h"
 #include "game/util/ptr.h"
 
 namespace game {
@@ -42,6 +43,7 @@ private:
 	engine::Ref<engine::SceneObject> m_display_claim;
 	Ptr<RewardCurrency> m_reward;
 	bool m_is_earned = false;
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 // Dormant. The VIP club's video; closing the popup opens the club's screen.
@@ -58,6 +60,7 @@ protected:
 
 private:
 	static inline Ptr<RewardCurrency> s_pending;
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

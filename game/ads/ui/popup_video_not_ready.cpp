@@ -7,8 +7,6 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVideoNotReady::CLASS_NAME, &PopupVideoNotReady::show_if_pending};
-
 bool PopupVideoNotReady::show_if_pending(UISource source)
 {
 	if (!std::exchange(IsPending(), false) || PopupOfferwall::PendingIncentType() != IncentType::Invalid)

@@ -13,6 +13,9 @@ class PopupVideoNotReady : public PopupTimed {
 	static bool& IsPending() { return PendingPopups::flag<PopupVideoNotReady>(); }
 	static bool show_if_pending(UISource source); // gives way to a pending offerwall popup
 	UISource UISourceDismiss() const override { return UISource::PopupVideoNotReadyButtonDismiss; }
+
+private:
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

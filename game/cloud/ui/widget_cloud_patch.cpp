@@ -139,7 +139,9 @@ bool WidgetCloudPatch::IsSaveData() const
 {
 	const std::string value = text_of(m_input_value);
 	if (SaveKey().empty() || value.empty()) return false;
-	// A number with a typing slip reads as 0, which would overwrite the player's value.
+	// A number with a typing slip must not overwrite the player's value: "1.5 mil" reads as 0, and "1,5" as
+	// 15, because commas may separate thousands.
+	if (!IsSaveKeyString() && value.find(',') != value.npos) return false;
 	if (IsSaveKeyInt()) return engine::parse_int(value).has_value();
 	if (IsSaveKeyFloat()) return engine::parse_float(value).has_value();
 	if (IsSaveKeyDouble()) return engine::parse_double(value).has_value();

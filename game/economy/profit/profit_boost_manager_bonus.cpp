@@ -110,7 +110,7 @@ void ProfitBoostManager::select_bonus()
 	s_bonus = nullptr;
 	if (TimeBonusAvailable() < Main::CurrentTime() - BONUS_SECONDS)
 		return expire_bonus(/*increment_time=*/true);
-	if (TimeBonusAvailable() > Main::CurrentTime()) { // postponed after this call was scheduled
+	if (TimeBonusAvailable() > Main::CurrentTime()) { // The timer was early, or the offer was postponed.
 		expire_bonus(/*increment_time=*/false);
 		return schedule_bonus_change();
 	}

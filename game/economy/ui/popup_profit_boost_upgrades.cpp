@@ -24,7 +24,7 @@ using Boosts = ProfitBoostManager;
 using engine::Texts;
 using UIHelper::set_displayed;
 
-static LineageType lineage() { return LineageManager::ActiveLineageType(); }
+static LineageType active_lineage() { return LineageManager::ActiveLineageType(); }
 static std::string to_text(double number) { return StringHelper::to_string(number); }
 
 void PopupProfitBoostUpgrades::refresh()
@@ -35,37 +35,39 @@ void PopupProfitBoostUpgrades::refresh()
 	set_displayed(m_display_duration, true);
 	set_displayed(m_background_multiplier, false);
 
-	const bool is_duration_max = Boosts::is_upgrade_duration_max(lineage());
-	const bool is_multiplier_max = Boosts::is_upgrade_multiplier_max(lineage());
+	const bool is_duration_max = Boosts::is_upgrade_duration_max(active_lineage());
+	const bool is_multiplier_max = Boosts::is_upgrade_multiplier_max(active_lineage());
 	set_displayed(m_display_duration_max, is_duration_max);
 	set_displayed(m_display_multiplier_max, is_multiplier_max);
 	if (m_widget_button_duration) m_widget_button_duration->set_IsAvailable(!is_duration_max);
 	if (m_widget_button_multiplier) m_widget_button_multiplier->set_IsAvailable(!is_multiplier_max);
 	UIHelper::reset(UIHelper::TweenControllers{m_tween_controller_duration, m_tween_controller_multiplier});
 
-	UIHelper::set_timer(m_label_duration_current, Boosts::get_duration(lineage()));
-	UIHelper::set_timer(m_label_duration_next, Boosts::get_duration_next(lineage()));
+	UIHelper::set_timer(m_label_duration_current, Boosts::get_duration(active_lineage()));
+	UIHelper::set_timer(m_label_duration_next, Boosts::get_duration_next(active_lineage()));
 	UIHelper::set_value(m_label_duration_price,
-	                    to_text(Boosts::get_duration_upgrade_price(lineage()).Amount()));
+	                    to_text(Boosts::get_duration_upgrade_price(active_lineage()).Amount()));
 	UIHelper::set_value(m_label_multiplier_current,
-	                    to_text(Boosts::get_multiplier(lineage(), /*include_bonus=*/false)) + "x");
-	UIHelper::set_value(m_label_multiplier_next, to_text(Boosts::get_multiplier_next(lineage())) + "x");
+	                    to_text(Boosts::get_multiplier(active_lineage(), /*include_bonus=*/false)) + "x");
+	UIHelper::set_value(m_label_multiplier_next,
+	                    to_text(Boosts::get_multiplier_next(active_lineage())) + "x");
 	UIHelper::set_value(m_label_multiplier_price,
-	                    to_text(Boosts::get_multiplier_upgrade_price(lineage()).Amount()));
+	                    to_text(Boosts::get_multiplier_upgrade_price(active_lineage()).Amount()));
 }
 
 void PopupProfitBoostUpgrades::on_upgrade_duration_click()
 {
-	confirm(Boosts::get_duration_upgrade_price(lineage()), "CONFIRM_PURCHASE_PROFIT_BOOST_DURATION",
-	        StringHelper::build_timer(Boosts::get_duration_next(lineage())),
+	confirm(Boosts::get_duration_upgrade_price(active_lineage()), "CONFIRM_PURCHASE_PROFIT_BOOST_DURATION",
+	        StringHelper::build_timer(Boosts::get_duration_next(active_lineage())),
 	        &PopupProfitBoostUpgrades::on_confirm_duration, UISource::PopupProfitBoostUpgradesButtonDuration);
 }
 
 void PopupProfitBoostUpgrades::on_upgrade_multiplier_click()
 {
-	confirm(Boosts::get_multiplier_upgrade_price(lineage()), "CONFIRM_PURCHASE_PROFIT_BOOST_MULTIPLIER",
-	        to_text(Boosts::get_multiplier_next(lineage())), &PopupProfitBoostUpgrades::on_confirm_multiplier,
-	        UISource::PopupProfitBoostUpgradesButtonMultiplier);
+	confirm(
+	    Boosts::get_multiplier_upgrade_price(active_lineage()), "CONFIRM_PURCHASE_PROFIT_BOOST_MULTIPLIER",
+	    to_text(Boosts::get_multiplier_next(active_lineage())),
+	    &PopupProfitBoostUpgrades::on_confirm_multiplier, UISource::PopupProfitBoostUpgradesButtonMultiplier);
 }
 
 void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::string& key,
@@ -85,21 +87,22 @@ void PopupProfitBoostUpgrades::confirm(const CurrencyDelta& price, const std::st
 void PopupProfitBoostUpgrades::on_confirm_duration()
 {
 	refresh();
-	if (Boosts::is_upgrade_duration_max(lineage())) return;
-	if (!pay(Boosts::get_duration_upgrade_price(lineage()), UISource::PopupProfitBoostUpgradesButtonDuration))
+	if (Boosts::is_upgrade_duration_max(active_lineage())) return;
+	if (!pay(Boosts::get_duration_upgrade_price(active_lineage()),
+	         UISource::PopupProfitBoostUpgradesButtonDuration))
 		return;
-	Boosts::upgrade_duration(lineage());
+	Boosts::upgrade_duration(active_lineage());
 	celebrate(m_tween_controller_duration);
 }
 
 void PopupProfitBoostUpgrades::on_confirm_multiplier()
 {
 	refresh();
-	if (Boosts::is_upgrade_multiplier_max(lineage())) return;
-	if (!pay(Boosts::get_multiplier_upgrade_price(lineage()),
+	if (Boosts::is_upgrade_multiplier_max(active_lineage())) return;
+	if (!pay(Boosts::get_multiplier_upgrade_price(active_lineage()),
 	         UISource::PopupProfitBoostUpgradesButtonMultiplier))
 		return;
-	Boosts::upgrade_multiplier(lineage());
+	Boosts::upgrade_multiplier(active_lineage());
 	celebrate(m_tween_controller_multiplier);
 }
 

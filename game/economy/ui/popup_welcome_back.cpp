@@ -182,6 +182,15 @@ bool PopupWelcomeBack::navigate_backwards()
 	return true;
 }
 
+// Hiding it has ended its subscriptions, but a welcome that another popup covers must not outlast a pause
+// either.
+void PopupWelcomeBack::on_tombstone()
+{
+	PopupBase::on_tombstone();
+	listen<&PopupWelcomeBack::on_application_pause_listener>(
+	    hadrix::SessionManager::OnApplicationPauseEvent());
+}
+
 // The next welcome is for another absence. A popup that waits for its video keeps the amount to double.
 void PopupWelcomeBack::on_application_pause_listener()
 {

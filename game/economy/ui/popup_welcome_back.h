@@ -45,6 +45,7 @@ class PopupWelcomeBack : public PopupBase {
 
 protected:
 	void on_show_start() override;
+	void on_tombstone() override;
 	void add_listeners() override;
 
 private:

@@ -279,6 +279,7 @@ void FestivalManager::advance_festival()
 	clear_definition();
 	set_definition();
 	refresh();
+	on_festival_ended_event();
 }
 
 void FestivalManager::wait_to_update_state(double seconds)

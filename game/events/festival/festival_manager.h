@@ -42,6 +42,7 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 
 	// Not raised when a festival ends, unless the next one has already reached its preview.
 	static inline engine::Event<> on_festival_state_changed_event;
+	static inline engine::Event<> on_festival_ended_event; // The next one is current by then, if any.
 	// Raised whenever the perk that applies changes, so at the end of a festival too.
 	static inline engine::Event<> on_perk_changed_event;
 	// Raised only when more rewards are ready than before.

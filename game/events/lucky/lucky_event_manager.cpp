@@ -186,10 +186,12 @@ void LuckyEventManager::on_player_level_changed_listener(int32_t previous, int32
 	if (previous < s_player_level_requirement && s_player_level_requirement <= level) schedule_next_event();
 }
 
-// A quick buy shortly before an event is due brings its box at once.
+// A quick buy shortly before an event is due brings its box at once. One that waits for a free socket is
+// kept, because it may bring back what the player has already seen.
 void LuckyEventManager::on_candy_purchased(const ProductCandy& product)
 {
-	if (dynamic_cast<const ProductCandyQuickBuy*>(&product) && !BoardManager::get_lucky_event_box() &&
+	if (dynamic_cast<const ProductCandyQuickBuy*>(&product) && !s_pending &&
+	    !BoardManager::get_lucky_event_box() &&
 	    SecondsUntilNextEvent() <= ABVariables::LUCKY_EVENT_EARLY_ACTIVATION.Value())
 		trigger_lucky_event(LuckyEventSource::QuickBuy);
 }

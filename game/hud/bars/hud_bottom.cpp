@@ -222,6 +222,7 @@ void HUDBottom::add_listeners()
 	listen<&HUDBottom::refresh_buttons>(DownloadManager::on_bundle_download_succeeded_event);
 	listen<&HUDBottom::refresh_buttons>(DownloadManager::on_bundle_unloaded_event);
 	listen<&HUDBottom::refresh_buttons>(FestivalManager::on_festival_state_changed_event);
+	listen<&HUDBottom::refresh_buttons>(FestivalManager::on_festival_ended_event);
 	listen<&HUDBottom::refresh_buttons>(PlayerManager::on_player_level_pending_event);
 	listen<&HUDBottom::on_player_level_changed_listener>(PlayerManager::on_player_level_changed_event);
 	listen<&HUDBottom::refresh_buttons>(PopupBase::on_popup_dismiss_event);

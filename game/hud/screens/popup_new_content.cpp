@@ -8,8 +8,6 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupNewContent::CLASS_NAME, &PopupNewContent::show_if_pending};
-
 bool PopupNewContent::show_if_pending(UISource source)
 {
 	if (!std::exchange(IsPending(), false) || !UITemplateManager::has_template(CLASS_NAME)) return false;

@@ -22,6 +22,7 @@ protected:
 
 private:
 	static inline Saved<float> s_version_shown{SAVE_KEY_VERSION};
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

@@ -9,9 +9,6 @@
 
 namespace game {
 
-static const PendingPopups::Rule s_rule{PopupVersionAvailable::CLASS_NAME,
-                                        &PopupVersionAvailable::show_if_pending};
-
 bool PopupVersionAvailable::show_if_pending(UISource source)
 {
 	if (!std::exchange(IsPending(), false) || !UITemplateManager::has_template(CLASS_NAME)) return false;

@@ -16,6 +16,9 @@ class PopupVersionAvailable : public PopupBase {
 	static bool& IsPending() { return PendingPopups::flag<PopupVersionAvailable>(); }
 	static bool show_if_pending(UISource source); // returns whether it showed the popup
 	void on_confirm_click();
+
+private:
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

@@ -14,9 +14,6 @@ namespace game {
 
 using hadrix::ABVariables;
 
-static const PendingPopups::Rule s_rule{PopupVersionUpdated::CLASS_NAME,
-                                        &PopupVersionUpdated::show_if_pending};
-
 static float app_version() { return hadrix::AppInfo::Instance()->Version(); }
 
 bool PopupVersionUpdated::show_if_pending(UISource source)

@@ -36,6 +36,7 @@ private:
 	engine::Ref<WidgetReward> m_widget_reward;
 	Label m_label_desription;
 	Ptr<RewardBase> m_reward;
+	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 };
 
 } // namespace game

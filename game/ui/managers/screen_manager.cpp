@@ -347,7 +347,7 @@ void ScreenManager::validate_disable_input_requests()
 
 // ---- Questions
 
-static bool is_there(const engine::Ref<ScreenBase>& screen)
+static bool is_screen_there(const engine::Ref<ScreenBase>& screen)
 {
 	return screen && screen->object().active_in_hierarchy() && !screen->IsDismissInProgress();
 }
@@ -355,19 +355,19 @@ static bool is_there(const engine::Ref<ScreenBase>& screen)
 ScreenBase* ScreenManager::get(std::string_view class_name)
 {
 	for (const auto& screen : s_screen_stack)
-		if (is_there(screen) && screen->is_a(class_name)) return screen.get();
+		if (is_screen_there(screen) && screen->is_a(class_name)) return screen.get();
 	return nullptr;
 }
 
 bool ScreenManager::is_active(std::string_view class_name)
 {
 	return std::ranges::any_of(s_screen_stack, [&](const auto& screen) {
-		return is_there(screen) && screen->class_name() == class_name;
+		return is_screen_there(screen) && screen->class_name() == class_name;
 	});
 }
 
 ScreenBase* ScreenManager::get_active() { return top() && !top()->IsTombstoned() ? top() : nullptr; }
-bool ScreenManager::is_any_active() { return std::ranges::any_of(s_screen_stack, is_there); }
+bool ScreenManager::is_any_active() { return std::ranges::any_of(s_screen_stack, is_screen_there); }
 
 bool ScreenManager::is_idle(std::string_view class_name)
 {

@@ -57,6 +57,15 @@ TEST_CASE("account changes: an expired or invalid token is repaired, and the req
 		CHECK(sent() == "token_renew keys start change_display_name");
 		CHECK(account().SessionToken() != old_token);
 
+		bool is_refused = false;
+		intercept_servers([&](const engine::HttpRequest& request) {
+			if (std::exchange(is_refused, true)) return serve_normally(request);
+			return engine::HttpReply{.status = 403, .body = R"({"err":{"code":16}})"};
+		});
+		rename_to("Abe");
+		CHECK(outcome() == "complete;name 0 Abe;");
+		CHECK(sent() == "token_renew keys start change_display_name");
+
 		edit_session([](platform::ServerSession& session) { session.hmac_key.clear(); });
 		rename_to("Bea");
 		CHECK(outcome() == "complete;name 0 Bea;");

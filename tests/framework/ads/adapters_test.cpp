@@ -205,10 +205,12 @@ TEST_CASE("ads: the late failure of one spend does not take away the points of t
 {
 	with_50_points(AdOutcome::Hangs, [](TapjoyAdapter&) {
 		set_ad_outcome(AdStep::GetBalance, AdOutcome::Hangs); // the test answers
-		run_for(20);
+		run_for(30);
 		platform::TapjoyClient& client = platform::TapjoyClient::instance();
 		client.on_balance_event("Points", 0);
 		CHECK(take_events() == Lines{"granted 50 "});
+		client.on_balance_event("Points", 50); // the late answer to an earlier request
+		run_for(15);
 		client.on_balance_event("Points", 30);
 		client.on_spend_failed_event("too late");
 		client.on_spent_event("Points", 0);

@@ -304,6 +304,7 @@ TEST_CASE("support tool: a number with a typing slip is no entry, and a patch wi
 		const std::tuple<const char*, const char*, bool> CASES[] = {
 		    {"int", "12,000", false},    {"int", "5000000000", false}, {"int", "-12", true},
 		    {"float", "1.5 mil", false}, {"double", "1.5 mil", false}, {"double", "1e999", false},
+		    {"float", "1,5", false},     {"double", "1,5", false},     {"string", "1,5", true},
 		    {"double", "1.5e6", true},   {"string", "1.5 mil", true},
 		};
 		for (const auto& [type, value, is_entry] : CASES) {

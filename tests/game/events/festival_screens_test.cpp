@@ -203,7 +203,7 @@ TEST_CASE("festival: before it opens, the tracks ask for nothing and offer no vi
 	});
 }
 
-TEST_CASE("festival: open screens survive an end that raises no event")
+TEST_CASE("festival: when it ends, its tracks close and its home says so")
 {
 	GameFolder folder;
 	make_veteran(folder);
@@ -216,10 +216,8 @@ TEST_CASE("festival: open screens survive an end that raises no event")
 		tap(HUD::Bottom(), "on_festival_click");
 		tap(ScreenManager::get<Launcher>(), "on_objectives_click", 25);
 		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
-		CHECK(shows(ScreenManager::get<Objectives>(), "0 / 100"));
-		CHECK_FALSE(shows(ScreenManager::get<Objectives>(), "365"));
 		CHECK_FALSE(field<Label>(*HUD::Bottom(), "label_timer_festival")->object().active_self());
-		tap(ScreenManager::get<Objectives>(), "on_dismiss_click");
+		CHECK_FALSE(ScreenManager::is_on_stack<Objectives>());
 		CHECK(shows(ScreenManager::get<Launcher>(), "packed away"));
 	});
 }

@@ -99,7 +99,7 @@ TEST_CASE("packs: a run without an end lasts until it is bought, and a lone pack
 		CHECK(offered() == Invalid);
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft); // lifts level 15, and cycles
 		CHECK(pack(PackCurrencySoft).IsActive());
-		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "2.5x value");
+		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "x2.5 value");
 		pass(400 * DAY);
 		CHECK(offered() == PackCurrencySoft);
 		validate(pack(PackFestival));
@@ -155,7 +155,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "5x value"})
+		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x5 value"})
 			CHECK_MESSAGE(shows_text(await_popup<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
@@ -225,7 +225,7 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 				if (const auto money = std::dynamic_pointer_cast<RewardDefinitionCurrency>(
 				        each->get_reward_definition(index)))
 					expected[money->CurrencyType()] = balance(money->CurrencyType()) + money->MaxValue();
-			widget->on_purchase_click(); // The button is grey until the pack's occasion has come.
+			widget->invoke_purchase(); // Its button sells nothing until the pack's occasion has come.
 			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(),
 			                 StringHelper::build_string(each->Delta(), 0)));
 			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };

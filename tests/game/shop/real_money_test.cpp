@@ -95,8 +95,8 @@ WidgetProductBase* go_shopping(const Goods& goods)
 	run_to_habitat();
 	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 	reach_level(15);
-	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(
-	    0); // or a video replaces the offer
+	// While the player may watch a video, the wheel offers that in place of its tokens.
+	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(0);
 	for (const CurrencyType type : {goods.currency, CurrencyType::Treat})
 		CurrencyManager::set_amount(type, 0, CurrencySource::Debug);
 	save_and_wait();
@@ -202,7 +202,9 @@ TEST_CASE("real money: the goods are there once, wherever the game is killed bet
 			});
 			folder.play([&] {
 				start();
-				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); });
+				// A call can time out while the machine is busy. It is then repeated.
+				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); },
+				          2 * IAPManager::VALIDATION_RETRY_INTERVAL);
 				goods.check_owned(1);
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});
@@ -234,6 +236,18 @@ TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, a
 	});
 }
 
+TEST_CASE("real money: an open pack is no longer sold once the player owns its animal")
+{
+	GameFolder().play([] {
+		WidgetProductBase* const widget = go_shopping(GOODS[1]);
+		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
+		click(widget, "on_purchase_click");
+		run_for(0.5);
+		CHECK_FALSE(platform::Overlay::newest());
+		CHECK_FALSE(has_button(widget, "on_purchase_click"));
+	});
+}
+
 TEST_CASE("real money: a coupon that ends before the receipt is answered doubles each purchase made with it")
 {
 	const Goods& goods = GOODS[0];
@@ -254,7 +268,10 @@ TEST_CASE("real money: a coupon that ends before the receipt is answered doubles
 	});
 	folder.play([&] {
 		start();
-		CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(), "440 Gems"));
+		for (int32_t thanks = 0; thanks < 2; ++thanks) {
+			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(), "440 Gems"));
+			close_success_popup();
+		}
 		run_until([] { return IAPManager::Receipts().empty(); });
 		CHECK(balance(CurrencyType::Premium) == 2 * 440);
 	});

@@ -1,5 +1,9 @@
 #include "engine/system/files.h"
+#include "engine/system/preferences.h"
+#include "framework/runtime/crypto/raruza_rirurizod.h"
+#include "framework/runtime/crypto/simple_encoded_int.h"
 #include "framework/runtime/device/device_utilities.h"
+#include "framework/runtime/text/mini_json_extensions.h"
 #include "game/app/main.h"
 #include "game/save/save_system.h"
 #include "game/ui/managers/popup_manager.h"
@@ -194,6 +198,27 @@ TEST_CASE("store: a paid purchase that waits for the server outlives the damage 
 			damage(folder.path() + file);
 			check_granted_once(folder);
 		}
+}
+
+TEST_CASE("store: a receipt that the previous version stored is granted")
+{
+	GameFolder folder;
+	leave_a_receipt(folder);
+	folder.play([] { // That version kept one file, encrypted with RC4 under a key in the preferences.
+		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
+		start();
+		constexpr int32_t KEY = 123456;
+		hadrix::SimpleEncodedInt key;
+		key.set_Value(KEY);
+		key.save("IAP::receipts");
+		REQUIRE(engine::Preferences::flush());
+		const engine::ValueList receipts{IAPManager::Receipts().at(0).to_map()};
+		REQUIRE(engine::replace_file(
+		    receipts_path(), hadrix::RaruzaRirurizod::qv_rc4_encrypt(
+		                         std::to_string(KEY), *hadrix::MiniJsonExtensions::to_json(receipts))));
+		REQUIRE(engine::delete_recursively(receipts_path() + "_copy"));
+	});
+	check_granted_once(folder);
 }
 
 TEST_CASE("store: a purchase survives the loss of the newest save, whichever save that is")

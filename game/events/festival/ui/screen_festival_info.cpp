@@ -26,6 +26,7 @@ void ScreenFestivalInfo::add_listeners()
 	ScreenBase::add_listeners();
 	listen<&ScreenFestivalInfo::on_festival_state_changed_listener>(
 	    FestivalManager::on_festival_state_changed_event);
+	listen<&ScreenFestivalInfo::on_festival_state_changed_listener>(FestivalManager::on_festival_ended_event);
 }
 
 void ScreenFestivalInfo::on_animal_gacha_click()

@@ -22,9 +22,6 @@ namespace game {
 
 using UIHelper::set_displayed;
 
-// A festival that ends raises no event; by then the manager has moved on.
-static constexpr float DELAY_REFRESH_AFTER_COUNTDOWN = 1.5f; // seconds
-
 void ScreenFestivalLauncher::on_show_start()
 {
 	ScreenBase::on_show_start();
@@ -64,13 +61,12 @@ WidgetCurrencyFestival* ScreenFestivalLauncher::WidgetCurrencyFestival() const
 
 double ScreenFestivalLauncher::get_timer_seconds(Label) { return FestivalManager::SecondsCountdown(); }
 
-void ScreenFestivalLauncher::on_timer_complete(Label) { wait_to_refresh(DELAY_REFRESH_AFTER_COUNTDOWN); }
-
 void ScreenFestivalLauncher::add_listeners()
 {
 	ScreenBase::add_listeners();
 	listen<&ScreenFestivalLauncher::on_festival_state_changed_listener>(
 	    FestivalManager::on_festival_state_changed_event);
+	listen<&ScreenFestivalLauncher::refresh>(FestivalManager::on_festival_ended_event);
 	listen<&ScreenFestivalLauncher::refresh>(
 	    ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 }

@@ -34,7 +34,6 @@ protected:
 	void on_show_start() override;
 	void add_listeners() override;
 	double get_timer_seconds(Label label) override;
-	void on_timer_complete(Label label) override;
 
 private:
 	using Display = engine::Ref<engine::SceneObject>;

@@ -18,6 +18,7 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/save/saved.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_button.h"
@@ -62,6 +63,15 @@ void ScreenFestivalObjectives::snap_to_target()
 	snap_to_data(ready ? ready : CollectionHelper::find(tracks, is_unfinished));
 }
 
+// Returns false from the festival's last day on: it ends with the daily reset that would bring new videos.
+static bool are_more_videos_coming()
+{
+	constexpr double MARGIN = 60; // seconds
+	return !FestivalManager::IsConcluding() &&
+	       FestivalManager::get_seconds_until_state(FeatureState::Concluding) >
+	           Main::SecondsUntilMidnight() + MARGIN;
+}
+
 void ScreenFestivalObjectives::refresh()
 {
 	ScreenScrollable::refresh();
@@ -71,6 +81,7 @@ void ScreenFestivalObjectives::refresh()
 	UIHelper::set_value(m_label_video_amount, ABVariables::FESTIVAL_VIDEO_AMOUNT.Value());
 	if (m_widget_button_watch_video)
 		m_widget_button_watch_video->set_IsAvailable(FestivalManager::IsActive() && is_video_available());
+	UIHelper::set_displayed(m_display_video_timer, are_more_videos_coming());
 	start_timer(m_label_festival_timer);
 	start_timer(m_label_video_timer);
 }
@@ -90,6 +101,8 @@ void ScreenFestivalObjectives::add_listeners()
 	ScreenScrollable::add_listeners();
 	listen<&ScreenFestivalObjectives::on_festival_state_changed_listener>(
 	    FestivalManager::on_festival_state_changed_event);
+	listen<&ScreenFestivalObjectives::on_festival_state_changed_listener>(
+	    FestivalManager::on_festival_ended_event);
 }
 
 // ---- Videos

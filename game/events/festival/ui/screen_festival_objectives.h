@@ -11,8 +11,8 @@ class WidgetCurrencyFestival;
 class ScreenFestivalObjectives : public ScreenScrollable {
 	COMPONENT(ScreenFestivalObjectives, ScreenScrollable)
 	FIELDS(m_widget_button_currency_festival, m_widget_button_festival_launcher, m_widget_button_watch_video,
-	       m_widget_currency_festival, m_label_festival_timer, m_label_title, m_label_video_amount,
-	       m_label_video_timer)
+	       m_widget_currency_festival, m_display_video_timer, m_label_festival_timer, m_label_title,
+	       m_label_video_amount, m_label_video_timer)
 	ACTIONS(on_currency_festival_click, on_info_click, on_launcher_click)
 
 	static bool is_video_available(); // also resets the count of videos after the daily reset
@@ -45,6 +45,7 @@ private:
 	engine::Ref<WidgetButton> m_widget_button_festival_launcher;
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	engine::Ref<game::WidgetCurrencyFestival> m_widget_currency_festival;
+	engine::Ref<engine::SceneObject> m_display_video_timer;
 	Label m_label_festival_timer;
 	Label m_label_title;
 	Label m_label_video_amount;

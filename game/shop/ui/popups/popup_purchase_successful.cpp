@@ -32,7 +32,9 @@ ProductPack* PopupPurchaseSuccessful::get_pack() const
 
 void PopupPurchaseSuccessful::show(const Arguments& arguments)
 {
-	if (arguments.size() >= 2) invoke_show(QuibHelper::get<ProductMetaData>(arguments), arguments);
+	if (arguments.size() < 2) return;
+	if (object().active_self() || IsTombstoned()) return m_waiting.push_back(arguments);
+	invoke_show(QuibHelper::get<ProductMetaData>(arguments), arguments);
 }
 
 void PopupPurchaseSuccessful::invoke_show(const Ptr<ProductMetaData>& meta_data, const Arguments& arguments)
@@ -111,9 +113,20 @@ void PopupPurchaseSuccessful::on_dismiss_click()
 	PopupBase::on_dismiss_click();
 	const ProductPack* const pack = get_pack();
 	if (!pack) return;
-	for (const Ptr<RewardBundle>& bundle : pack->Rewards())
-		if (bundle && bundle->NumRewards() > 1)
-			return ScreenManager::show<ScreenRewards>({bundle, UISourceDismiss()});
+	for (const Ptr<RewardBundle>& bundle : pack->Rewards()) {
+		if (!bundle || bundle->NumRewards() <= 1) continue;
+		if (!m_waiting.empty()) return ScreenManager::defer_rewards(bundle, UISourceDismiss());
+		return ScreenManager::show<ScreenRewards>({bundle, UISourceDismiss()});
+	}
+}
+
+void PopupPurchaseSuccessful::send_events_on_dismiss()
+{
+	PopupBase::send_events_on_dismiss();
+	if (m_waiting.empty()) return;
+	const Arguments next = std::move(m_waiting.front());
+	m_waiting.pop_front();
+	show(next);
 }
 
 // Only the counter of the bought currency is released by a fly-off.

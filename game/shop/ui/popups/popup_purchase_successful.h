@@ -5,6 +5,8 @@
 #include "game/ui/base/popup_base.h"
 #include "game/util/ptr.h"
 
+#include <deque>
+
 namespace engine {
 class UILayoutContainer;
 }
@@ -18,7 +20,8 @@ class WidgetProductIAP;
 class WidgetReward;
 
 // Shown with the purchase's ProductMetaData and a source. The goods have been granted already; the popup
-// flies them to the HUD and takes no input until they have landed.
+// flies them to the HUD and takes no input until they have landed. Purchases that are granted together are
+// celebrated one after the other.
 class PopupPurchaseSuccessful : public PopupBase {
 	COMPONENT(PopupPurchaseSuccessful, PopupBase)
 	FIELDS(m_widget_product_iap, m_widgets_reward, m_grid_rewards, m_label_currency_premium, m_label_vip,
@@ -35,6 +38,7 @@ protected:
 	void on_show_start() override;
 	void on_wait_for_show_tweens_complete() override;
 	void on_disable() override;
+	void send_events_on_dismiss() override;
 
 private:
 	ProductPack* get_pack() const; // null if the product is of another kind
@@ -50,6 +54,7 @@ private:
 	engine::Ref<engine::SceneObject> m_flyoff_origin_vip;
 	float m_flyoff_delay_step = 0; // seconds between two groups of fly-offs
 	Ptr<ProductMetaData> m_product_meta_data;
+	std::deque<Arguments> m_waiting; // of later purchases
 	List<WidgetCurrency> m_paused_counters;
 };
 

@@ -99,6 +99,7 @@ void WidgetProductIAP::on_purchase_click()
 {
 	ProductIAP* const product = get_product<ProductIAP>();
 	if (!product || !hadrix::IAPManager::IsInitialized()) return;
+	if (!product->IsAvailable()) return refresh(); // It has been sold since the button was shown.
 	if (!hadrix::NetworkStateManager::isConnected()) return PopupManager::show<PopupNoInternet>({UISource()});
 	const CurrencyType currency = product->CurrencyType();
 	if (CurrencyManager::get_amount(currency) >

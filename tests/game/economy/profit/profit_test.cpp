@@ -12,6 +12,7 @@
 #include "game/shop/products/currencies/product_welcome_back.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 #include "game/text/number_texts.h"
+#include "game/ui/popups/popup_generic_message.h"
 #include "tests/game/economy/economy_fixture.h"
 
 using namespace economy_test;
@@ -201,21 +202,26 @@ TEST_CASE("the welcome reports what was paid, and does not come again after a sh
 
 TEST_CASE("a welcome after another that was minimised shows and doubles the new amount")
 {
-	play_after_a_night(5, [] {
-		wait_for_welcome();
-		const double first = ProfitManager::OfflineProfit();
-		stay_away(HOUR);
-		PopupWelcomeBack* const popup = wait_for_welcome();
-		const double second = ProfitManager::OfflineProfit();
-		REQUIRE(second < first / 2);
-		CHECK(shows_text(popup, "$" + StringHelper::to_string(second, 2, true)));
+	for (const bool is_covered : {false, true})
+		play_after_a_night(5, [=] {
+			wait_for_welcome();
+			const double first = ProfitManager::OfflineProfit();
+			if (is_covered)
+				PopupManager::show<PopupGenericMessage>({std::string(), std::string(), UISource::DebugMenu});
+			run_for(0.5);
+			stay_away(HOUR);
+			if (is_covered) click(PopupManager::get<PopupGenericMessage>(), "on_dismiss_click");
+			PopupWelcomeBack* const popup = wait_for_welcome();
+			const double second = ProfitManager::OfflineProfit();
+			REQUIRE(second < first / 2);
+			CHECK(shows_text(popup, "$" + StringHelper::to_string(second, 2, true)));
 
-		run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
-		const double before = coins();
-		watch_video_of(popup);
-		wait_for_welcome();
-		check_profit(coins() - before, second, first / 100);
-	});
+			run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
+			const double before = coins();
+			watch_video_of(popup);
+			wait_for_welcome();
+			check_profit(coins() - before, second, first / 100);
+		});
 }
 
 TEST_CASE("from level 5 a video doubles the welcome, once")
