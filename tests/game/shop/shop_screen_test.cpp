@@ -325,6 +325,26 @@ TEST_CASE("shop screen: the animals of every habitat are bought by touch, for th
 	});
 }
 
+TEST_CASE(
+    "shop screen: it sells a new habitat's animals, though the last visit ended in a bought animal's home")
+{
+	GameFolder().play([] {
+		start_connected(30);
+		CurrencyManager::set_amount(CurrencyType::Treat, 500, CurrencySource::Debug);
+		ProductAnimal* const first = ProductManager::get_active_product_animals().front();
+		click(bring_into_view(open_shop(), first), "on_purchase_click");
+		ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+		run_for(2);
+		click(acquired, "on_habitat_click");
+		wait_for_screen<ScreenHabitat>();
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		run_for(2);
+		ScreenShop& screen = open_shop();
+		CHECK(bring_into_view(screen, ProductManager::get_active_product_animals().front()));
+		CHECK_FALSE(screen.get_widget(first));
+	});
+}
+
 TEST_CASE("shop screen: only the coupon's product has its badge, which counts on after a refresh")
 {
 	GameFolder().play([] {

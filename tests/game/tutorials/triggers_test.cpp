@@ -196,6 +196,7 @@ const Case CASES[] = {
     {"TutorialCurrencyTreats_01", 3, level_up, Waiting},
     {"TutorialCurrencyTreats_01", 3, all<earn<Treat, 1>, come_home>, Waiting},
     {"TutorialCurrencyTreats_01", 3, all<earn<Treat, 1>, level_up>, Shown},
+    {"TutorialCurrencyTreats_01", 3, all<egg_fixture::complete_meadow, earn<Treat, 1>, level_up>, Waiting},
     {"TutorialCurrencyTreats_02", 3, all<level_up, show_screen<ScreenShop>>, Waiting},
     {"TutorialCurrencyTreats_02", 3, all<earn<Treat, 1>, level_up, follow>, Shown},
     {"TutorialWelcomeBack_00", 3, welcome_back, Waiting},
