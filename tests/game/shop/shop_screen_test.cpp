@@ -332,11 +332,11 @@ TEST_CASE(
 		start_connected(30);
 		CurrencyManager::set_amount(CurrencyType::Treat, 500, CurrencySource::Debug);
 		ProductAnimal* const first = ProductManager::get_active_product_animals().front();
-		click(bring_into_view(open_shop(), first), "on_purchase_click");
-		ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+		tap(bring_into_view(open_shop(), first), "on_purchase_click");
+		ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
 		run_for(2);
-		click(acquired, "on_habitat_click");
-		wait_for_screen<ScreenHabitat>();
+		tap(acquired, "on_habitat_click");
+		wait_for<ScreenHabitat>();
 		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 		run_for(2);
 		ScreenShop& screen = open_shop();
