@@ -1,11 +1,13 @@
-// The pace of the game for the simulated player: the first hour in one sitting, and the weeks at three visits
-// a day. Festivals run by the shipped rotation, from the player's fixed date. Prints a table and draws
-// pace.svg beside this program.
+// The pace of the game for simulated players with different habits: the first hour in one sitting, and the
+// weeks until the last habitat opens. Festivals run by the shipped rotation, from the player's fixed date.
+// Prints each target beside the measures of all seeds, and draws pace.svg beside this program.
 //
-// PACE_SEEDS names the seeds, such as 7 or 6-10, and PACE_DAYS the most days to play, where 0 leaves the
-// weeks out. With PACE_TRACE set, each game lists its new animals, levels and habitats as soon as it ends.
+// PACE_PLAYERS names the players, such as "newcomer,regular", PACE_SEEDS the seeds, such as 7 or 6-10, and
+// PACE_DAYS the most days to play. With PACE_TRACE set, each game lists its new animals, levels and habitats
+// as soon as it ends. For PACE_FIT_LEVELS and PACE_FIT_STEPS see pace_fit.h.
 #include "app/program.h"
 #include "benchmarks/bench.h"
+#include "benchmarks/pace_fit.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
@@ -21,9 +23,12 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <optional>
 #include <span>
+#include <string_view>
 #include <sys/mman.h>
 #include <sys/wait.h>
+#include <thread>
 
 using namespace game;
 
@@ -32,9 +37,59 @@ namespace {
 constexpr double MINUTE = 60;
 constexpr double HOUR = 3600;
 constexpr double DAY = 86400;
-constexpr size_t NUM_PROCESSES = 3;
-constexpr int MOST_DAYS = 70;
+constexpr int MOST_DAYS = 100;
 constexpr double NEVER = SimulatedPlayer::NEVER;
+
+// ---- The players
+
+struct Visit {
+	double hour; // since 8 o'clock
+	double minutes;
+};
+
+struct Targets {
+	double busy = 60;      // percent of the time
+	double good_days = 90; // percent with a new animal or level
+	double drought = 2;    // days in a row without one
+	double least_weeks = 4;
+	double most_weeks = 8;
+};
+
+struct Kind {
+	const char* name;
+	const char* title;
+	std::vector<Visit> visits = {{0, 15}, {5, 15}, {12, 15}};
+	double first_visit = 0; // minutes of the only visit on the first day; 0 for a day like the others
+	int days_away = 0;      // after two weeks
+	int most_days = MOST_DAYS;
+	Habits habits = {};
+	Targets targets = {};
+};
+
+const Kind KINDS[] = {
+    {.name = "newcomer", .title = "The first hour", .visits = {{0, 60}}, .most_days = 1},
+    {.name = "regular", .title = "Three visits of 15 minutes a day", .targets = {.busy = 75, .drought = 1}},
+    {.name = "plain",
+     .title = "Without the shop, draws, the wheel and festivals",
+     .habits = {.uses_shop = false, .uses_gacha = false, .uses_wheel = false, .uses_festivals = false}},
+    {.name = "brief",
+     .title = "One visit of 10 minutes a day",
+     .visits = {{0, 10}},
+     .targets = {.good_days = 67, .drought = 3, .most_weeks = 13}},
+    {.name = "long",
+     .title = "Two hours on the first day, then an hour a day",
+     .visits = {{0, 60}},
+     .first_visit = 120,
+     .targets = {.good_days = 67, .drought = 3, .most_weeks = 13}},
+    {.name = "thrifty", .title = "Without spending gems", .habits = {.spends_gems = false}},
+    {.name = "away", .title = "Away for two weeks after two weeks", .days_away = 14},
+    {.name = "paying",
+     .title = "Spending $102 on the first day",
+     .habits = {.spends_money = true},
+     .targets = {.least_weeks = 2}},
+};
+
+// ---- Measures
 
 // The measures of one game. It is plain data, because a child process fills it in shared memory. Times are in
 // seconds.
@@ -45,20 +100,27 @@ struct Run {
 	double level_2 = NEVER;
 	double level_5 = NEVER;
 	double second_habitat = NEVER;
-	double last_habitat = NEVER;
+	double last_habitat = NEVER; // without the days away
 	double longest_lull = 0;
 	double longest_wait = 0;
+	double busy = 0; // percent
+	double longest_poverty = 0;
+	double worst_price_ratio = 0;
+	double typical_hours_unspent = 0; // the median at the end of a visit
+	double most_hours_unspent = 0;
+	double num_poor_gifts = 0;
 	double empty_visits = 0;    // visits with nothing to collect in their first minute
 	double good_days = 0;       // percent of the days before the last habitat with a new animal or level
 	double longest_drought = 0; // days in a row without one
-	uint64_t empty_days = 0;    // a bit for each day without one, the first day's being the lowest
+	uint64_t empty_days[2]{};   // a bit for each day without one, the first day's being the lowest
+	SimulatedPlayer::NumBySource poor_gifts{};
+	FittedTables fit;
 	size_t num_entries = 0;
 	Progress entries[256];
 
 	std::span<const Progress> history() const { return {entries, num_entries}; }
+	bool is_empty_day(int day) const { return empty_days[day / 64] >> day % 64 & 1; }
 };
-
-using Play = void (*)(SimulatedPlayer&, Run&);
 
 int setting(const char* name, int usual)
 {
@@ -78,53 +140,113 @@ std::vector<uint32_t> chosen_seeds()
 	std::exit(EXIT_FAILURE);
 }
 
+std::vector<const Kind*> chosen_kinds()
+{
+	const char* const text = std::getenv("PACE_PLAYERS");
+	const std::string names = "," + std::string(text ? text : "") + ",";
+	std::vector<const Kind*> kinds;
+	for (const Kind& kind : KINDS)
+		if (!text || names.find("," + std::string(kind.name) + ",") != std::string::npos)
+			kinds.push_back(&kind);
+	if (!kinds.empty()) return kinds;
+	std::fprintf(stderr, "PACE_PLAYERS must name some of these, separated by commas:");
+	for (const Kind& kind : KINDS) std::fprintf(stderr, " %s", kind.name);
+	std::fprintf(stderr, "\n");
+	std::exit(EXIT_FAILURE);
+}
+
 // ---- Playing
 
-void play_first_hour(SimulatedPlayer& player, Run& run)
+bool is_last_habitat_open()
 {
-	player.play(HOUR);
-	run.first_animal = player.time_of_animal(1);
-	run.first_feeding = player.first_feeding();
-	run.level_2 = player.time_of_level(2);
-	run.level_5 = player.time_of_level(5);
-	run.second_habitat = player.time_of_habitat(2);
-	run.longest_lull = player.longest_lull();
+	const HabitatType next = LineageManager::get_habitat_type_next(HabitatManager::FurthestAcquired());
+	return next == HabitatType::Invalid || next == HabitatType::ComingSoon;
 }
 
-// Visits at 8, 13 and 20 o'clock.
-void play_day(SimulatedPlayer& player, Run& run, int day)
-{
-	for (const double hours : {0, 5, 12}) {
-		const bool is_return = day > 0 || hours > 0;
-		if (is_return) player.stay_away(day * DAY + hours * HOUR - player.seconds());
-		const int32_t num_claims = player.num_claims();
-		player.play(MINUTE);
-		run.empty_visits += is_return && player.num_claims() == num_claims;
-		player.play(14 * MINUTE);
+class Game {
+public:
+	Game(const Kind& kind, uint32_t seed, Run& run) : m_kind(kind), m_player(seed, kind.habits), m_run(run)
+	{
+		if (PaceFit::is_wished()) m_fit.emplace(run.fit);
 	}
-}
 
-// Stops at the end of the day that opens the last habitat.
-void play_weeks(SimulatedPlayer& player, Run& run)
-{
-	int num_days = 0, num_good_days = 0, drought = 0;
-	const int most_days = setting("PACE_DAYS", MOST_DAYS);
-	for (int day = 0; day < most_days && run.last_habitat == NEVER; ++day) {
-		const Progress before = player.progress();
-		play_day(player, run, day);
-		const Progress after = player.progress();
-		const bool is_good = after.level > before.level || after.animals > before.animals;
-		++num_days;
-		num_good_days += is_good;
-		drought = is_good ? 0 : drought + 1;
-		if (!is_good && day < 64) run.empty_days |= uint64_t(1) << day;
-		run.longest_drought = std::max<double>(run.longest_drought, drought);
-		const HabitatType next = LineageManager::get_habitat_type_next(HabitatManager::FurthestAcquired());
-		if (next == HabitatType::Invalid || next == HabitatType::ComingSoon)
-			run.last_habitat = player.time_of_habitat(after.habitats);
+	// Stops at the end of the day that opens the last habitat.
+	void play()
+	{
+		const int most_days = std::clamp(setting("PACE_DAYS", MOST_DAYS), 1, m_kind.most_days);
+		int num_days = 0, num_good_days = 0, drought = 0;
+		while (num_days < most_days && !is_last_habitat_open()) {
+			const Progress before = m_player.progress();
+			play_day(num_days);
+			const Progress after = m_player.progress();
+			const bool is_good = after.level > before.level || after.animals > before.animals;
+			num_good_days += is_good;
+			drought = is_good ? 0 : drought + 1;
+			m_run.longest_drought = std::max<double>(m_run.longest_drought, drought);
+			if (!is_good) m_run.empty_days[num_days / 64] |= uint64_t(1) << num_days % 64;
+			++num_days;
+		}
+		m_run.good_days = 100.0 * num_good_days / std::max(1, num_days);
+		if (is_last_habitat_open())
+			m_run.last_habitat =
+			    m_player.time_of_habitat(m_player.progress().habitats) - time_away(num_days - 1);
+		note_measures();
 	}
-	run.good_days = 100.0 * num_good_days / num_days;
-}
+
+	const SimulatedPlayer& player() const { return m_player; }
+
+private:
+	static constexpr int DAY_OF_LEAVING = 14;
+
+	double time_away(int day) const { return day >= DAY_OF_LEAVING ? m_kind.days_away * DAY : 0; }
+
+	void play_day(int day)
+	{
+		if (day == 0 && m_kind.first_visit > 0) return play_visit(m_kind.first_visit);
+		for (const Visit& visit : m_kind.visits) {
+			const double start = day * DAY + visit.hour * HOUR + time_away(day);
+			const bool is_return = start > 0;
+			if (is_return) m_player.stay_away(start - m_player.seconds());
+			play_visit(visit.minutes, is_return);
+		}
+	}
+
+	void play_visit(double minutes, bool is_return = false)
+	{
+		const int32_t num_claims = m_player.num_claims();
+		for (int second = 0; second < minutes * MINUTE; ++second) {
+			if (second == MINUTE) m_run.empty_visits += is_return && m_player.num_claims() == num_claims;
+			m_player.play(1);
+			if (m_fit) m_fit->adjust();
+		}
+		m_hours_unspent.push_back(m_player.hours_unspent());
+	}
+
+	void note_measures()
+	{
+		m_run.first_animal = m_player.time_of_animal(1);
+		m_run.first_feeding = m_player.first_feeding();
+		m_run.level_2 = m_player.time_of_level(2);
+		m_run.level_5 = m_player.time_of_level(5);
+		m_run.second_habitat = m_player.time_of_habitat(2);
+		m_run.longest_lull = m_player.longest_lull();
+		m_run.longest_wait = m_player.longest_wait();
+		m_run.busy = 100 * m_player.busy_share();
+		m_run.longest_poverty = m_player.longest_poverty();
+		m_run.worst_price_ratio = m_player.worst_price_ratio();
+		m_run.poor_gifts = m_player.num_poor_gifts();
+		for (const int32_t count : m_run.poor_gifts) m_run.num_poor_gifts += count;
+		std::ranges::sort(m_hours_unspent);
+		m_run.typical_hours_unspent = m_hours_unspent[m_hours_unspent.size() / 2];
+		m_run.most_hours_unspent = m_hours_unspent.back();
+	}
+
+	const Kind& m_kind;
+	SimulatedPlayer m_player;
+	Run& m_run;
+	std::optional<PaceFit> m_fit;
+	std::vector<double> m_hours_unspent; // at the end of each visit
+};
 
 void print_progress(uint32_t seed, const Progress& at, double unit)
 {
@@ -135,23 +257,25 @@ void print_progress(uint32_t seed, const Progress& at, double unit)
 	    at.cash_bundles, at.animals_bought, at.gacha_spins, at.festival_rewards, at.gems, at.treats);
 }
 
-void play_new_game(Play play, uint32_t seed, Run& run)
+double unit_of(const Kind& kind) { return kind.most_days == 1 ? MINUTE : DAY; }
+
+void play_new_game(const Kind& kind, uint32_t seed, Run& run)
 {
-	char folder[] = "/tmp/pace_bench.XXXXXX";
+	char folder[] = "/dev/shm/pace_bench.XXXXXX"; // in memory, because the game saves often
 	if (!mkdtemp(folder)) return;
 	engine::set_data_folder(folder);
 	engine::set_lockstep(true);
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
 	Program::start();
-	SimulatedPlayer player(seed);
-	play(player, run);
+	Game game(kind, seed, run);
+	game.play();
 
-	run.longest_wait = player.longest_wait();
-	run.num_entries = std::min(player.history().size(), std::size(run.entries) - 1);
-	std::copy_n(player.history().begin(), run.num_entries, run.entries);
-	run.entries[run.num_entries++] = player.progress();
+	const std::vector<Progress>& history = game.player().history();
+	run.num_entries = std::min(history.size(), std::size(run.entries) - 1);
+	std::copy_n(history.begin(), run.num_entries, run.entries);
+	run.entries[run.num_entries++] = game.player().progress();
 	if (std::getenv("PACE_TRACE"))
-		for (const Progress& at : run.history()) print_progress(seed, at, play == &play_weeks ? DAY : MINUTE);
+		for (const Progress& at : run.history()) print_progress(seed, at, unit_of(kind));
 	std::fflush(stdout);
 	run.is_finished = true;
 	engine::Loop::current().quit();
@@ -159,11 +283,16 @@ void play_new_game(Play play, uint32_t seed, Run& run)
 	engine::delete_recursively(folder);
 }
 
-// Plays each seed once for each plan, a few games at a time, each in its own process. Returns the runs of the
-// first plan, then those of the next. Exits if a game crashes.
-std::vector<Run> play_seeds(std::initializer_list<Play> plans, const std::vector<uint32_t>& seeds)
+size_t num_processes()
 {
-	const size_t num_runs = plans.size() * seeds.size();
+	return size_t(std::max(1, setting("TALLOWICK_JOBS", int(std::thread::hardware_concurrency()))));
+}
+
+// Plays each seed once for each kind of player, as many games at a time as the machine may take, each in its
+// own process. Returns the runs of the first kind, then those of the next. Exits if a game crashes.
+std::vector<Run> play_seeds(const std::vector<const Kind*>& kinds, const std::vector<uint32_t>& seeds)
+{
+	const size_t num_runs = kinds.size() * seeds.size();
 	const size_t size = num_runs * sizeof(Run);
 	void* const memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
 	if (memory == MAP_FAILED) std::exit(EXIT_FAILURE);
@@ -171,9 +300,9 @@ std::vector<Run> play_seeds(std::initializer_list<Play> plans, const std::vector
 	std::uninitialized_default_construct_n(shared, num_runs);
 	std::fflush(nullptr);
 	for (size_t i = 0; i < num_runs; ++i) {
-		if (i >= NUM_PROCESSES) wait(nullptr);
+		if (i >= num_processes()) wait(nullptr);
 		if (fork_child() == 0) {
-			play_new_game(plans.begin()[i / seeds.size()], seeds[i % seeds.size()], shared[i]);
+			play_new_game(*kinds[i / seeds.size()], seeds[i % seeds.size()], shared[i]);
 			_exit(0);
 		}
 	}
@@ -185,7 +314,9 @@ std::vector<Run> play_seeds(std::initializer_list<Play> plans, const std::vector
 	std::exit(EXIT_FAILURE);
 }
 
-// ---- The table
+// ---- The tables
+
+using Runs = std::span<const Run>;
 
 struct Row {
 	const char* title;
@@ -195,9 +326,9 @@ struct Row {
 	double most;
 };
 
-void print_row(const Row& row, const std::vector<Run>& runs)
+void print_row(const Row& row, Runs runs)
 {
-	std::printf("  %-38s %3g to %-4g", row.title, row.least, row.most);
+	std::printf("  %-46s %3g to %-4g", row.title, row.least, row.most);
 	bool holds = true;
 	for (const Run& run : runs) {
 		const double value = run.*row.value / row.unit;
@@ -207,26 +338,73 @@ void print_row(const Row& row, const std::vector<Run>& runs)
 	std::printf("  %s\n", holds ? "holds" : "MISSED");
 }
 
-void print_median_lull(std::vector<Run> runs)
+void print_median_lull(Runs runs)
 {
-	std::ranges::sort(runs, {}, &Run::longest_lull);
-	print_row({"  the same for the median seed", &Run::longest_lull, MINUTE, 0, 5}, {runs[runs.size() / 2]});
+	std::vector<Run> sorted(runs.begin(), runs.end());
+	std::ranges::sort(sorted, {}, &Run::longest_lull);
+	const Run& median = sorted[sorted.size() / 2];
+	print_row({"  the same for the median seed", &Run::longest_lull, MINUTE, 0, 5}, {&median, 1});
 }
 
-void print_empty_days(const std::vector<Run>& runs, const std::vector<uint32_t>& seeds)
+void print_first_hour(Runs runs)
 {
+	for (const Row& row : {Row{"first animal, minutes", &Run::first_animal, MINUTE, 0, 1},
+	                       {"first feeding, minutes", &Run::first_feeding, MINUTE, 0, 2},
+	                       {"level 2, minutes", &Run::level_2, MINUTE, 0, 4},
+	                       {"level 5, minutes", &Run::level_5, MINUTE, 0, 25},
+	                       {"second habitat, minutes", &Run::second_habitat, MINUTE, 0, 30},
+	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 40},
+	                       {"longest time with nothing new, minutes", &Run::longest_lull, MINUTE, 0, 7}})
+		print_row(row, runs);
+	print_median_lull(runs);
+}
+
+void print_weeks(const Targets& targets, Runs runs)
+{
+	for (const Row& row :
+	     {Row{"time with something to do, %", &Run::busy, 1, targets.busy, 100},
+	      {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 60},
+	      {"longest without the cheapest candy, minutes", &Run::longest_poverty, MINUTE, 0, 5},
+	      {"visits with nothing to collect", &Run::empty_visits, 1, 0, 0},
+	      {"days with a new animal or level, %", &Run::good_days, 1, targets.good_days, 100},
+	      {"days in a row with neither", &Run::longest_drought, 1, 0, targets.drought},
+	      {"unspent after a visit, hours of income", &Run::typical_hours_unspent, 1, 0, 3},
+	      {"  the same for the worst visit", &Run::most_hours_unspent, 1, 0, 8},
+	      {"a candy's price, by that of a better one", &Run::worst_price_ratio, 1, 0, 1},
+	      {"coins won that are under a minute of income", &Run::num_poor_gifts, 1, 0, 0},
+	      {"last habitat, weeks", &Run::last_habitat, 7 * DAY, targets.least_weeks, targets.most_weeks}})
+		print_row(row, runs);
+}
+
+void print_empty_days(const Run& run, uint32_t seed)
+{
+	if (run.longest_drought == 0) return;
+	std::printf("  seed %u had no new animal or level on day", seed);
+	for (int day = 0; day < MOST_DAYS; ++day)
+		if (run.is_empty_day(day)) std::printf(" %d", day + 1);
+	std::printf("\n");
+}
+
+void print_poor_gifts(const Run& run, uint32_t seed)
+{
+	if (run.num_poor_gifts == 0) return;
+	std::printf("  seed %u won coins that were worth little:", seed);
+	for (size_t source = 0; source < run.poor_gifts.size(); ++source)
+		if (run.poor_gifts[source] > 0)
+			std::printf(" %s %d", std::string(engine::name_of(CurrencySource(source))).c_str(),
+			            run.poor_gifts[source]);
+	std::printf("\n");
+}
+
+void print_kind(const Kind& kind, Runs runs, const std::vector<uint32_t>& seeds)
+{
+	std::printf("%s, by seed (%s)\n", kind.title, kind.name);
+	kind.most_days == 1 ? print_first_hour(runs) : print_weeks(kind.targets, runs);
 	for (size_t i = 0; i < runs.size(); ++i) {
-		if (runs[i].empty_days == 0) continue;
-		std::printf("  seed %u had no new animal or level on day", seeds[i]);
-		for (int day = 0; day < 64; ++day)
-			if (runs[i].empty_days >> day & 1) std::printf(" %d", day + 1);
-		std::printf("\n");
+		print_empty_days(runs[i], seeds[i]);
+		print_poor_gifts(runs[i], seeds[i]);
+		print_progress(seeds[i], runs[i].history().back(), unit_of(kind));
 	}
-}
-
-void print_ends(const std::vector<Run>& runs, const std::vector<uint32_t>& seeds, double unit)
-{
-	for (size_t i = 0; i < runs.size(); ++i) print_progress(seeds[i], runs[i].history().back(), unit);
 }
 
 // ---- The chart
@@ -249,8 +427,7 @@ constexpr Quantity QUANTITIES[] = {
 };
 
 // Draws one stepped line for each seed, with the origin at the lower left corner.
-void draw_plot(std::ostream& svg, const Quantity& quantity, const std::vector<Run>& runs, double unit,
-               const char* unit_name)
+void draw_plot(std::ostream& svg, const Quantity& quantity, Runs runs, double unit, const char* unit_name)
 {
 	static constexpr const char* COLORS[] = {"#d1495b", "#00798c", "#edae49", "#30638e", "#66a182"};
 	double end = 1, top = 1;
@@ -277,22 +454,29 @@ void draw_plot(std::ostream& svg, const Quantity& quantity, const std::vector<Ru
 	}
 }
 
-void draw_chart(const std::vector<Run>& hours, const std::vector<Run>& weeks)
+// Draws a column for each kind of player.
+void draw_chart(const std::vector<const Kind*>& kinds, const std::vector<Run>& runs)
 {
+	const size_t num_seeds = runs.size() / kinds.size();
 	const auto path = std::filesystem::read_symlink("/proc/self/exe").replace_filename("pace.svg");
 	std::ofstream svg(path);
 	svg << "<svg xmlns='http://www.w3.org/2000/svg' font-family='sans-serif' font-size='12' width='"
-	    << 2 * PLOT_WIDTH + 3 * MARGIN << "' height='"
-	    << std::size(QUANTITIES) * (PLOT_HEIGHT + MARGIN) + MARGIN
+	    << kinds.size() * (PLOT_WIDTH + MARGIN) + MARGIN << "' height='"
+	    << std::size(QUANTITIES) * (PLOT_HEIGHT + MARGIN) + 2 * MARGIN
 	    << "'>\n<rect width='100%' height='100%' fill='white'/>\n";
-	int bottom = 0;
-	for (const Quantity& quantity : QUANTITIES) {
-		bottom += PLOT_HEIGHT + MARGIN;
-		svg << "<g transform='translate(" << MARGIN << ' ' << bottom << ")'>\n";
-		draw_plot(svg, quantity, hours, MINUTE, "minutes");
-		svg << "</g>\n<g transform='translate(" << PLOT_WIDTH + 2 * MARGIN << ' ' << bottom << ")'>\n";
-		draw_plot(svg, quantity, weeks, DAY, "days");
-		svg << "</g>\n";
+	for (size_t i = 0; i < kinds.size(); ++i) {
+		const Runs column = Runs(runs).subspan(i * num_seeds, num_seeds);
+		const size_t left = i * (PLOT_WIDTH + MARGIN) + MARGIN;
+		svg << "<text x='" << left << "' y='" << MARGIN / 2 << "' font-weight='bold'>" << kinds[i]->title
+		    << "</text>\n";
+		size_t bottom = MARGIN;
+		for (const Quantity& quantity : QUANTITIES) {
+			bottom += PLOT_HEIGHT + MARGIN;
+			svg << "<g transform='translate(" << left << ' ' << bottom << ")'>\n";
+			draw_plot(svg, quantity, column, unit_of(*kinds[i]),
+			          kinds[i]->most_days == 1 ? "minutes" : "days");
+			svg << "</g>\n";
+		}
 	}
 	svg << "</svg>" << std::endl;
 	std::printf(svg ? "The chart is in %s\n" : "The chart could not be written to %s\n", path.c_str());
@@ -303,34 +487,14 @@ void draw_chart(const std::vector<Run>& hours, const std::vector<Run>& weeks)
 BENCH(pace)
 {
 	const std::vector<uint32_t> seeds = chosen_seeds();
-	const bool has_weeks = setting("PACE_DAYS", MOST_DAYS) > 0;
-	std::vector<Run> weeks = has_weeks ? play_seeds({&play_weeks, &play_first_hour}, seeds)
-	                                   : play_seeds({&play_first_hour}, seeds);
-	const std::vector<Run> hours(weeks.end() - ptrdiff_t(seeds.size()), weeks.end());
-	weeks.resize(weeks.size() - seeds.size());
-
-	std::printf("The first hour, by seed\n");
-	for (const Row& row : {Row{"first animal, minutes", &Run::first_animal, MINUTE, 0, 1},
-	                       {"first feeding, minutes", &Run::first_feeding, MINUTE, 0, 2},
-	                       {"level 2, minutes", &Run::level_2, MINUTE, 0, 4},
-	                       {"level 5, minutes", &Run::level_5, MINUTE, 0, 25},
-	                       {"second habitat, minutes", &Run::second_habitat, MINUTE, 0, 30},
-	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 40},
-	                       {"longest time with nothing new, minutes", &Run::longest_lull, MINUTE, 0, 7}})
-		print_row(row, hours);
-	print_median_lull(hours);
-	print_ends(hours, seeds, MINUTE);
-	if (!has_weeks) return;
-
-	std::printf("Three visits of 15 minutes a day, by seed\n");
-	for (const Row& row : {Row{"visits with nothing to collect", &Run::empty_visits, 1, 0, 0},
-	                       {"days with a new animal or level, %", &Run::good_days, 1, 90, 100},
-	                       {"days in a row with neither", &Run::longest_drought, 1, 0, 1},
-	                       {"last habitat, weeks", &Run::last_habitat, 7 * DAY, 4, 8},
-	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 60}})
-		print_row(row, weeks);
-	print_empty_days(weeks, seeds);
-	print_ends(weeks, seeds, DAY);
-
-	draw_chart(hours, weeks);
+	const std::vector<const Kind*> kinds = chosen_kinds();
+	const std::vector<Run> runs = play_seeds(kinds, seeds);
+	for (size_t i = 0; i < kinds.size(); ++i)
+		print_kind(*kinds[i], Runs(runs).subspan(i * seeds.size(), seeds.size()), seeds);
+	if (PaceFit::is_wished()) {
+		std::vector<const FittedTables*> tables;
+		for (const Run& run : runs) tables.push_back(&run.fit);
+		print_fit(tables);
+	}
+	draw_chart(kinds, runs);
 }

@@ -24,6 +24,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/screen_player_level_up.h"
+#include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
@@ -71,17 +72,19 @@ static constexpr double SECONDS_BETWEEN_CHOICES = 20;
 static constexpr double SECONDS_BETWEEN_FAILED_SPINS = 3600;
 static constexpr double PURCHASES_FROM_SAVINGS = 100; // The player spreads savings over this many candies.
 static constexpr double MOVES_A_PURCHASE = 3;
+static constexpr int32_t STARTER_PACK_LEVEL = 6;
 
 static double balance(CurrencyType type) { return CurrencyManager::get_amount(type); }
 
 // ---- Time
 
-SimulatedPlayer::SimulatedPlayer(uint32_t seed)
+SimulatedPlayer::SimulatedPlayer(uint32_t seed, const Habits& habits) : m_habits(habits)
 {
 	// A template that another thread reads would arrive after a varying number of frames.
 	for (const std::string& path : engine::content_files("", ".xml")) engine::Document::load(path);
 	Date::set_utc_now(Date::parse("2027-01-04T08:00:00"));
 	engine::Random::global().set_seed(seed);
+	Currency::on_currency_added_event.add<&SimulatedPlayer::on_coins_added>(this);
 	while (!Main::IsGamePlayable() && m_seconds < 60) pass(1 / 60.0);
 	record_progress();
 }
@@ -96,8 +99,11 @@ void SimulatedPlayer::pass(double seconds)
 void SimulatedPlayer::play(double seconds)
 {
 	for (const double end = m_seconds + seconds; m_seconds < end;) {
-		m_wait = move() ? 0 : m_wait + SECONDS_A_MOVE;
+		const bool is_useful = move();
+		m_num_moves += is_useful;
+		m_wait = is_useful ? 0 : m_wait + SECONDS_A_MOVE;
 		m_longest_wait = std::max(m_longest_wait, m_wait);
+		measure_prices();
 		for (double passed = 0; passed < SECONDS_A_MOVE; passed += SECONDS_A_FRAME) pass(SECONDS_A_FRAME);
 		record_progress();
 	}
@@ -190,20 +196,36 @@ static bool is_common_species_missing()
 	       });
 }
 
-static bool is_wanted(const ProductAnimalGacha& spin)
+static bool is_species_missing(Rarity lowest, Rarity highest)
 {
-	if (spin.IsFree()) return true;
-	const bool is_worth_it =
-	    spin.IsPriceToken() || (spin.TierType() == TierType::Bronze && is_common_species_missing());
-	return is_worth_it && spin.IsAffordable();
+	return std::ranges::any_of(AnimalManager::get_definitions(), [&](const Ptr<AnimalDefinition>& species) {
+		return lowest <= species->Rarity() && species->Rarity() <= highest &&
+		       HabitatManager::is_unlocked(species->AnimalType()) &&
+		       !AnimalManager::is_acquired(species->AnimalType());
+	});
 }
 
-static bool has_gacha_spin()
+// With gems to waste, a player draws while the tier may give a missing species.
+static bool is_worth_gems(TierType tier, const Habits& habits)
+{
+	if (!habits.spends_gems) return false;
+	if (!habits.spends_money) return tier == TierType::Bronze && is_common_species_missing();
+	return (tier == TierType::Bronze && is_species_missing(Rarity::Common, Rarity::Rare)) ||
+	       (tier == TierType::Silver && is_species_missing(Rarity::Epic, Rarity::Legendary));
+}
+
+static bool is_wanted(const ProductAnimalGacha& spin, const Habits& habits)
+{
+	return spin.IsFree() ||
+	       ((spin.IsPriceToken() || is_worth_gems(spin.TierType(), habits)) && spin.IsAffordable());
+}
+
+bool SimulatedPlayer::has_gacha_spin() const
 {
 	return AnimalGachaManager::IsUnlocked() &&
 	       (ProductManager::num_purchases<ProductAnimalGacha>() == 0 ||
 	        std::ranges::any_of(ProductManager::get<ProductAnimalGacha>(),
-	                            [](const ProductAnimalGacha* spin) { return is_wanted(*spin); }));
+	                            [&](const ProductAnimalGacha* spin) { return is_wanted(*spin, m_habits); }));
 }
 
 // The first spin is free, as the gacha's tutorial makes it. A ticket for which nothing can be drawn is kept
@@ -221,7 +243,7 @@ bool SimulatedPlayer::move_in_gacha(ScreenAnimalGacha& screen)
 	for (WidgetProductAnimalGacha* const widget :
 	     screen.object().all_in_children<WidgetProductAnimalGacha>(/*with_inactive=*/false)) {
 		const auto* const spin = dynamic_cast<const ProductAnimalGacha*>(widget->Product());
-		if (!spin || !is_wanted(*spin)) continue;
+		if (!spin || !is_wanted(*spin, m_habits)) continue;
 		if (buy_from(*widget)) return true;
 		if (PopupManager::is_any_active()) return false; // asks whether to spend the gems
 	}
@@ -260,6 +282,17 @@ void SimulatedPlayer::take_tutorial_treats()
 	if (missing > 0) CurrencyManager::add_amount(CurrencyType::Treat, missing, CurrencySource::Tutorial);
 }
 
+// What the store grants for the starter pack and for the biggest gem product.
+void SimulatedPlayer::buy_packs()
+{
+	if (!m_habits.spends_money || m_has_packs || PlayerManager::Level() < STARTER_PACK_LEVEL) return;
+	m_has_packs = true;
+	CurrencyManager::add_amount(CurrencyType::Premium, 630 + 20000, CurrencySource::IAP);
+	CurrencyManager::add_amount(CurrencyType::Treat, 60, CurrencySource::IAP);
+	HabitatManager::assign_socket(
+	    AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::ProductPack));
+}
+
 // ---- Choosing a move
 
 bool SimulatedPlayer::move()
@@ -282,10 +315,20 @@ bool SimulatedPlayer::answer_popup()
 	return click(*popup, "on_confirm_click") || click(*popup, "on_decline_click") || go_back();
 }
 
+// Returns true for the screen of a feature that this player does not use, to which the game may still lead.
+bool SimulatedPlayer::avoids(const ScreenBase& screen) const
+{
+	if (dynamic_cast<const ScreenShop*>(&screen)) return !m_habits.uses_shop;
+	if (dynamic_cast<const ScreenAnimalGacha*>(&screen)) return !m_habits.uses_gacha;
+	if (ScreenManager::is_active<ScreenFortuneWheel>()) return !m_habits.uses_wheel;
+	return ScreenManager::is_active<ScreenFestivalObjectives>() && !m_habits.uses_festivals;
+}
+
 bool SimulatedPlayer::move_on_screen()
 {
 	ScreenBase* const screen = ScreenManager::get_active();
 	if (!screen || screen->IsInputDisabled()) return false;
+	if (avoids(*screen)) return go_back();
 	if (ScreenMap::IsScreenIdle()) return go_to_habitat();
 	if (ScreenManager::is_active<ScreenFortuneWheel>())
 		return has_spin() ? click(*screen, "on_purchase_click") : go_back();
@@ -358,12 +401,15 @@ static bool open_box()
 }
 
 // The balloons of a lucky profit event.
-static bool pop_balloon()
+bool SimulatedPlayer::pop_balloon()
 {
 	const auto balloon = FlyoffManager::get_transform(FlyoffDepth::World)
 	                         ->in_children<FlyoffLuckyEventTap>(/*with_inactive=*/false);
-	if (balloon) balloon->on_click();
-	return bool(balloon);
+	if (!balloon) return false;
+	m_is_popping_balloon = true;
+	balloon->on_click();
+	m_is_popping_balloon = false;
+	return true;
 }
 
 static double price_of(int32_t level)
@@ -429,13 +475,13 @@ bool SimulatedPlayer::leave_board()
 		HUD::Bottom()->on_player_level_up_click();
 	else if (DailyRewardManager::IsAvailable() && !ScreenManager::is_reward_pending())
 		PopupManager::show<PopupDailyReward>({UISource::ToastDailyReward});
-	else if (has_spin())
+	else if (m_habits.uses_wheel && has_spin())
 		ScreenManager::show<ScreenFortuneWheel>({UISource::ToastFortuneWheel});
-	else if (wanted_product())
+	else if (m_habits.uses_shop && wanted_product())
 		ScreenManager::show<ScreenShop>({UISource::HUDBottomButtonShop});
-	else if (m_seconds >= m_next_gacha && has_gacha_spin())
+	else if (m_habits.uses_gacha && m_seconds >= m_next_gacha && has_gacha_spin())
 		ScreenManager::show<ScreenAnimalGacha>({UISource::ToastAnimalGacha});
-	else if (num_festival_rewards() > 0)
+	else if (m_habits.uses_festivals && num_festival_rewards() > 0)
 		ScreenManager::show<ScreenFestivalObjectives>({UISource::ToastFestivalReward});
 	else if (HabitatManager::ActiveHabitatType() != habitat && !can_hatch_any())
 		ScreenManager::show<ScreenHabitat>({habitat, UISource::WidgetScrollableMapButtonHabitat});
@@ -451,10 +497,13 @@ bool SimulatedPlayer::move_in_habitat()
 	if (celebration && click(*celebration, "on_dismiss_click")) return true;
 	if (!HUD::Bottom()->IsBoardIdle()) return false;
 	take_tutorial_treats();
+	buy_packs();
 	if (leave_board()) return false;
 	if (hatch() || pop_balloon() || feed() || merge() || open_box()) return true;
 	if (choose_candy_to_buy()) return false;
-	return buy() || sell();
+	if (buy() || sell()) return true;
+	++m_num_idle;
+	return false;
 }
 
 // ---- Measures
@@ -500,4 +549,32 @@ double SimulatedPlayer::longest_lull() const
 	for (size_t i = 1; i < m_history.size(); ++i)
 		longest = std::max(longest, m_history[i].seconds - m_history[i - 1].seconds);
 	return longest;
+}
+
+void SimulatedPlayer::measure_prices()
+{
+	const int32_t lowest = PlayerManager::get_candy_level_min();
+	const bool is_poor = balance(CurrencyType::Soft) < price_of(lowest);
+	m_poverty = is_poor ? m_poverty + SECONDS_A_MOVE : 0;
+	m_longest_poverty = std::max(m_longest_poverty, m_poverty);
+	double highest_price = 0;
+	for (int32_t level = lowest; level <= PlayerManager::get_candy_level_max(); ++level) {
+		const double price = price_of(level);
+		m_worst_price_ratio = std::max(m_worst_price_ratio, highest_price / price);
+		highest_price = std::max(highest_price, price);
+	}
+}
+
+double SimulatedPlayer::hours_unspent() const
+{
+	return balance(CurrencyType::Soft) / std::max(1.0, ProfitManager::ProfitPerSecondNoTimedBonus()) / 3600;
+}
+
+// What a balloon pays and a candy sells for follows the income or the prices.
+void SimulatedPlayer::on_coins_added(Currency& currency, double amount, CurrencySource source)
+{
+	const bool is_earned =
+	    source == CurrencySource::Profit || source == CurrencySource::CandySold || m_is_popping_balloon;
+	if (currency.IsCurrencySoft() && !is_earned && amount < 60 * ProfitManager::ProfitPerSecondNoTimedBonus())
+		++m_num_poor_gifts[size_t(source)];
 }

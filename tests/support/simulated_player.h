@@ -1,13 +1,29 @@
-// An attentive player who pays nothing and watches no video, for measuring the pace of the running game.
+// An attentive player who watches no video, for measuring the pace of the running game.
 #pragma once
 
+#include "engine/objects/living.h"
+#include "game/enums/currency_source.h"
+
+#include <algorithm>
+#include <array>
 #include <cstdint>
 #include <vector>
 
 namespace game {
+class Currency;
 class ScreenAnimalGacha;
 class ScreenBase;
 } // namespace game
+
+// What a player uses besides the board.
+struct Habits {
+	bool uses_shop = true; // the free cash, and animals for treats
+	bool uses_gacha = true;
+	bool uses_wheel = true;
+	bool uses_festivals = true;
+	bool spends_gems = true;   // on draws
+	bool spends_money = false; // on the starter pack and the biggest gem product, once both are offered
+};
 
 // What the player had at one moment.
 struct Progress {
@@ -28,15 +44,15 @@ struct Progress {
 
 // Makes one move a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that
 // order of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups
-// are answered through their buttons. It takes the shop's free cash, buys animals for treats, spends its
-// gacha tickets and its gems on draws, and claims festival rewards. It plays without tutorials, but gets
-// their treats and their free spin. It evolves no animals.
-class SimulatedPlayer {
+// are answered through their buttons. Unless its habits say otherwise, it takes the shop's free cash, buys
+// animals for treats, spins the wheel, spends its gacha tickets and its gems on draws, and claims festival
+// rewards. It plays without tutorials, but gets their treats and their free spin. It evolves no animals.
+class SimulatedPlayer : public engine::Living {
 public:
 	static constexpr double NEVER = 1e18; // the time of something that has not happened
 
 	// Fixes the clock and the random numbers, and runs the started game until its first screen is shown.
-	explicit SimulatedPlayer(uint32_t seed);
+	explicit SimulatedPlayer(uint32_t seed, const Habits& habits = {});
 
 	void play(double seconds);
 	void stay_away(double seconds); // Minimises the game for that long.
@@ -54,6 +70,20 @@ public:
 	double time_of_habitat(int32_t count) const { return time_of(&Progress::habitats, count); }
 	double longest_lull() const; // seconds without a new animal, level or habitat
 
+	// ---- Whether there was something to do
+	// Returns the share of useful moves in the seconds in which the game let the player choose.
+	double busy_share() const { return double(m_num_moves) / std::max(1, m_num_moves + m_num_idle); }
+	double longest_poverty() const
+	{
+		return m_longest_poverty;
+	} // seconds of play without the cheapest candy's price
+	// Returns the highest price of a candy divided by that of a better candy on sale at the same time.
+	double worst_price_ratio() const { return m_worst_price_ratio; }
+	double hours_unspent() const; // the income that the player's coins stand for
+	// Returns how often each source gave coins that are worth less than a minute of income.
+	using NumBySource = std::array<int32_t, size_t(game::CurrencySource::VIP) + 1>;
+	const NumBySource& num_poor_gifts() const { return m_num_poor_gifts; }
+
 private:
 	// Each of these returns true if it made a useful move. Finding the way and choosing a candy are none.
 	bool move();
@@ -62,15 +92,22 @@ private:
 	bool move_in_festival(game::ScreenBase& screen);
 	bool move_in_gacha(game::ScreenAnimalGacha& screen);
 	bool move_in_habitat();
+	bool pop_balloon();
 	bool leave_board();
 	bool feed();
 	bool choose_candy_to_buy();
 
+	bool avoids(const game::ScreenBase& screen) const;
+	bool has_gacha_spin() const;
+	void buy_packs();
 	void take_tutorial_treats();
+	void on_coins_added(game::Currency& currency, double amount, game::CurrencySource source);
+	void measure_prices();
 	void pass(double seconds);
 	void record_progress();
 	double time_of(int32_t Progress::* count, int32_t wanted) const;
 
+	const Habits m_habits;
 	double m_seconds = 0;
 	double m_first_feeding = NEVER;
 	double m_wait = 0; // seconds since the last useful move
@@ -79,6 +116,14 @@ private:
 	double m_next_gacha = 0;  // when to try a refunded ticket again
 	int32_t m_num_claims = 0;
 	int32_t m_num_festival_rewards = 0;
+	int32_t m_num_moves = 0;
+	int32_t m_num_idle = 0; // seconds at an idle board without a useful move
+	double m_poverty = 0;   // seconds of play since the cheapest candy was affordable
+	double m_longest_poverty = 0;
+	double m_worst_price_ratio = 0;
+	NumBySource m_num_poor_gifts{};
+	bool m_is_popping_balloon = false;
+	bool m_has_packs = false;
 	bool m_has_tutorial_treats = false;
 	std::vector<Progress> m_history;
 };

@@ -34,10 +34,11 @@ void TutorialCurrencyTreats_00::add_listeners()
 	dismiss_on(ScreenBase::on_screen_dismiss_event);
 }
 
+// While the player owns every animal on sale, the steps wait for the next habitat: they promise a new one.
 static bool is_shop_due()
 {
 	return ProductManager::IsShopUnlocked() && CurrencyManager::get_amount(CurrencyType::Treat) > 0 &&
-	       !TutorialManager::is_ui_busy();
+	       !ProductManager::get_active_product_animals_unacquired().empty() && !TutorialManager::is_ui_busy();
 }
 
 void TutorialCurrencyTreats_01::register_step()

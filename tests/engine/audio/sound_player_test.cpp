@@ -24,7 +24,7 @@ static SoundPlayer::Clip make_clip(float seconds, bool is_tune = false)
 	return std::make_shared<const AudioClip>(recipe);
 }
 
-TEST_CASE("a sound player without a sound card keeps the time of its clip")
+TEST_CASE("without a sound card, a player still advances through its clip")
 {
 	SoundPlayer player;
 	player.play();
@@ -89,9 +89,9 @@ TEST_CASE("audio sources play side by side on one object, in real time, until it
 	CHECK(other.is_playing());
 }
 
-TEST_CASE("a sound card plays clips and tunes, and those that play when it goes are heard on the next one")
+TEST_CASE("a sound device plays clips and tunes, which continue on the next device when it is removed")
 {
-	setenv("ALSOFT_DRIVERS", "null", 1); // a card that takes its time but makes no noise
+	setenv("ALSOFT_DRIVERS", "null", 1); // a device that plays in real time without output
 	SoundOutput& output = SoundOutput::current();
 	SoundPlayer player;
 	const auto run = [&player](auto until) {

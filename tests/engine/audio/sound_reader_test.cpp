@@ -26,7 +26,7 @@ static std::vector<std::shared_ptr<const SoundRecipe>> read(const std::string& f
 	return sounds;
 }
 
-TEST_CASE("notes are read as they are written")
+TEST_CASE("notes, chords, rests and bars are parsed")
 {
 	const auto sounds = read("tune.xml", R"(<sounds>
 		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
@@ -47,7 +47,7 @@ TEST_CASE("notes are read as they are written")
 	CHECK(sounds[0]->notes[0].instrument->layers[0].pitch.at(0.25f) == doctest::Approx(75));
 }
 
-TEST_CASE("mistakes in sounds are reported with their line, and the rest is read")
+TEST_CASE("mistakes in a sounds file are reported with their line, and the rest is loaded")
 {
 	const auto sounds = read("s.xml", R"(<sounds>
 <sound name="a"><sine pich="C4"/></sound>

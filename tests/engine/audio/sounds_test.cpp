@@ -104,11 +104,8 @@ static void check_sounds(bool is_music)
 	}
 }
 
-TEST_CASE("every sound of the game can be heard, moves, and neither clips nor clicks")
-{
-	check_sounds(false);
-}
-TEST_CASE("all music lasts a minute, is quiet and comes round without a click") { check_sounds(true); }
+TEST_CASE("every sound is audible, varies in pitch, and neither clips nor clicks") { check_sounds(false); }
+TEST_CASE("all music lasts at least a minute, is quiet and loops without a click") { check_sounds(true); }
 
 TEST_CASE("a recipe always gives the same samples")
 {

@@ -1,4 +1,4 @@
-// The finger, the keyboard and the line that it writes.
+// Touches, keys and text entry.
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/input/text_entry.h"
@@ -17,7 +17,7 @@ static std::string next_phase()
 	return touch ? std::string(1, "BMSEC"[int(touch->phase)]) : "-";
 }
 
-TEST_CASE("every touch is seen at its beginning and at its end, whatever happened within a frame")
+TEST_CASE("each touch reports its beginning and its end, even if both happen within one frame")
 {
 	input().press({0, 0});
 	input().move({10, 0});
@@ -41,7 +41,7 @@ TEST_CASE("every touch is seen at its beginning and at its end, whatever happene
 	CHECK(input().idle_time() == 0);
 }
 
-TEST_CASE("events of the window become touches and keys, other mouse buttons are no finger")
+TEST_CASE("window events become touches and keys, and only the left mouse button touches")
 {
 	SDL_Event event{};
 	event.type = SDL_MOUSEBUTTONDOWN;

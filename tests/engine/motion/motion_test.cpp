@@ -31,7 +31,7 @@ TweenValues& rise(SceneObject& object, float seconds, float delay = 0)
 
 } // namespace
 
-TEST_CASE("a tween plays once, back, and from where it is")
+TEST_CASE("a tween plays once, backwards, and from its present position")
 {
 	SceneObject& object = thing();
 	TweenValues& tween = rise(object, 0.5f, 0.2f);
@@ -40,7 +40,7 @@ TEST_CASE("a tween plays once, back, and from where it is")
 	const auto y = [&] { return object.position().y; };
 	object.set_position(Vec2{0, 7});
 	step(3);
-	CHECK(y() == 7); // nobody asked it to play
+	CHECK(y() == 7); // not played yet
 
 	CHECK(tween.play() == Approx(0.7));
 	CHECK(y() == 0);
@@ -68,7 +68,7 @@ TEST_CASE("a tween plays once, back, and from where it is")
 	CHECK(y() == Approx(200)); // curves may overshoot
 }
 
-TEST_CASE("loops have no end, and the longest of the others counts")
+TEST_CASE("playing several tweens returns the longest duration among those that do not loop")
 {
 	SceneObject& object = thing();
 	Tween &swing = rise(object, 0.4f), &wheel = rise(thing(), 0.4f);
@@ -88,7 +88,7 @@ TEST_CASE("loops have no end, and the longest of the others counts")
 	CHECK(swing.is_playing());
 }
 
-TEST_CASE("a tween that nobody can name plays whenever its object is shown")
+TEST_CASE("a tween set to play by itself does so whenever its object is shown")
 {
 	SceneObject& object = thing();
 	TweenValues& tween = rise(object, 0.2f);
@@ -104,7 +104,7 @@ TEST_CASE("a tween that nobody can name plays whenever its object is shown")
 	}
 }
 
-TEST_CASE("motion leaves the layout alone")
+TEST_CASE("tweens do not change a widget's layout")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	UIWidget& widget = root.object().add_child("w").add<UIWidget>();

@@ -1,4 +1,4 @@
-// The rules of objects, events and routines, each as the fault it would otherwise cause.
+// Life cycle of objects and components, events, routines and reflection.
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -94,7 +94,7 @@ Probe& probe(bool active = true)
 	return made;
 }
 
-// What the probe notes during some frames.
+// Runs that many frames, then returns and clears the probe's log.
 std::string log_of(Probe& p, int frames)
 {
 	while (frames--) Loop::current().step(0.1f);
@@ -118,7 +118,7 @@ TEST_CASE("an object wakes at its first activation, inside the call, and starts 
 	CHECK(log_of(p, 1) == "disable enable ");
 }
 
-TEST_CASE("callbacks may change the hierarchy that is being walked")
+TEST_CASE("callbacks may move objects while their parent is being activated or destroyed")
 {
 	SceneObject &from = root().add_child("from", false), &to = root().add_child("to");
 	for (int i = 0; i < 3; ++i) {
@@ -135,7 +135,7 @@ TEST_CASE("callbacks may change the hierarchy that is being walked")
 	CHECK(from.children()[0]->get<Probe>());
 }
 
-TEST_CASE("a destroyed object lives to the end of the frame and is nothing afterwards")
+TEST_CASE("a destroyed object exists until the end of the frame, and references to it then turn false")
 {
 	Ref<Probe> p = &probe();
 	p->object().destroy();
@@ -148,7 +148,7 @@ TEST_CASE("a destroyed object lives to the end of the frame and is nothing after
 	CHECK(next);
 }
 
-TEST_CASE("a component can go alone")
+TEST_CASE("a component can be destroyed without its object")
 {
 	Probe &leaving = probe(), &staying = leaving.object().add<Probe>();
 	staying.log.clear();
@@ -160,7 +160,7 @@ TEST_CASE("a component can go alone")
 	CHECK(staying.object().get<Probe>().get() == &staying);
 }
 
-TEST_CASE("a routine's first step runs inside the start")
+TEST_CASE("starting a routine runs it up to its first wait")
 {
 	Probe& p = probe();
 	p.slot.start(&p, p.count(2));
@@ -171,7 +171,7 @@ TEST_CASE("a routine's first step runs inside the start")
 	CHECK_FALSE(p.slot); // no stale handle for a routine that ended at once
 }
 
-TEST_CASE("a routine may end itself: it runs to its next wait, and who awaits it is not resumed")
+TEST_CASE("a routine that stops itself runs up to its next wait, and its awaiting routine is not resumed")
 {
 	Probe& p = probe();
 	p.slot.start(&p, p.dismiss_itself());
@@ -191,7 +191,7 @@ TEST_CASE("a routine that stops itself, destroys its host and fails leaves nothi
 	CHECK(Loop::current().scheduler().count() == 0);
 }
 
-TEST_CASE("what a routine holds is released as soon as it is stopped, and its handles turn false")
+TEST_CASE("stopping a routine destroys its locals at once, and its handles turn false")
 {
 	Probe& p = probe();
 	p.slot.start(&p, p.busy());
@@ -203,7 +203,7 @@ TEST_CASE("what a routine holds is released as soon as it is stopped, and its ha
 	CHECK_FALSE(lock);
 }
 
-TEST_CASE("routines wait for routines, see them fail, and go on when a started one is stopped")
+TEST_CASE("a routine can await others: it catches their exceptions, and continues when they are stopped")
 {
 	Probe &p = probe(), &other = probe();
 	other.slot.start(&other, other.busy());
@@ -215,7 +215,7 @@ TEST_CASE("routines wait for routines, see them fail, and go on when a started o
 	CHECK(log_of(p, 2) == "still alone ");
 }
 
-TEST_CASE("a slot replaces its pending call and is free when that comes")
+TEST_CASE("a new delayed call replaces the one pending in its slot, and the slot is empty when the call runs")
 {
 	Probe& p = probe();
 	p.slot.call(&p, after(0.15), [&] { p.log += "first "; });
@@ -228,7 +228,7 @@ TEST_CASE("a slot replaces its pending call and is free when that comes")
 	CHECK(log_of(p, 2) == "third ");
 }
 
-TEST_CASE("a refused delayed call leaves what was pending, a refused start does not")
+TEST_CASE("on an inactive host a delayed call keeps what is pending in the slot, and a start stops it")
 {
 	Probe &p = probe(), &hidden = probe(false);
 	p.slot.call(&p, after(0.2), [&] { p.log += "first "; });
@@ -240,7 +240,7 @@ TEST_CASE("a refused delayed call leaves what was pending, a refused start does 
 	CHECK_FALSE(p.slot);
 }
 
-TEST_CASE("a raise calls the listeners it began with, and survives a failing one")
+TEST_CASE("an event skips listeners removed while it is raised, and continues after one that throws")
 {
 	Probe &p = probe(), &gone = probe();
 	on_log_event().add<&note_failure>();
@@ -259,7 +259,7 @@ TEST_CASE("a raise calls the listeners it began with, and survives a failing one
 
 ENUM(Shell, Invalid = -1, Golden = 2018050120, Plain = 1, Spotted)
 
-TEST_CASE("classes, their fields, actions and enumerations can be named by data")
+TEST_CASE("classes, fields, actions and enumeration members are found by name")
 {
 	CHECK(name_of(Shell::Golden) == "Golden");
 	CHECK(name_of(Shell(2)) == "Spotted");
@@ -286,7 +286,7 @@ TEST_CASE("classes, their fields, actions and enumerations can be named by data"
 	CHECK(p.m_lives == 7);
 }
 
-TEST_CASE("a copy's references point into the copy")
+TEST_CASE("references between copied objects point to the copies")
 {
 	Probe &outside = probe(), &source = probe(false);
 	Probe& inner = source.object().add_child("inner").add<Probe>();
@@ -306,7 +306,7 @@ TEST_CASE("a copy's references point into the copy")
 	CHECK(top->log == ""); // as inactive as the original
 }
 
-TEST_CASE("a new parent leaves the place in the world as it is")
+TEST_CASE("changing an object's parent keeps its world position and scale")
 {
 	SceneObject &first = root().add_child("first"), &second = root().add_child("second");
 	first.set_local({{10, 0, 0}, Quaternion::from_euler({0, 0, 90}), {2, 2, 2}});
@@ -320,7 +320,7 @@ TEST_CASE("a new parent leaves the place in the world as it is")
 	CHECK((moved.world_position() - Vec3{10, 7, 0}).length() < 0.001f);
 }
 
-TEST_CASE("a new scene replaces all that does not survive, and wakes whole before anything starts")
+TEST_CASE("a scene change destroys all but surviving objects, and every component wakes before any starts")
 {
 	Ref<Probe> old = &probe(), lasting = &probe();
 	lasting->object().survive_scene_changes();
@@ -343,7 +343,7 @@ TEST_CASE("a new scene replaces all that does not survive, and wakes whole befor
 	CHECK(order == "wake wake start start ");
 }
 
-TEST_CASE("at the end everything hears of it while everything is still there")
+TEST_CASE("closing the loop disables every component before it destroys any")
 {
 	Probe &first = probe(), &last = probe();
 	last.at_destroy = [&] { CHECK(first.log == "disable "); };

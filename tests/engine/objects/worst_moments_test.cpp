@@ -1,5 +1,5 @@
-// Callbacks that do the worst thing at the worst moment. Most of these once wrote into freed memory or never
-// ended.
+// Callbacks that destroy, disable or restart objects and routines which are just being processed. Most of
+// these cases once wrote into freed memory or never ended.
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -52,7 +52,7 @@ struct Schemer : Component {
 	}
 };
 
-// A service that nobody but its holder keeps, with routines that a component hosts.
+// A service whose only owner is `holder`. A component hosts its routines.
 struct Service : Living {
 	std::shared_ptr<Service>& holder;
 	std::string& log;
@@ -87,7 +87,7 @@ void step(int frames = 1)
 
 } // namespace
 
-TEST_CASE("a component that goes alone cannot stay by its last callbacks")
+TEST_CASE("a destroyed component cannot enable itself or start routines from its last callbacks")
 {
 	Schemer& staying = schemer();
 	Schemer& leaving = staying.object().add<Schemer>();
@@ -103,7 +103,7 @@ TEST_CASE("a component that goes alone cannot stay by its last callbacks")
 	CHECK(Loop::current().scheduler().count() == 0);
 }
 
-TEST_CASE("who disables itself when its routines are stopped does that once")
+TEST_CASE("a component that disables itself in on_routines_stopped() is disabled once")
 {
 	Schemer& s = schemer();
 	s.at_stopped = [&] {
@@ -114,7 +114,7 @@ TEST_CASE("who disables itself when its routines are stopped does that once")
 	CHECK(s.log == "stopped ");
 }
 
-TEST_CASE("everybody hears of the end once, though siblings change places meanwhile")
+TEST_CASE("on_destroy() runs once for each sibling, also if one of them reorders the siblings")
 {
 	SceneObject& parent = Loop::current().root().add_child("parent");
 	std::string log;
@@ -131,7 +131,7 @@ TEST_CASE("everybody hears of the end once, though siblings change places meanwh
 	CHECK(log == "0123");
 }
 
-TEST_CASE("a scene asked for while another one is built comes after that, under its own name")
+TEST_CASE("a scene change requested during another one follows it, and each scene has its own name")
 {
 	std::string names;
 	const auto note = [&](SceneObject&) { names += Loop::current().scene_name() + " "; };
@@ -141,7 +141,7 @@ TEST_CASE("a scene asked for while another one is built comes after that, under 
 	CHECK(names == "First Second ");
 }
 
-TEST_CASE("a copy may stand inside its original, and has no more than that had")
+TEST_CASE("an object can be copied into its own child, and null records stay null in the copy")
 {
 	Schemer& source = schemer();
 	SceneObject& inner = source.object().add_child("inner");
@@ -152,14 +152,14 @@ TEST_CASE("a copy may stand inside its original, and has no more than that had")
 	CHECK(copy.children()[0]->children().empty());
 }
 
-TEST_CASE("a stopped routine does not begin what it would wait for")
+TEST_CASE("a routine that was stopped does not start the routine that it awaits next")
 {
 	Schemer& s = schemer();
 	s.slot.start(&s, s.leave_and_call());
 	CHECK(s.log == "");
 }
 
-TEST_CASE("what a replaced routine begins as it goes does not run on without a name")
+TEST_CASE("a routine started into a slot while the slot replaces its routine leaves nothing running")
 {
 	Schemer& s = schemer();
 	s.slot.start(&s, s.restart_at_end());
@@ -169,7 +169,7 @@ TEST_CASE("what a replaced routine begins as it goes does not run on without a n
 	CHECK(Loop::current().scheduler().count() == 0);
 }
 
-TEST_CASE("a routine ends with the object whose operation it is, whatever it waits for")
+TEST_CASE("a routine ends when the object whose member function it is gets destroyed")
 {
 	Schemer& host = schemer();
 	for (const int frames : {0, 2}) {
@@ -187,7 +187,7 @@ TEST_CASE("a routine ends with the object whose operation it is, whatever it wai
 	CHECK(host.log == "unlocked ");
 }
 
-TEST_CASE("a callback list runs on whatever is thrown, and refuses numbers that no action takes")
+TEST_CASE("a callback list continues after an exception, and skips a call whose number is out of range")
 {
 	Schemer& s = schemer();
 	CallbackList calls;

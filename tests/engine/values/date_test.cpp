@@ -12,7 +12,7 @@ static void set_time_zone(const char* name)
 	tzset();
 }
 
-TEST_CASE("Days of the calendar are counted right")
+TEST_CASE("Calendar dates convert to ticks and back, leap years included")
 {
 	CHECK(Date(1970, 1, 1).ticks() == UNIX_EPOCH_TICKS);
 	CHECK(Date(Date::MAX_TICKS).text("yyyy/M/d HH:mm:ss.fff") == "9999/12/31 23:59:59.999");
@@ -24,7 +24,7 @@ TEST_CASE("Days of the calendar are counted right")
 	CHECK(Date(1, 1, 2).add_days(-3).is_none());
 }
 
-TEST_CASE("Binary dates of all kinds come back in every time zone")
+TEST_CASE("Dates survive their binary form in every time zone")
 {
 	for (const char* zone : {"UTC0", "CET-1CEST,M3.5.0,M10.5.0/3", "EST5EDT,M3.2.0,M11.1.0", "<+14>-14"}) {
 		set_time_zone(zone);
@@ -44,7 +44,7 @@ TEST_CASE("Binary dates of all kinds come back in every time zone")
 	CHECK_FALSE(Date::from_binary(Date::MAX_TICKS + 1));
 }
 
-TEST_CASE("Dates are read in the common forms")
+TEST_CASE("Dates are parsed in the common formats, and malformed ones are refused")
 {
 	const Date expected(2024, 11, 5, 14, 3, 9);
 	for (const char* text :
@@ -63,7 +63,7 @@ TEST_CASE("Dates are read in the common forms")
 	CHECK_FALSE(Date::parse("2024-11-05 ", "yyyy-MM-dd"));
 }
 
-TEST_CASE("Time spans have a text")
+TEST_CASE("Time spans are written and parsed")
 {
 	const std::pair<double, const char*> spans[] = {
 	    {1e30, "10675199.02:48:05.4775807"}, {-1e30, "-10675199.02:48:05.4775808"}, {300, "00:05:00"},
@@ -76,7 +76,7 @@ TEST_CASE("Time spans have a text")
 		CHECK_MESSAGE(!TimeSpan::parse(text), text);
 }
 
-TEST_CASE("Patterns with twelve hours, short years and quoted text are written and read")
+TEST_CASE("Date patterns support 12-hour clocks, two-digit years and quoted text")
 {
 	const struct {
 		Date date;

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-TEST_CASE("Euler degrees survive the way through a rotation")
+TEST_CASE("Euler angles convert to a rotation and back")
 {
 	for (const Vec3 degrees : {Vec3{10, 20, 30}, Vec3{350, 5, 270}, Vec3{0, 180, 45}}) {
 		const Vec3 back = Quaternion::from_euler(degrees).euler();

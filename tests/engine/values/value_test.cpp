@@ -11,7 +11,7 @@ using namespace engine;
 ENUM(Softness, Invalid = -1, Hard, Soft)
 ENUM(Taste, Sweet)
 
-TEST_CASE("Kinds of loose values are exact")
+TEST_CASE("Values convert to no other type than their own")
 {
 	CHECK(Value(1).get_if<int>());
 	CHECK_FALSE(Value(1).get_if<int64_t>());
@@ -29,7 +29,7 @@ TEST_CASE("Kinds of loose values are exact")
 	CHECK(Value(list).text() == "[True, 0.25, Soft, 18446744073709551615, a, , {k: (1, 2, 3)}]");
 }
 
-TEST_CASE("A loose value may be replaced by a part of itself")
+TEST_CASE("A value can be assigned one of its own elements")
 {
 	Value value = ValueMap{{"in", ValueList{ValueMap{{"deep", std::string(100, 'x')}}}}};
 	const Value copy = value;
@@ -62,7 +62,7 @@ TEST_CASE("Maps keep their order and find their keys at every size")
 	}
 }
 
-TEST_CASE("Numbers are written and read in one form")
+TEST_CASE("Numbers are written and parsed independently of the player's language")
 {
 	const std::pair<double, const char*> doubles[] = {{0.25, "0.25"},
 	                                                  {-0.0, "0"},
@@ -92,7 +92,7 @@ TEST_CASE("Numbers are written and read in one form")
 		CHECK_MESSAGE(!parse_int(text), text);
 }
 
-TEST_CASE("Numbered places are filled")
+TEST_CASE("Placeholders are replaced by formatted arguments")
 {
 	CHECK(format("{1} of {0}: {{{0:00}}}", 7, "x") == "x of 7: {07}");
 	CHECK(format("{2} {x} {0:q} {", 7) == "{2} {x} {0:q} {");

@@ -19,6 +19,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "platform/device_utilities/web_pages.h"
 #include "tests/game/shop/shop_screen_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace shop;
 using hadrix::AdSystem;
@@ -44,8 +45,7 @@ static std::string visit_shop()
 	PopupManager::dismiss_all();
 	run_for(0.5);
 	open_shop();
-	click(HUD::Bottom(), "on_habitat_click");
-	run_for(3);
+	tap(HUD::Bottom(), "on_habitat_click", 3);
 	if (is_interstitial_showing()) return close_interstitial(), "card";
 	return PopupManager::get_active() ? PopupManager::get_active()->ClassName() : "";
 }
@@ -84,8 +84,7 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		set_remote(ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SHOP,
 		           "Unknown|PopupProfitBoost|PopupRateUs|PopupProductPack");
 		CHECK(visit_shop() == "PopupRateUs"); // the profit boost's popup is dormant
-		click(PopupManager::get_active(), "on_decline_click");
-		run_for(0.5);
+		tap(PopupManager::get_active(), "on_decline_click", 0.5);
 		CHECK_FALSE(AdSystem::is_interstitial_active());
 
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
@@ -93,13 +92,12 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		ProductPack* const pack = ProductManager::get<ProductPack>(ProductTypeIAP::PackCurrencySoft);
 		REQUIRE(pack->IsAvailable());
 		CHECK(visit_shop() == "PopupProductPack"); // the rating rests for two sessions
-		CHECK(shows_text(PopupManager::get_active(), pack->DisplayName()));
+		CHECK(shows(PopupManager::get_active(), pack->DisplayName()));
 
 		Main::increment_session(2);
 		CHECK(visit_shop() == "PopupRateUs");
 		CHECK(InternalInterstitialRateUs::ShowCount() == 2);
-		click(PopupManager::get_active(), "on_confirm_click");
-		run_for(0.5);
+		tap(PopupManager::get_active(), "on_confirm_click", 0.5);
 		CHECK(platform::s_last_web_page == Main::AppStoreURL());
 		Main::increment_session(9);
 		CHECK(visit_shop() != "PopupRateUs"); // it has been rated
@@ -126,7 +124,7 @@ TEST_CASE("interstitials: the gem subscription, the gem sale and a pack for more
 		ProductPack* const pack = ProductManager::get_active_product_pack();
 		REQUIRE(pack);
 		CHECK(visit_shop() == "PopupProfitBoostProduct");
-		CHECK(shows_text(PopupManager::get_active(), pack->DisplayName()));
+		CHECK(shows(PopupManager::get_active(), pack->DisplayName()));
 		ProfitBoostManager::activate_boost(LineageManager::ActiveLineageType(), ProfitBoostSource::Video);
 		CHECK(visit_shop() == "");
 
@@ -146,7 +144,7 @@ TEST_CASE("interstitials: quitting waits for one only when external ones are all
 			run_for(6); // until the network has a card
 			if (is_allowed) set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
 			PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
-			click(wait_for_popup<PopupQuitGame>(), "on_quit_game_click");
+			tap(wait_for<PopupQuitGame>(), "on_quit_game_click");
 			Player::step(3);
 			CHECK(engine::Loop::current().is_quitting() == !is_allowed);
 			if (!is_allowed) return;
@@ -178,7 +176,7 @@ TEST_CASE("interstitials: the game is saved when it quits after one, or because 
 			run_for(6);
 			set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
 			PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
-			click(wait_for_popup<PopupQuitGame>(), "on_quit_game_click");
+			tap(wait_for<PopupQuitGame>(), "on_quit_game_click");
 			Player::step();
 			CurrencyManager::set_amount(CurrencyType::Premium, 777, CurrencySource::Debug);
 			if (loading == AdOutcome::Works) close_interstitial();

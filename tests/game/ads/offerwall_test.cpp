@@ -13,6 +13,7 @@
 #include "game/shop/ui/popups/popup_not_enough_reward_key.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
+#include "tests/support/touch.h"
 
 #include <filesystem>
 
@@ -28,8 +29,8 @@ static WidgetOfferwall* open_row()
 
 static void click_in_menu()
 {
-	click(HUD::Bottom(), "on_menu_click");
-	click(wait_for_screen<ScreenMenu>(), "on_offerwall_click");
+	tap(HUD::Bottom(), "on_menu_click");
+	tap(wait_for<ScreenMenu>(), "on_offerwall_click");
 }
 
 TEST_CASE("offerwall: it needs a connection, the level and, if restricted, a player who has not paid")
@@ -60,27 +61,26 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		start_connected(12);
 		WidgetOfferwall* const widget = open_row();
 		const double before = gems();
-		click(widget, "on_offerwall_click");
+		tap(widget, "on_offerwall_click");
 		const int32_t points = complete_offers(1);
-		PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
-		CHECK(shows_text(popup, std::to_string(points)));
+		PopupOfferwall* const popup = wait_for<PopupOfferwall>();
+		CHECK(shows(popup, std::to_string(points)));
 		CHECK(gems() == before);
-		click(popup, "on_collect_click");
+		tap(popup, "on_collect_click");
 		popup->on_collect_click();
 		run_for(4);
 		CHECK(gems() == before + points);
 		CHECK(Statistics::get_num_incent_points(IncentType::TapjoyShop) == points);
 		CHECK_FALSE(PopupManager::is_any_active());
 
-		click(widget, "on_offerwall_click");
+		tap(widget, "on_offerwall_click");
 		complete_offers(1);
-		click(wait_for_popup<PopupOfferwall>(), "on_dismiss_click");
-		run_for(1);
+		tap(wait_for<PopupOfferwall>(), "on_dismiss_click", 1);
 		IncentivizeManager::add_points(IncentType::TapjoyTutorial, 5);
 		IncentivizeManager::add_points(IncentType::Video, 5);
 		CHECK(SaveSystem::get_string("IncentivizeManager::Tapjoy", "").ends_with(":5"));
-		click(widget, "on_offerwall_click"); // leads to the points now
-		CHECK(wait_for_popup<PopupOfferwall>()->CurrentState() == State::Points);
+		tap(widget, "on_offerwall_click"); // leads to the points now
+		CHECK(wait_for<PopupOfferwall>()->CurrentState() == State::Points);
 	});
 	folder.play([] {
 		start_connected(12);
@@ -89,7 +89,7 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		CHECK(points > 5);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::IronSource));
 		click_in_menu();
-		click(wait_for_popup<PopupOfferwall>(), "on_collect_click");
+		tap(wait_for<PopupOfferwall>(), "on_collect_click");
 		CHECK(gems() == before + points);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::Tapjoy));
 	});
@@ -112,7 +112,7 @@ TEST_CASE("offerwall: points reach the player once, even if the game ended befor
 		std::filesystem::copy_file(save, copy);
 		folder.play_and_kill([] {
 			start_connected(12);
-			click(open_row(), "on_offerwall_click");
+			tap(open_row(), "on_offerwall_click");
 			complete_offers(1);
 			Main::save();
 			REQUIRE(SaveSystem::finish_writing());
@@ -154,12 +154,11 @@ TEST_CASE("offerwall: the popups about reward keys lead to the wall, or to point
 				UITemplateManager::register_dormant(name);
 				PopupManager::show(name, {UISource::DebugMenu});
 				run_for(1.5);
-				click(PopupManager::get_active(), "on_offerwall_click");
+				tap(PopupManager::get_active(), "on_offerwall_click");
 				if (!has_points) complete_offers(1);
-				PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
+				PopupOfferwall* const popup = wait_for<PopupOfferwall>();
 				CHECK(popup->CurrentState() == State::Points);
-				click(popup, "on_collect_click");
-				run_for(4);
+				tap(popup, "on_collect_click", 4);
 			}
 	});
 }
@@ -174,10 +173,9 @@ TEST_CASE("offerwall: a wall that fails or hangs is reported once")
 			IncentivizeManager::on_incent_failed_event.add<+[](IncentType) { ++s_failures; }>();
 			click_in_menu();
 			run_until([] { return PopupManager::is_active<PopupOfferwall>(); }, 20);
-			PopupOfferwall* const popup = wait_for_popup<PopupOfferwall>();
+			PopupOfferwall* const popup = wait_for<PopupOfferwall>();
 			CHECK(popup->CurrentState() == State::Failed);
-			click(popup, "on_dismiss_click");
-			run_for(25);
+			tap(popup, "on_dismiss_click", 25);
 			CHECK(s_failures == 1);
 			CHECK_FALSE(PopupManager::is_any_active());
 		});
@@ -192,12 +190,12 @@ TEST_CASE("offerwall: a reward that arrives during a video does not pay for the 
 		const auto grant = [] {
 			hadrix::AdSystem::OnOfferwallRewardGrantedEvent({"Tapjoy", "offerwall", "", true, 7, "", ""});
 		};
-		click(wait_for_screen<ScreenFortuneWheel>(), "on_watch_video_click");
+		tap(wait_for<ScreenFortuneWheel>(), "on_watch_video_click");
 		grant(); // before the video has been requested from the network
 		run_until(&is_video_showing, 5);
 		grant();
 		close_video_early();
-		CHECK(shows_text(wait_for_popup<PopupOfferwall>(), "14"));
+		CHECK(shows(wait_for<PopupOfferwall>(), "14"));
 		CHECK(CurrencyManager::get_amount(CurrencyType::TokenFortuneWheel) == 0);
 		CHECK(Statistics::get_num_incent_points(IncentType::Tapjoy) == 14);
 	});

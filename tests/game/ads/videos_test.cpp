@@ -27,6 +27,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/festival.h"
+#include "tests/support/touch.h"
 
 using namespace shop;
 using economy_test::balance;
@@ -34,13 +35,6 @@ using economy_test::DAY;
 using economy_test::HOUR;
 
 namespace {
-
-template<class T> T* open_popup(const Arguments& arguments)
-{
-	UITemplateManager::register_dormant<T>();
-	PopupManager::show<T>(arguments);
-	return wait_for_popup<T>();
-}
 
 Arguments short_of(CurrencyType type)
 {
@@ -69,8 +63,7 @@ WidgetProductCandyQuickBuy* quick_buy()
 ScreenFortuneWheel* open_wheel()
 {
 	CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 0, CurrencySource::Debug);
-	ScreenManager::show<ScreenFortuneWheel>({UISource::DebugMenu});
-	return wait_for_screen<ScreenFortuneWheel>();
+	return open<ScreenFortuneWheel>();
 }
 
 void schedule_event(double seconds_from_now)
@@ -90,8 +83,7 @@ struct Requester {
 const Requester REQUESTERS[] = {
     {"shop",
      []() -> InterfacePiece* {
-	     ScreenShop& screen =
-	         ScreenManager::is_active<ScreenShop>() ? *wait_for_screen<ScreenShop>() : open_shop();
+	     ScreenShop& screen = ScreenManager::is_active<ScreenShop>() ? *wait_for<ScreenShop>() : open_shop();
 	     drag_shop_to_end();
 	     return screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
      },
@@ -99,31 +91,29 @@ const Requester REQUESTERS[] = {
     {"wheel", []() -> InterfacePiece* { return open_wheel(); },
      [] { return balance(CurrencyType::TokenFortuneWheel); }, [] { return 1.0; }},
     {"short of coins",
-     []() -> InterfacePiece* { return open_popup<PopupNotEnoughCurrencySoft>(short_of(CurrencyType::Soft)); },
+     []() -> InterfacePiece* { return open<PopupNotEnoughCurrencySoft>(short_of(CurrencyType::Soft)); },
      &coins, [] { return ProductManager::get_amount_currency_soft_video(); }},
     {"short of coins for a candy",
      []() -> InterfacePiece* {
 	     set_remote(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE, true);
 	     set_coins(quick_buy()->get_price().Amount() - 1);
 	     for (int i = 0; i < 4; ++i) BoardManager::free_up_socket();
-	     click(quick_buy(), "on_purchase_click");
-	     return wait_for_popup<PopupNotEnoughCurrencySoft>();
+	     tap(quick_buy(), "on_purchase_click");
+	     return wait_for<PopupNotEnoughCurrencySoft>();
      },
      [] {
 	     return double(BoardManager::get_candy_box(CandySource::Video) || count_candies(CandySource::Video));
      },
      [] { return 1.0; }},
     {"short of gems",
-     []() -> InterfacePiece* {
-	     return open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium));
-     },
-     &gems, [] { return 3.0; }, [] { click(wait_for_popup<PopupReward>(), "on_claim_click"); }},
+     []() -> InterfacePiece* { return open<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium)); },
+     &gems, [] { return 3.0; }, [] { tap(wait_for<PopupReward>(), "on_claim_click"); }},
     {"box upgrade",
      []() -> InterfacePiece* {
 	     if (!BoardManager::get_candy_box(CandySource::Debug))
 		     BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Debug);
-	     PopupCandyUpgrade* const popup = wait_for_popup<PopupCandyUpgrade>();
-	     CHECK(shows_text(popup, "Get 16 candies instead of one!"));
+	     PopupCandyUpgrade* const popup = wait_for<PopupCandyUpgrade>();
+	     CHECK(shows(popup, "Get 16 candies instead of one!"));
 	     return popup;
      },
      [] { return double(QueueManager::NumQueued() >= 12); }, [] { return 1.0; }},
@@ -134,8 +124,8 @@ const Requester REQUESTERS[] = {
 	     set_remote(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MAX, 0.f);
 	     // Boxes that drop during the video must not fill the board, or the candy would be queued.
 	     while (const Ptr<CandyBox> box = BoardManager::get_candy_box()) BoardManager::remove(box);
-	     click(quick_buy(), "on_purchase_click");
-	     return wait_for_popup<PopupCandyUpgrade>();
+	     tap(quick_buy(), "on_purchase_click");
+	     return wait_for<PopupCandyUpgrade>();
      },
      [] {
 	     const Ptr<Candy> candy = BoardManager::get_candy(CandySource::VideoUpgradeQuickBuy);
@@ -145,14 +135,15 @@ const Requester REQUESTERS[] = {
     {"reward exchange",
      []() -> InterfacePiece* {
 	     static PopupReward* s_popup = nullptr;
-	     if (s_popup) wait_for_popup<PopupReward>(); // the unclaimed reward comes back
+	     if (s_popup) wait_for<PopupReward>(); // the unclaimed reward comes back
 	     while (Statistics::NumRewards() < RewardManager::MIN_INCENT_NUM)
 		     RewardManager::create_reward(CurrencyType::Treat, RewardSource::Quest)->claim();
 	     // There is no offer when the draw for the exchange is not a currency.
-	     for (int draw = 0; draw < 20 && (!s_popup || !has_button(s_popup, "on_watch_video_click")); ++draw) {
+	     for (int draw = 0; draw < 20 && (!s_popup || !find_button(s_popup, "on_watch_video_click"));
+	          ++draw) {
 		     PopupManager::dismiss_all();
 		     run_for(1);
-		     s_popup = open_popup<PopupReward>(
+		     s_popup = open<PopupReward>(
 		         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
 		          UISource::DebugMenu});
 	     }
@@ -160,11 +151,11 @@ const Requester REQUESTERS[] = {
      },
      [] { return double(RewardManager::NumRewardsExchanged()); }, [] { return 1.0; },
      [] {
-	     click(wait_for_popup<PopupReward>(), "on_claim_click");
+	     tap(wait_for<PopupReward>(), "on_claim_click");
 	     run_for(5);
 	     CHECK_FALSE(PopupManager::is_active<PopupReward>()); // the old reward is gone
      }},
-    {"profit boost", []() -> InterfacePiece* { return open_popup<PopupProfitBoost>({UISource::DebugMenu}); },
+    {"profit boost", []() -> InterfacePiece* { return open<PopupProfitBoost>(); },
      [] { return double(ProfitBoostManager::get_num_videos_remaining(economy_test::EARTH)); },
      [] { return -1.0; }},
     {"VIP club",
@@ -174,12 +165,12 @@ const Requester REQUESTERS[] = {
 	     PopupVideoVIP::set_pending(
 	         std::make_shared<RewardCurrency>(CurrencyType::Premium, 4, RewardSource::VideoEvent));
 	     PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
-	     return wait_for_popup<PopupVideoVIP>();
+	     return wait_for<PopupVideoVIP>();
      },
      &gems, [] { return 4.0; },
      [] {
-	     click(wait_for_popup<PopupVideoVIP>(), "on_claim_click");
-	     wait_for_screen<ScreenVIP>();
+	     tap(wait_for<PopupVideoVIP>(), "on_claim_click");
+	     wait_for<ScreenVIP>();
      }},
 };
 
@@ -197,7 +188,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 				InterfacePiece* const piece = requester.open();
 				const double before = requester.measure();
 				set_ad_outcome(step, outcome);
-				click(piece, "on_watch_video_click");
+				tap(piece, "on_watch_video_click");
 				play();
 				run_until([] { return PopupManager::is_any_active() && !UIManager::IsIncentPending(); }, 20);
 				CHECK(requester.measure() == before);
@@ -205,7 +196,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 				set_ad_outcome(step, AdOutcome::Works);
 				run_for(0.5);
 				if (auto* const popup = PopupManager::get<PopupVideoNotReady>())
-					click(popup, "on_dismiss_click");
+					tap(popup, "on_dismiss_click");
 				run_for(0.5);
 			};
 			check_unpaid(AdStep::LoadVideo, AdOutcome::Works, &close_video_early);
@@ -216,8 +207,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 
 			InterfacePiece* const piece = requester.open();
 			const double before = requester.measure();
-			click(piece, "on_watch_video_click");
-			run_for(4);
+			tap(piece, "on_watch_video_click", 4);
 			CHECK((is_video_showing() && !PopupManager::is_any_active())); // nothing opens beneath it
 			watch_video();
 			if (requester.collect) requester.collect();
@@ -235,7 +225,7 @@ TEST_CASE("videos: one that never loads gives the input back and says so")
 	GameFolder().play([] {
 		start_connected(15);
 		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
-		click(open_wheel(), "on_watch_video_click");
+		tap(open_wheel(), "on_watch_video_click");
 		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); },
 		          UIManager::INCENT_TIMEOUT + 1);
 		run_until([] { return !PopupManager::is_any_active(); }, 10); // it closes by itself
@@ -248,8 +238,7 @@ TEST_CASE("videos: a player who returns from a silent one after its length is pa
 	GameFolder().play([] {
 		start_connected(15);
 		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Hangs);
-		click(open_wheel(), "on_watch_video_click");
-		run_for(1);
+		tap(open_wheel(), "on_watch_video_click", 1);
 		engine::Loop::current().pause(true);
 		Player::step();
 		engine::Loop::current().pause(false);
@@ -279,11 +268,10 @@ TEST_CASE("videos: the candy offers follow their remote values")
 		// Declining the upgrade of a purchase makes the plain one; the cooldown then keeps the offer away.
 		offer_quick_buy_upgrades();
 		const double price = quick_buy()->get_price().Amount();
-		click(quick_buy(), "on_purchase_click");
-		click(wait_for_popup<PopupCandyUpgrade>(), "on_claim_click");
-		run_for(0.5);
+		tap(quick_buy(), "on_purchase_click");
+		tap(wait_for<PopupCandyUpgrade>(), "on_claim_click", 0.5);
 		CHECK(coins() == 1e9 - price);
-		click(quick_buy(), "on_purchase_click");
+		tap(quick_buy(), "on_purchase_click");
 		CHECK(count_candies(CandySource::QuickBuy) == 2);
 
 		set_remote(ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE, 1.f);
@@ -305,19 +293,19 @@ TEST_CASE("video events: the wheel pays for a limited number of videos, counted 
 		schedule_event(5);
 		run_for(2);
 		CHECK(VideoEventManager::FeatureState() == FeatureState::Invalid);
-		PopupVideoEventState* const popup = wait_for_popup<PopupVideoEventState>();
+		PopupVideoEventState* const popup = wait_for<PopupVideoEventState>();
 		CHECK(s_changes == 1);
 		CHECK(std::abs(VideoEventManager::SecondsRemaining() - DAY) < 5);
-		click(popup, "on_go_click");
-		wait_for_screen<ScreenFortuneWheel>();
+		tap(popup, "on_go_click");
+		wait_for<ScreenFortuneWheel>();
 
 		for (int video = 0; video < 3; ++video) {
 			CHECK(VideoEventManager::NumVideosRemaining() == 3 - video);
-			click(open_wheel(), "on_watch_video_click");
+			tap(open_wheel(), "on_watch_video_click");
 			watch_video();
 			CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);
 		}
-		CHECK_FALSE(has_button(open_wheel(), "on_watch_video_click"));
+		CHECK_FALSE(find_button(open_wheel(), "on_watch_video_click"));
 		PopupVideoEventState::IsPending() = true;
 		CHECK_FALSE(PopupVideoEventState::show_if_pending(UISource::DebugMenu)); // it has been seen
 
@@ -335,8 +323,7 @@ TEST_CASE("videos: a screen that was left while its video loaded still pays")
 	const Requester festival{"festival",
 	                         []() -> InterfacePiece* {
 		                         unlock_festivals();
-		                         ScreenManager::show<ScreenFestivalObjectives>({UISource::DebugMenu});
-		                         return wait_for_screen<ScreenFestivalObjectives>();
+		                         return open<ScreenFestivalObjectives>();
 	                         },
 	                         [] { return balance(CurrencyType::Festival); },
 	                         [] { return double(ABVariables::FESTIVAL_VIDEO_AMOUNT.Value()); }};
@@ -349,7 +336,7 @@ TEST_CASE("videos: a screen that was left while its video loaded still pays")
 			InterfacePiece* const piece = requester.open();
 			const engine::Ref<ScreenBase> screen = ScreenManager::get_active();
 			const double before = requester.measure();
-			click(piece, "on_watch_video_click");
+			tap(piece, "on_watch_video_click");
 			Player::tap(engine::Key::Escape);
 			watch_video();
 			run_for(1);
@@ -364,8 +351,7 @@ TEST_CASE("videos: the gems for the gem popup's only video survive a game that e
 	folder.play_and_kill([] {
 		start_connected(15);
 		set_gems(0);
-		click(open_popup<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium)),
-		      "on_watch_video_click");
+		tap(open<PopupNotEnoughCurrencyPremium>(short_of(CurrencyType::Premium)), "on_watch_video_click");
 		watch_video();
 		Main::save();
 		REQUIRE(SaveSystem::finish_writing());

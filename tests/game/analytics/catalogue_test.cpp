@@ -50,6 +50,7 @@
 #include "tests/game/rewards/reward_fixture.h"
 #include "tests/game/social/facebook_fixture.h"
 #include "tests/support/festival.h"
+#include "tests/support/touch.h"
 
 using namespace analytics_test;
 
@@ -356,7 +357,7 @@ TEST_CASE("analytics: each popup and screen has its own data, and a source is na
 		CHECK(matches(ui(remove_ads), HABITAT + " AuxSource={OfferDisplayed:PackWeekend}"));
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
 		const std::string popup = "PopupName=PopupNoInternet ShowSource=DebugMenu";
-		CHECK(ui(wait_for_popup<PopupNoInternet>()) == popup);
+		CHECK(ui(wait_for<PopupNoInternet>()) == popup);
 		CHECK(ui(ScreenManager::get_active()) == popup);
 		CHECK(ui(nullptr) == popup + " AuxSource={}");
 	});

@@ -45,6 +45,7 @@
 #include "tests/game/events/lucky_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace analytics_test;
 
@@ -75,18 +76,17 @@ void go_home()
 
 ScreenMenu* open_menu()
 {
-	click(HUD::Bottom(), "on_menu_click");
-	return wait_for_screen<ScreenMenu>();
+	tap(HUD::Bottom(), "on_menu_click");
+	return wait_for<ScreenMenu>();
 }
 
 template<class Widget> void buy_in(engine::Component* piece)
 {
 	const auto widget = piece->object().in_children<Widget>(/*with_inactive=*/false);
 	REQUIRE(widget);
-	click(widget.get(), "on_purchase_click");
-	run_for(1);
+	tap(widget.get(), "on_purchase_click", 1);
 	if (const auto question = PopupManager::get<PopupConfirmationProduct>())
-		click(question, "on_confirm_click");
+		tap(question, "on_confirm_click");
 	run_for(1);
 }
 
@@ -156,8 +156,7 @@ void collect_the_daily_reward()
 {
 	Main::increment_session(2);
 	tap_toast<ToastDailyReward>();
-	click(wait_for_popup<PopupDailyReward>(), "on_claim_click");
-	run_for(10);
+	tap(wait_for<PopupDailyReward>(), "on_claim_click", 10);
 	expect("UI:Toast:Gameplay:Displayed", "Priority=#* WidgetName=ToastDailyReward");
 	expect("UI:Popup:Displayed", "PopupName=PopupDailyReward ShowSource=*");
 	expect("Gameplay:RewardsClaimed",
@@ -173,7 +172,7 @@ void exchange_gems_for_cash()
 	set_gems(50);
 	set_coins(0);
 	Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
-	const auto popup = wait_for_popup<PopupNotEnoughCurrencySoft>();
+	const auto popup = wait_for<PopupNotEnoughCurrencySoft>();
 	buy_in<WidgetProductBase>(popup->get_widget(ProductManager::get_first<ProductCurrencySoftExchange>()));
 	expect("Currency:Premium:Spent",
 	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
@@ -187,7 +186,7 @@ void shop_with_game_currency()
 	reach_level(10);
 	const int32_t level = CandyManager::QuickBuy();
 	run_for(1);
-	click(HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>().get(), "on_increment_click");
+	tap(HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>().get(), "on_increment_click");
 	expect("Gameplay:Candy:LevelChanged",
 	       engine::format("LevelNew=#{0} LevelPrevious=#{1} NumCandyPurchase=00? CandyLevel=#{0}", level + 1,
 	                      level));
@@ -216,7 +215,7 @@ void shop_with_money()
 	const ProductTypeIAP type = ProductTypeIAP::CurrencyPremium_00630_USD005;
 	ProductCoupon::start(type, CouponType::BOGO, CouponSource::Reward);
 	buy_in_shop(ProductManager::get_product(type));
-	wait_for_popup<PopupPurchaseSuccessful>();
+	wait_for<PopupPurchaseSuccessful>();
 	const std::string product = "ProductType=CurrencyPremium_00630_USD005";
 	expect("UI:Shop:Clicked", "ShowSource=* " + product + " Value=630");
 	expect("Gameplay:Coupon:Claimed", "CouponType=BOGO " + product + " Source=Reward " + SHOP);
@@ -225,9 +224,9 @@ void shop_with_money()
 
 void earn_from_adverts()
 {
-	click(open_menu(), "on_offerwall_click");
+	tap(open_menu(), "on_offerwall_click");
 	const std::string points = std::to_string(complete_offers());
-	wait_for_popup<PopupOfferwall>();
+	wait_for<PopupOfferwall>();
 	const std::string menu = "ScreenName=ScreenMenu ShowSource=*";
 	expect("Offerwall:Displayed", "IncentType=TapjoyMenu " + menu);
 	expect("Offerwall:Completed", "Amount=#" + points + " IncentType=TapjoyMenu ScreenName=* ShowSource=*");
@@ -237,10 +236,10 @@ void earn_from_adverts()
 void spin_the_wheel()
 {
 	CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 0, CurrencySource::Debug);
-	click(open_menu(), "on_fortune_wheel_click");
-	ScreenFortuneWheel* const screen = wait_for_screen<ScreenFortuneWheel>();
+	tap(open_menu(), "on_fortune_wheel_click");
+	ScreenFortuneWheel* const screen = wait_for<ScreenFortuneWheel>();
 	const std::string wheel = "ScreenName=ScreenFortuneWheel ShowSource=*";
-	click(screen, "on_watch_video_click");
+	tap(screen, "on_watch_video_click");
 	watch_video();
 	run_for(4);
 	expect("IncentVideo:Displayed", "IncentType=VideoFortuneWheel " + wheel);
@@ -253,8 +252,8 @@ void spin_the_wheel()
 	           "UniqueID=ProductFortuneWheel Currency_Current_TokenFortuneWheel=0 " +
 	           wheel + " Value=1");
 	go_home();
-	click(open_menu(), "on_fortune_wheel_click");
-	buy_in<WidgetProductIAP>(wait_for_screen<ScreenFortuneWheel>());
+	tap(open_menu(), "on_fortune_wheel_click");
+	buy_in<WidgetProductIAP>(wait_for<ScreenFortuneWheel>());
 	run_for(3);
 	expect("UI:Shop:Clicked", "ShowSource=* Value=15");
 	expect("Currency:PremiumIAP:Earned",
@@ -264,8 +263,8 @@ void spin_the_wheel()
 void spin_the_gacha()
 {
 	CurrencyManager::set_amount(CurrencyType::TokenGachaBronze, 1, CurrencySource::Debug);
-	click(open_menu(), "on_animal_gacha_click");
-	ScreenAnimalGacha* const screen = wait_for_screen<ScreenAnimalGacha>();
+	tap(open_menu(), "on_animal_gacha_click");
+	ScreenAnimalGacha* const screen = wait_for<ScreenAnimalGacha>();
 	run_for(1);
 	Player::click(*field<engine::Ref<WidgetProductAnimalGacha>>(*screen, "widget_product_gacha_bronze")
 	                   ->TransformButtonPurchase());
@@ -284,7 +283,7 @@ void unlock_a_lucky_event()
 {
 	lucky_test::allow_boosts();
 	lucky_test::open_event(LuckyEventType::CandyRush, /*is_deluxe=*/true);
-	lucky_test::tap_popup("on_purchase_click");
+	tap(lucky_test::popup(), "on_purchase_click", 0.2);
 	lucky_test::collect();
 	const std::string event = "BoostSource=* IsDeluxe=Gold LuckyEventType=CandyRush Price=9";
 	expect("UI:Popup:Displayed", "PopupName=PopupLuckyEvent ShowSource=* " + event);
@@ -318,8 +317,8 @@ void evolve_the_wolf()
 	economy_test::give(CurrencyType::Treat, 10);
 	ScreenManager::show<ScreenAnimalInfo>(
 	    {AnimalManager::get_animal(AnimalType::WolfGrey), UISource::DebugMenu});
-	click(wait_for_screen<ScreenAnimalInfo>()->WidgetProductEvolve(), "on_preview_click");
-	buy_in<WidgetProductAnimalEvolve>(wait_for_popup<PopupProductAnimalEvolve>());
+	tap(wait_for<ScreenAnimalInfo>()->WidgetProductEvolve(), "on_preview_click");
+	buy_in<WidgetProductAnimalEvolve>(wait_for<PopupProductAnimalEvolve>());
 	expect("UI:Screen:Displayed", "ScreenName=ScreenAnimalInfo ShowSource=DebugMenu AnimalCategory=* "
 	                              "AnimalType=WolfGrey HabitatType=GrasslandMeadow Source=*");
 	expect("Currency:Treat:Spent",
@@ -336,7 +335,7 @@ void buy_a_pack()
 		run_for(40);
 	}
 	tap_toast<ToastProductPack>();
-	buy_in<WidgetProductPack>(wait_for_popup<PopupProductPack>());
+	buy_in<WidgetProductPack>(wait_for<PopupProductPack>());
 	run_for(3);
 	const std::string pack = "PriceTier=* RelativeValue=5 ProductType=Pack* ABData=*|5|*";
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
@@ -353,19 +352,16 @@ void join_the_festival()
 	festival::earn(5000);
 	tap_toast<ToastFestivalReward>();
 	expect("UI:Toast:Gameplay:Displayed", "Priority=#* WidgetName=ToastFestivalReward " + FESTIVAL);
-	const auto tracks = wait_for_screen<ScreenFestivalObjectives>();
+	const auto tracks = wait_for<ScreenFestivalObjectives>();
 	run_for(1);
-	click(tracks->object().in_children<WidgetObjective>(/*with_inactive=*/false).get(), "on_claim_click");
-	run_for(10);
+	tap(tracks->object().in_children<WidgetObjective>(/*with_inactive=*/false).get(), "on_claim_click", 10);
 	expect("Gameplay:RewardsClaimed", "RewardsClaimed=(*) XP={*} Requirement=" +
 	                                      engine::format("{0}", festival::track(0).Objectives()[0]->Goal()) +
 	                                      " Objective=.0");
 	go_home();
-	click(HUD::Bottom(), "on_festival_click");
-	run_for(2);
-	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>())
-		click(screen, "on_launcher_click");
-	buy_in<WidgetProductFestivalRewardBundle>(wait_for_screen<ScreenFestivalLauncher>());
+	tap(HUD::Bottom(), "on_festival_click", 2);
+	if (const auto screen = ScreenManager::get<ScreenFestivalObjectives>()) tap(screen, "on_launcher_click");
+	buy_in<WidgetProductFestivalRewardBundle>(wait_for<ScreenFestivalLauncher>());
 	expect("Currency:Premium*:Spent", "TierType=Bronze Price=25 ProductType=FestivalRewardBundle "
 	                                  "PurchaseType=Default Source=ProductFestivalRewardBundle UniqueID=* "
 	                                  "Currency_Current_Premium=* ScreenName=* ShowSource=* Value=25");
@@ -383,20 +379,18 @@ void leave_and_return()
 	run_for(1);
 	expect("Notifications:Local:Sent", "Name=DailyReward,BoardFull");
 	go_home();
-	click(open_menu(), "on_settings_click");
-	click(wait_for_screen<ScreenSettings>(), "on_notifications_click");
+	tap(open_menu(), "on_settings_click");
+	tap(wait_for<ScreenSettings>(), "on_notifications_click");
 	expect("Notifications:Toggled", "IsActive=False");
 }
 
 void sign_out_and_in()
 {
-	click(open_menu(), "on_settings_click");
-	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
-	click(wait_for_popup<PopupGameSocial>(), "on_confirm_click");
-	run_for(1);
+	tap(open_menu(), "on_settings_click");
+	tap(wait_for<ScreenSettings>(), "on_game_social_click");
+	tap(wait_for<PopupGameSocial>(), "on_confirm_click", 1);
 	expect("Gameplay:GooglePlayGames:SignedOut");
-	click(wait_for_screen<ScreenSettings>(), "on_game_social_click");
-	run_for(1);
+	tap(wait_for<ScreenSettings>(), "on_game_social_click", 1);
 	expect("Gameplay:GooglePlayGames:SignedIn");
 }
 

@@ -14,6 +14,7 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "tests/game/animals/egg_fixture.h"
+#include "tests/support/touch.h"
 
 #include <filesystem>
 #include <fstream>
@@ -29,11 +30,11 @@ static engine::Vec2 place_of(const Ptr<BoardObject>& object)
 }
 
 // Returns false if no visible button calls the action.
-static bool tap_button(InterfacePiece& piece, std::string_view action)
+static bool tap_button(Piece piece, std::string_view action)
 {
-	engine::SceneObject* const button = QuibHelper::get_active_transform(piece.get_buttons(action));
-	if (button) Player::click(*button);
-	return button;
+	if (!find_button(piece, action)) return false;
+	tap(piece, action, 0);
+	return true;
 }
 
 // Taps the furthest habitat's island, or first scrolls it towards the middle.

@@ -78,18 +78,6 @@ inline void tap_egg(const Ptr<Egg>& egg)
 	Player::step(2);
 }
 
-// Returns true if a visible label inside contains the text.
-inline bool shows(const engine::SceneObject& object, const std::string& text)
-{
-	return std::ranges::any_of(
-	    object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
-	    [&](const engine::UILabel* label) { return label->text().find(text) != std::string::npos; });
-}
-inline bool shows(const engine::Component& piece, const std::string& text)
-{
-	return shows(piece.object(), text);
-}
-
 // Makes a widget from its template, in the middle of the top HUD.
 template<class T> T& put_on_screen()
 {

@@ -34,6 +34,7 @@
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 #include <filesystem>
 
@@ -73,15 +74,15 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		tap_new_egg();
 		CHECK(AnimalManager::get_animal(Tiger));
 		run_for(0.3);
-		CHECK(shows(*hatch_screen(), "Starry egg"));
+		CHECK(mentions(*hatch_screen(), "Starry egg"));
 		Player::click(BACKDROP);
 		Player::tap(engine::Key::Escape);
 		run_for(0.3);
 		REQUIRE(hatch_screen());
-		CHECK_FALSE(shows(*hatch_screen(), "Tiger"));
+		CHECK_FALSE(mentions(*hatch_screen(), "Tiger"));
 		run_for(3);
-		CHECK(shows(*hatch_screen(), "Tiger"));
-		CHECK(shows(*hatch_screen(), "$60"));
+		CHECK(mentions(*hatch_screen(), "Tiger"));
+		CHECK(mentions(*hatch_screen(), "$60"));
 		Player::click(BACKDROP);
 		CHECK_FALSE(hatch_screen());
 		habitat_test::wait_for_habitat();
@@ -92,7 +93,7 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		run_for(0.2);
 		Player::click(BACKDROP);
 		run_for(0.2);
-		CHECK(shows(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
+		CHECK(mentions(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
 		run_until([] { return !hatch_screen(); }, 10);
 	});
 }
@@ -140,8 +141,8 @@ TEST_CASE("a duplicate lifts the treat counter, which counts only when the treat
 		CHECK_FALSE(counter.IsPulledToForeground()); // It would give the duplicate away.
 		run_for(1.5);
 		CHECK(counter.IsPulledToForeground());
-		CHECK_FALSE(shows(counter, treats));
-		run_until([&] { return shows(counter, treats); }, 5);
+		CHECK_FALSE(mentions(counter, treats));
+		run_until([&] { return mentions(counter, treats); }, 5);
 		REQUIRE(hatch_screen());
 		run_until([] { return !hatch_screen(); }, 10);
 		run_for(1);
@@ -172,7 +173,7 @@ TEST_CASE("an animal of another habitat comes with a button that leads there")
 		habitat_test::visit();
 		tap_new_egg();
 		run_for(4);
-		Player::click(hatch_screen()->get_widget_button("on_habitat_click")->object());
+		tap(hatch_screen(), "on_habitat_click");
 		habitat_test::wait_for_habitat();
 		CHECK(habitat_test::screen().HabitatType() == HabitatType::DesertCactus);
 	});
@@ -203,8 +204,8 @@ TEST_CASE("under random taps the hatch screen always ends, with one animal or it
 			CHECK(AnimalManager::NumAnimals() == num_animals + (treats_paid > 0 ? 0 : 1));
 			for (int tap = 0; hatch_screen(); ++tap) {
 				REQUIRE(tap < 100);
-				if (shows(*hatch_screen(), "An old friend!"))
-					CHECK(shows(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
+				if (mentions(*hatch_screen(), "An old friend!"))
+					CHECK(mentions(*hatch_screen(), "+" + std::to_string(int(treats_paid))));
 				if (random.range(0, 8) == 0)
 					Player::tap(engine::Key::Escape);
 				else
@@ -257,7 +258,7 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 			run_until([&] { return toast->IsFilling() && !toast->IsShowInProgress(); }, 10);
 			Player::click(toast->object()); // does not send it away
 			run_until([] { return !EggManager::IsHybridReady(); }, 10);
-			CHECK(shows(*HUD::Top()->object().parent(), "2 / 2"));
+			CHECK(mentions(*HUD::Top()->object().parent(), "2 / 2"));
 			run_until([] { return !ToastEggHybrid::IsPending(); }, 10);
 			CHECK(QueueManager::NumEgg() == int(is_board_full));
 			if (is_board_full) return;
@@ -311,26 +312,24 @@ TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list
 		run_for(0.5);
 		menu.on_incubate_click(); // A new egg counts as ready, so the menu offers no button for this.
 		run_for(0.5);
-		CHECK(shows(menu, "3h 59"));
+		CHECK(mentions(menu, "3h 59"));
 		PlayerManager::set_Level(EggManager::PlayerLevelRequirementVideo());
 		menu.refresh();
 		run_for(0.1);
-		Player::click(menu.get_widget_button("on_watch_video_unavailable_click")->object());
-		CHECK(shows(*FlyoffManager::Data(), "internet"));
-		Player::click(menu.get_button("on_dismiss_click")->object());
-		run_for(0.5);
+		tap(menu, "on_watch_video_unavailable_click");
+		CHECK(mentions(*FlyoffManager::Data(), "internet"));
+		tap(menu, "on_dismiss_click", 0.5);
 		CHECK_FALSE(menu.object().active_self());
 		menu.populate(egg);
 		run_for(0.5);
 		REQUIRE(menu.WidgetProductEggAccelerate());
 
-		Player::click(menu.get_button("on_egg_info_click")->object());
-		run_for(1);
+		tap(menu, "on_egg_info_click", 1);
 		ScreenEggInfo* const info = ScreenManager::get<ScreenEggInfo>();
 		REQUIRE(info);
 		CHECK(info->object().in_children<WidgetAnimalInfo>()->Rarity() == Rarity::Common);
-		CHECK(shows(*info, "+1 more"));
-		Player::click(info->get_button("on_dismiss_click")->object());
+		CHECK(mentions(*info, "+1 more"));
+		tap(info, "on_dismiss_click");
 		habitat_test::wait_for_habitat();
 
 		egg->accelerate_hatch(AccelerationType::Debug, egg->SecondsRemaining() - 3600);
@@ -345,8 +344,7 @@ TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list
 
 		PopupManager::show<PopupEggMissing>({UISource::DebugMenu});
 		run_for(0.5);
-		Player::click(PopupManager::get<PopupEggMissing>()->get_button("on_dismiss_click")->object());
-		run_for(0.5);
+		tap(PopupManager::get<PopupEggMissing>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(PopupManager::is_any_active());
 	});
 }

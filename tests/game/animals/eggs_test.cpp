@@ -10,6 +10,7 @@
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
+#include "game/save/save_system.h"
 #include "tests/game/animals/egg_fixture.h"
 
 #include <set>
@@ -103,6 +104,26 @@ TEST_CASE("an egg is ready at once, waits while it incubates, and keeps its cloc
 		CHECK(egg->SecondsRemaining() == doctest::Approx(300).epsilon(0.05));
 		CHECK(egg->accelerate_hatch(AccelerationType::Reward));
 		CHECK(egg->hatch());
+	});
+}
+
+TEST_CASE("a save in the frame of a hatch holds the animal and no longer the egg")
+{
+	GameFolder folder;
+	folder.play_and_kill([] {
+		start_without_eggs();
+		run_for(2);
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_05, EggSource::UnitTest);
+		Player::step(2);
+		REQUIRE(egg->hatch());
+		Main::save();
+		REQUIRE(SaveSystem::finish_writing());
+	});
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		Player::step(2);
+		CHECK(AnimalManager::NumAnimals() == 1);
+		CHECK(EggManager::NumEggs() == 0);
 	});
 }
 

@@ -9,6 +9,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/animals/egg_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace egg_fixture;
 
@@ -20,35 +21,35 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 		habitat_test::start_in_meadow();
 		run_for(1);
 		WidgetEggObjective& panel = *HUD::Top()->get_widget_egg_objective();
-		CHECK(shows(panel, "$0 / $400"));
+		CHECK(mentions(panel, "$0 / $400"));
 
 		habitat_test::hold_over_socket(habitat_test::put_candy(2), 0);
-		CHECK(shows(panel, "[ffe27a]$22 /"));
+		CHECK(mentions(panel, "[ffe27a]$22 /"));
 		Player::release();
 		run_for(1);
-		CHECK(shows(panel, "$22 / $400"));
+		CHECK(mentions(panel, "$22 / $400"));
 
 		Player::click(panel.object());
 		run_for(0.5);
-		CHECK(shows(panel, "$378 more"));
+		CHECK(mentions(panel, "$378 more"));
 		Player::click(engine::Vec2{300, 300});
-		CHECK_FALSE(shows(panel, "$378 more"));
+		CHECK_FALSE(mentions(panel, "$378 more"));
 
 		// The count goes on from the number that was shown.
 		CurrencyManager::add_amount(CurrencyType::EggPoint, 100, CurrencySource::AnimalFeed);
 		for (int frame = 0; frame < 10; ++frame) {
 			Player::step();
 			for (int fallen = 0; fallen < 22; ++fallen)
-				CHECK_FALSE(shows(panel, "$" + std::to_string(fallen) + " /"));
+				CHECK_FALSE(mentions(panel, "$" + std::to_string(fallen) + " /"));
 		}
 		run_for(1);
-		CHECK(shows(panel, "$122 / $400"));
+		CHECK(mentions(panel, "$122 / $400"));
 
 		earn_active_egg();
 		run_for(4);
 		CHECK(EggManager::NumEggs() == 1);
 		CHECK(BoardManager::get_egg(EggSource::EggPoint));
-		CHECK(shows(panel, "$0 / $900"));
+		CHECK(mentions(panel, "$0 / $900"));
 	});
 }
 
@@ -74,6 +75,26 @@ TEST_CASE("a habitat goal that was reached before a restart leaves the map usabl
 		CHECK(HabitatManager::FurthestAcquired() == HabitatType::DesertCactus);
 		CHECK(EggManager::ActiveObjective() == EggManager::ActiveMetaObjective()->Objectives()[2]);
 		CHECK_FALSE(UIManager::IsInputLocked());
+	});
+}
+
+TEST_CASE("a habitat whose species are all owned when it opens leads on to the next one")
+{
+	GameFolder().play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		PlayerManager::set_Level(3);
+		start_in_habitat();
+		adopt(HabitatManager::get_animal_types(HabitatType::DesertCactus));
+		complete_meadow();
+		for (const HabitatType next : {HabitatType::DesertCactus, HabitatType::IceBlue}) {
+			run_for(5);
+			return_to_habitat();
+			REQUIRE(HabitatManager::ActiveObjective());
+			HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(),
+			                                   CurrencySource::AnimalFeed);
+			run_for(8);
+			CHECK(HabitatManager::FurthestAcquired() == next);
+		}
 	});
 }
 

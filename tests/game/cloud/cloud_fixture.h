@@ -28,18 +28,3 @@ inline void put_in_cloud(const char* save_type, const game::SaveData& data)
 	hadrix::QVCloudSaveManager::post_state(game::CloudSaveHandler::PlayerID(), save_type, payload_of(data));
 	wait_for_posts();
 }
-
-template<class Popup> Popup& wait_for_popup()
-{
-	run_until([] { return game::PopupManager::is_active<Popup>(); }, /*seconds=*/20);
-	run_for(0.5);
-	return *game::PopupManager::get<Popup>();
-}
-
-// Clicks the visible button that calls the action.
-inline void click_action(game::InterfacePiece& piece, std::string_view action)
-{
-	for (engine::UIButton* const button : piece.get_buttons(action))
-		if (button->object().active_in_hierarchy()) return Player::click(button->object());
-	FAIL("no visible button calls ", std::string(action));
-}

@@ -26,6 +26,7 @@
 #include "platform/servers/server_sessions.h"
 #include "tests/game/cloud/cloud_fixture.h"
 #include "tests/support/servers.h"
+#include "tests/support/touch.h"
 
 #include <limits>
 
@@ -137,7 +138,7 @@ TEST_CASE("cloud patch: a fetch after an offline start does not block later ones
 		fetch();
 
 		const double before = tickets();
-		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
 		CHECK(popup.object().all_in_children<WidgetEggInfo>(/*with_inactive=*/false).empty());
 		Player::tap(engine::Key::Escape);
 		run_for(3);
@@ -160,10 +161,9 @@ TEST_CASE("cloud patch: it arrives although the account's session has long expir
 		REQUIRE(PopupCloudPatch::IsPending());
 		PopupManager::dismiss_all(); // what greets a returning player
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
-		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
 		const double before = tickets();
-		click_action(popup, "on_claim_click");
-		run_for(3);
+		tap(popup, "on_claim_click", 3);
 		CHECK(tickets() == before + 3);
 		CHECK(is_marker_on_server());
 	});
@@ -177,9 +177,9 @@ TEST_CASE("cloud patch: a popup that is covered during its claim does not come b
 		patch.doubles["Premium"] = 50;
 		CloudPatchHandler::parse_data(payload_of(patch));
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click");
 		PopupManager::show<PopupGenericMessage>({"Title", "Message", UISource::DebugMenu});
-		wait_for_popup<PopupGenericMessage>().on_dismiss_click();
+		wait_for<PopupGenericMessage>()->on_dismiss_click();
 		run_for(1);
 		CHECK(PopupManager::stack().empty());
 	});
@@ -198,7 +198,7 @@ TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed"
 			engine::Loop::current().pause(true); // saves, with the player id
 			engine::Loop::current().pause(false);
 			put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
-			PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>(); // fetched 10 s after the return
+			PopupCloudPatch& popup = *wait_for<PopupCloudPatch>(); // fetched 10 s after the return
 			if (last_step == Offered) return;
 			popup.on_claim_click();
 			CHECK(tickets() == 3);
@@ -216,7 +216,7 @@ TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed"
 			CHECK(tickets() == (last_step >= Saved ? 3 : 0));
 			run_for(10.5);
 			CHECK(PopupCloudPatch::IsPending() == (last_step < Saved));
-			if (last_step < Saved) click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+			if (last_step < Saved) tap(wait_for<PopupCloudPatch>(), "on_claim_click");
 			run_for(1);
 			CHECK(is_marker_on_server());
 			CHECK(tickets() == 3);
@@ -259,8 +259,7 @@ TEST_CASE("cloud patch: one with every animal, egg and currency name is shown, c
 		for (const auto& member : engine::members_of<CurrencyType>()) patch.doubles[member.name] = 1;
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
-		run_for(5);
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click", 5);
 		CHECK_FALSE(PopupManager::is_active<PopupCloudPatch>());
 	});
 	folder.play([] {
@@ -276,7 +275,7 @@ TEST_CASE("cloud patch: one that arrives while another is shown waits, and is of
 		const double before = tickets();
 		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(1));
 		fetch();
-		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
 		SaveData newer = patch_of_bronze_tickets(20);
 		newer.strings[MESSAGE] = "And this.";
 		for (const SaveData& patch : {patch_of_bronze_tickets(300), newer}) {
@@ -284,12 +283,12 @@ TEST_CASE("cloud patch: one that arrives while another is shown waits, and is of
 			put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch);
 			fetch();
 		}
-		click_action(popup, "on_claim_click");
+		tap(popup, "on_claim_click");
 		CHECK(tickets() == before + 1);
 		run_until([] { return !PopupManager::is_active<PopupCloudPatch>(); });
 		CHECK_FALSE(is_marker_on_server());
 
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click");
 		CHECK(tickets() == before + 21);
 		run_for(5);
 		CHECK(PopupManager::stack().empty());
@@ -307,11 +306,11 @@ TEST_CASE("cloud patch: an animal that the player owns already is shown and paid
 		patch.doubles["Treat"] = 5;
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
-		PopupCloudPatch& popup = wait_for_popup<PopupCloudPatch>();
+		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
 		CHECK(popup.object().all_in_children<WidgetAnimalInfo>(/*with_inactive=*/false).size() == 1);
 		CHECK(popup.object().all_in_children<WidgetCurrencyDelta>(/*with_inactive=*/false).size() == 2);
 		const double before = CurrencyManager::get_amount(CurrencyType::Treat);
-		click_action(popup, "on_claim_click");
+		tap(popup, "on_claim_click");
 		const double pay =
 		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::Giraffe));
 		CHECK(pay > 0);
@@ -328,8 +327,7 @@ TEST_CASE("cloud patch: what follows from a raised player level follows at once"
 		patch.ints[PlayerManager::SAVE_KEY_LEVEL] = 30;
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
-		run_for(3);
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click", 3);
 		const int32_t shop_level = ProductManager::ShopLevel();
 		const int32_t quick_buy = CandyManager::QuickBuy();
 		ProductManager::refresh(); // as a restart does
@@ -349,8 +347,7 @@ TEST_CASE("cloud patch: the marker waits for a save, and does not hide a newer p
 		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(1));
 		fetch();
 		SaveSystem::set_IsLoadSuccessful(false); // no save is written
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
-		run_for(5);
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click", 5);
 		fetch();
 		CHECK_FALSE(PopupCloudPatch::IsPending());
 		CHECK_FALSE(is_marker_on_server());
@@ -360,7 +357,7 @@ TEST_CASE("cloud patch: the marker waits for a save, and does not hide a newer p
 		SaveSystem::set_IsLoadSuccessful(true);
 		Main::save();
 		SaveSystem::finish_writing();
-		click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+		tap(wait_for<PopupCloudPatch>(), "on_claim_click");
 		CHECK(tickets() == before + 3);
 	});
 }

@@ -20,6 +20,7 @@
 #include "tests/game/cloud/cloud_fixture.h"
 #include "tests/game/events/tournament_fixture.h"
 #include "tests/support/servers.h"
+#include "tests/support/touch.h"
 
 using namespace game;
 
@@ -62,14 +63,7 @@ static PopupCloudSaveRestore& offer_copy()
 	put_in_cloud(CloudSaveHandler::SAVE_TYPE, cloud_copy());
 	UITemplateManager::register_dormant<PopupFacebookConnecting>();
 	PopupManager::show<PopupFacebookConnecting>({UISource::ScreenSettingsButtonFacebook});
-	return wait_for_popup<PopupCloudSaveRestore>();
-}
-
-static bool shows(PopupBase& popup, const std::string& part)
-{
-	for (const engine::UILabel* const label : popup.object().all_in_children<engine::UILabel>(false))
-		if (label->text().find(part) != std::string::npos) return true;
-	return false;
+	return *wait_for<PopupCloudSaveRestore>();
 }
 
 TEST_CASE("cloud save: the player restores the cloud's copy and can then only quit")
@@ -78,20 +72,20 @@ TEST_CASE("cloud save: the player restores the cloud's copy and can then only qu
 	folder.play([] {
 		start_with_popups();
 		PopupCloudSaveRestore& popup = offer_copy();
-		CHECK(shows(popup, "2.5 mil"));
-		CHECK(shows(popup, engine::Date::now().text("MM/dd/yyyy")));
-		click_action(popup, "on_cloud_click"); // locked for the first three seconds
+		CHECK(mentions(popup, "2.5 mil"));
+		CHECK(mentions(popup, engine::Date::now().text("MM/dd/yyyy")));
+		tap(popup, "on_cloud_click"); // locked for the first three seconds
 		CHECK_FALSE(PopupManager::is_active<PopupCloudSaveRestoreConfirmation>());
 		run_for(3);
-		click_action(popup, "on_cloud_click");
-		auto& confirmation = wait_for_popup<PopupCloudSaveRestoreConfirmation>();
-		CHECK(shows(confirmation, "in the cloud, with $2.5 mil"));
+		tap(popup, "on_cloud_click");
+		auto& confirmation = *wait_for<PopupCloudSaveRestoreConfirmation>();
+		CHECK(mentions(confirmation, "in the cloud, with $2.5 mil"));
 		run_for(3);
-		click_action(confirmation, "on_confirm_click");
-		auto& complete = wait_for_popup<PopupCloudSaveRestoreComplete>();
+		tap(confirmation, "on_confirm_click");
+		auto& complete = *wait_for<PopupCloudSaveRestoreComplete>();
 		Player::tap(engine::Key::Escape);
 		run_for(0.5);
-		click_action(complete, "on_quit_click");
+		tap(complete, "on_quit_click");
 		CHECK(engine::Loop::current().is_quitting());
 	});
 	folder.play([] {
@@ -109,11 +103,10 @@ TEST_CASE("cloud save: the back key leads to keeping the device's save")
 		offer_copy();
 		run_for(3);
 		Player::tap(engine::Key::Escape);
-		auto& confirmation = wait_for_popup<PopupCloudSaveRestoreConfirmation>();
-		CHECK(shows(confirmation, "You keep the game on this device"));
+		auto& confirmation = *wait_for<PopupCloudSaveRestoreConfirmation>();
+		CHECK(mentions(confirmation, "You keep the game on this device"));
 		run_for(3);
-		click_action(confirmation, "on_confirm_click");
-		run_for(1);
+		tap(confirmation, "on_confirm_click", 1);
 		CHECK_FALSE(CloudSaveHandler::IsPendingData());
 		CloudSaveHandler::load();
 		CHECK(SaveSystem::get_int(MARK) == 1);
@@ -121,11 +114,10 @@ TEST_CASE("cloud save: the back key leads to keeping the device's save")
 		PopupManager::show<PopupCloudSaveRestoreConfirmation>({CloudRestoreType::RestoreDevice});
 		CHECK(PopupManager::stack().empty());
 		PopupManager::show<PopupCloudSaveConfirmation>({UISource::ScreenSettingsButtonCloudSave});
-		auto& save = wait_for_popup<PopupCloudSaveConfirmation>();
+		auto& save = *wait_for<PopupCloudSaveConfirmation>();
 		run_for(3);
 		SaveSystem::set_int(MARK, 3);
-		click_action(save, "on_confirm_click");
-		run_for(1);
+		tap(save, "on_confirm_click", 1);
 		SaveSystem::finish_writing();
 		CHECK(SaveStateExporter::load_from_file(SaveSystem::SAVE_FILE_NAME_DEFAULT)->ints.at(MARK) == 3);
 	});
@@ -156,10 +148,10 @@ TEST_CASE("cloud save: the manual popup reports a missing, unreachable or too ne
 			if (fault == TooNew) put_in_cloud(CloudSaveHandler::SAVE_TYPE, copy);
 			if (fault == Unreachable) cut_off_servers();
 			PopupManager::show<PopupCloudSaveRestore>({UISource::ScreenSettingsButtonCloudLoad});
-			wait_for_popup<PopupCloudSaveRestore>();
+			wait_for<PopupCloudSaveRestore>();
 			log_in();
-			CHECK(shows(
-			    wait_for_popup<PopupGenericMessage>(),
+			CHECK(mentions(
+			    *wait_for<PopupGenericMessage>(),
 			    engine::Texts::get(fault == TooNew ? "ERROR_CLOUD_SAVE_STATE" : "ERROR_CLOUD_SAVE_HEADER")));
 			CHECK(CloudSaveHandler::IsAutoPostSafe == (fault == Missing));
 			CHECK(CloudSaveHandler::IsAppVersionCurrent() == (fault != TooNew));

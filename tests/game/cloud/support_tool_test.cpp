@@ -29,6 +29,7 @@
 #include "tests/game/cloud/cloud_fixture.h"
 #include "tests/support/servers.h"
 #include "tests/support/smtp_server.h"
+#include "tests/support/touch.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -44,12 +45,6 @@ static ScreenCloudPatch& tool() { return *ScreenManager::get<ScreenCloudPatch>()
 static SceneObject& part(const char* name) { return *tool().object().find(name); }
 static bool is_shown(const char* name) { return part(name).active_in_hierarchy(); }
 static std::string text_of(SceneObject& object) { return object.in_children<engine::UILabel>()->text(); }
-
-static void click(const char* action)
-{
-	click_action(tool(), action);
-	run_for(0.2);
-}
 
 static void write(SceneObject& input, const std::string& text)
 {
@@ -108,7 +103,7 @@ static void log_in(const std::string& address = "ada@staff.example", const std::
 {
 	write(part("input_admin"), address);
 	write(part("input_password"), password);
-	click("on_login_click");
+	tap(tool(), "on_login_click", 0.2);
 }
 
 static void address_to(const std::string& player_id)
@@ -119,8 +114,8 @@ static void address_to(const std::string& player_id)
 
 static void send()
 {
-	click("on_validate_click");
-	click("on_send_click");
+	tap(tool(), "on_validate_click", 0.2);
+	tap(tool(), "on_send_click", 0.2);
 	run_until([] { return is_shown("display_complete"); }, ScreenCloudPatch::POST_TIMEOUT + 1);
 }
 
@@ -145,14 +140,14 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 		address_to(" " + id);
 		grant(row("display_currency", 0), "Premium", "20000");
 		grant(row("display_currency", 1), "Soft", "1.5e6");
-		click("on_animals_click");
+		tap(tool(), "on_animals_click", 0.2);
 		grant(row("display_animals"), "Giraffe", "1");
-		click("on_candy_click");
+		tap(tool(), "on_candy_click", 0.2);
 		write(*row("display_candy").find("input_level"), "5");
 		write(*row("display_candy").find("input_value"), "3");
-		click("on_eggs_click");
+		tap(tool(), "on_eggs_click", 0.2);
 		grant(row("display_eggs"), "Basic_02_05", "1");
-		click("on_advanced_click");
+		tap(tool(), "on_advanced_click", 0.2);
 		const Texts types{"int", "float", "double", "string"};
 		for (size_t i = 0; i < types.size(); ++i) {
 			write(*row("display_advanced", i).find("input_save_key"), "Test::" + types[i]);
@@ -186,7 +181,7 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 			run_for(11);
 			REQUIRE(PopupCloudPatch::IsPending() == is_first_visit);
 			if (is_first_visit) {
-				click_action(wait_for_popup<PopupCloudPatch>(), "on_claim_click");
+				tap(wait_for<PopupCloudPatch>(), "on_claim_click");
 				CHECK(BoardManager::get_egg(EggSource::CloudPatch));
 				CHECK(BoardManager::get_candy_box(CandySource::CloudPatch));
 				run_until([] { return !PopupManager::is_active<PopupCloudPatch>(); }, /*seconds=*/5);
@@ -220,7 +215,7 @@ TEST_CASE("support tool: only staff with the password get in, and nobody with th
 		log_in(" ada@staff.example ", " lantern7 ");
 		CHECK(is_shown("display_form"));
 		Player::tap(engine::Key::Escape);
-		wait_for_popup<PopupQuitGame>();
+		wait_for<PopupQuitGame>();
 	});
 }
 
@@ -259,31 +254,31 @@ TEST_CASE("support tool: rows limit, search and clean their inputs, and any edit
 			CHECK(std::ranges::count(currency.in_children<UIPopupList>()->items(), name) == 0);
 
 		write(part("input_user_id"), "playerid.1");
-		click("on_validate_click");
+		tap(tool(), "on_validate_click", 0.2);
 		CHECK_FALSE(is_shown("button_send")); // the message is missing
 		address_to("playerid.1");
-		click("on_validate_click");
+		tap(tool(), "on_validate_click", 0.2);
 		CHECK(is_shown("button_send"));
 		grant(currency, "Soft", "junk");
 		CHECK_FALSE(is_shown("button_send"));
 
-		click("on_animals_click");
+		tap(tool(), "on_animals_click", 0.2);
 		SceneObject& animal = row("display_animals");
 		const Texts& items = animal.in_children<UIPopupList>()->items();
-		click_action(*animal.get<WidgetCloudPatch>(), "on_search_click");
+		tap(*animal.get<WidgetCloudPatch>(), "on_search_click");
 		write(*animal.find("input_search"), "le");
 		CHECK(items.size() > 100);
 		write(*animal.find("input_search"), "GREY wol");
 		CHECK(items == Texts{"WolfGrey"});
-		click_action(*animal.get<WidgetCloudPatch>(), "on_search_click");
+		tap(*animal.get<WidgetCloudPatch>(), "on_search_click");
 		write(*animal.find("input_value"), "2");
 		CHECK(text_of(*animal.find("label_display_name")) == "Grey wolf [Level: 2]");
-		click("on_validate_click");
+		tap(tool(), "on_validate_click", 0.2);
 		CHECK(tool().get_body_text().ends_with("---\n\n\nWolfGrey: 2"));
 		CHECK(text_of(*currency.find("label_list_type")) == "Invalid");
 
-		click("on_menu_click");
-		click("on_reset_all_click");
+		tap(tool(), "on_menu_click", 0.2);
+		tap(tool(), "on_reset_all_click", 0.2);
 		CHECK_FALSE(animal.get<WidgetCloudPatch>()->IsAnimal());
 		CHECK(text_of(part("input_user_id")) == ScreenCloudPatch::DEFAULT_USER_ID);
 	});
@@ -296,10 +291,10 @@ TEST_CASE("support tool: a number with a typing slip is no entry, and a patch wi
 		start_tool();
 		log_in();
 		address_to("playerid.1");
-		click("on_validate_click");
+		tap(tool(), "on_validate_click", 0.2);
 		CHECK_FALSE(is_shown("button_send"));
 
-		click("on_advanced_click");
+		tap(tool(), "on_advanced_click", 0.2);
 		SceneObject& data = row("display_advanced");
 		const std::tuple<const char*, const char*, bool> CASES[] = {
 		    {"int", "12,000", false},    {"int", "5000000000", false}, {"int", "-12", true},
@@ -312,7 +307,7 @@ TEST_CASE("support tool: a number with a typing slip is no entry, and a patch wi
 			CAPTURE(value);
 			write(*data.find("input_save_key"), "Test::Key");
 			grant(data, type, value);
-			click("on_validate_click");
+			tap(tool(), "on_validate_click", 0.2);
 			CHECK(is_shown("button_send") == is_entry);
 			CHECK((tool().get_body_text().find("Test::Key") != std::string::npos) == is_entry);
 		}
@@ -335,7 +330,7 @@ TEST_CASE("support tool: it says which of the post and the receipt failed")
 			CHECK(text_of(part("label_outcome_patch")).starts_with(patch));
 			CHECK(text_of(part("label_outcome_receipt")).starts_with(receipt));
 			run_for(0.2);
-			click("on_clear_click");
+			tap(tool(), "on_clear_click", 0.2);
 			write(part("input_message"), "Again");
 		};
 		check_outcome("The patch is NOT posted yet", "The receipt was mailed");
@@ -369,7 +364,7 @@ TEST_CASE("support tool: the admin's build opens it from the settings and finds 
 		hadrix::QVFacebookManager::login();
 		ScreenManager::show<ScreenSettings>({UISource::DebugMenu});
 		run_for(2);
-		click_action(*ScreenManager::get<ScreenSettings>(), "on_admin_click");
+		tap(*ScreenManager::get<ScreenSettings>(), "on_admin_click");
 		run_for(1);
 		log_in();
 		const auto friends = hadrix::QVFacebookManager::Friends();
@@ -377,11 +372,11 @@ TEST_CASE("support tool: the admin's build opens it from the settings and finds 
 		CHECK(text_of(part("input_user_id")) == friends[1]->Id);
 		for (const std::string& text : {"@" + friends.at(2)->FullName, friends[2]->Id}) {
 			address_to(text);
-			click("on_validate_click");
+			tap(tool(), "on_validate_click", 0.2);
 			CHECK(text_of(part("label_user_id")) == friends[2]->FullName);
 		}
 		CHECK_FALSE(HUD::is_visible());
-		click("on_dismiss_click");
+		tap(tool(), "on_dismiss_click", 0.2);
 		run_for(1);
 		CHECK_FALSE(ScreenManager::is_active<ScreenCloudPatch>());
 	});

@@ -19,6 +19,7 @@
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/support/ads.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
@@ -81,33 +82,11 @@ inline void stay_away(double seconds)
 	Player::step(5);
 }
 
-// Touches the visible button that calls the action.
-inline void click(InterfacePiece* piece, const char* action)
-{
-	REQUIRE(piece);
-	for (const engine::UIButton* const button : piece->get_buttons(action))
-		if (button->object().active_in_hierarchy()) return Player::click(button->object());
-	FAIL("no visible button calls " << std::string(action));
-}
-
-inline bool has_button(InterfacePiece* piece, const char* action)
-{
-	return std::ranges::any_of(piece->get_buttons(action), [](engine::UIButton* button) {
-		return button->object().active_in_hierarchy();
-	});
-}
-
-inline bool shows_text(const engine::Component* piece, const std::string& text)
-{
-	return std::ranges::any_of(piece->object().all_in_children<engine::UILabel>(/*with_inactive=*/false),
-	                           [&](const engine::UILabel* label) { return label->text() == text; });
-}
-
 // Touches the piece's video button and watches the video to its end.
 inline void watch_video_of(InterfacePiece* piece)
 {
 	start_ads();
-	click(piece, "on_watch_video_click");
+	tap(piece, "on_watch_video_click");
 	watch_video();
 }
 

@@ -49,23 +49,12 @@
 #include "tests/game/events/festival_fixture.h"
 #include "tests/support/ads.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 using namespace festival;
 using Launcher = ScreenFestivalLauncher;
 using Objectives = ScreenFestivalObjectives;
 using Label = InterfacePiece::Label;
-
-// Taps the first visible button of an action.
-static void tap(InterfacePiece* piece, const char* action, double seconds = 1)
-{
-	REQUIRE(piece);
-	const std::vector<engine::UIButton*> buttons = piece->get_buttons(action);
-	const auto button =
-	    std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
-	REQUIRE_MESSAGE(button != buttons.end(), action);
-	Player::click((*button)->object());
-	run_for(seconds);
-}
 
 template<class T> static std::vector<T*> visible(engine::Component* root)
 {
@@ -73,31 +62,25 @@ template<class T> static std::vector<T*> visible(engine::Component* root)
 	return root->object().all_in_children<T>(false);
 }
 
-static bool shows(engine::Component* root, const std::string& part)
-{
-	return std::ranges::any_of(visible<engine::UILabel>(root),
-	                           [&](auto* label) { return label->text().find(part) != std::string::npos; });
-}
-
 static double gems() { return CurrencyManager::get_amount(CurrencyType::Premium); }
 
 TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the tracks")
 {
 	play_initial([] {
-		CHECK(shows(HUD::Bottom(), "4d 23h"));
-		tap(HUD::Bottom(), "on_festival_click");
-		tap(ScreenManager::get<Launcher>(), "on_currency_festival_click");
+		CHECK(mentions(HUD::Bottom(), "4d 23h"));
+		tap(HUD::Bottom(), "on_festival_click", 1);
+		tap(ScreenManager::get<Launcher>(), "on_currency_festival_click", 1);
 		CHECK(ScreenManager::is_active<ScreenShop>());
-		tap(HUD::Bottom(), "on_festival_click");
+		tap(HUD::Bottom(), "on_festival_click", 1);
 		Launcher* const launcher = ScreenManager::get<Launcher>();
-		CHECK(shows(launcher, "Welcome Fair"));
-		CHECK(shows(launcher, "25% more"));
+		CHECK(mentions(launcher, "Welcome Fair"));
+		CHECK(mentions(launcher, "25% more"));
 		CHECK(FlyoffManager::get_widget(CurrencyType::Festival) == launcher->WidgetCurrencyFestival());
-		tap(launcher, "on_info_click");
-		CHECK(shows(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each Gem"));
-		tap(ScreenManager::get<ScreenFestivalInfo>(), "on_objectives_click");
-		CHECK(shows(ScreenManager::get<Objectives>(), "Opening parade"));
-		tap(ScreenManager::get<Objectives>(), "on_launcher_click");
+		tap(launcher, "on_info_click", 1);
+		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each Gem"));
+		tap(ScreenManager::get<ScreenFestivalInfo>(), "on_objectives_click", 1);
+		CHECK(mentions(ScreenManager::get<Objectives>(), "Opening parade"));
+		tap(ScreenManager::get<Objectives>(), "on_launcher_click", 1);
 		CHECK(ScreenManager::is_active<Launcher>());
 
 		earn(100);
@@ -119,9 +102,9 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 		WidgetScrollableFestival* const row =
 		    visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).at(2);
 		const double before = gems();
-		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click");
+		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click", 1);
 		CHECK(gems() == before + 25);
-		tap(row, "on_claim_click");
+		tap(row, "on_claim_click", 1);
 		CHECK(ScreenManager::is_active<ScreenRewards>());
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
 		CHECK(gems() == before + 75);
@@ -140,12 +123,43 @@ TEST_CASE("festival: the last claim clears the tab's badge, and ends the time to
 		run_for(1);
 		CHECK(badge() == 1);
 		tap(HUD::Bottom(), "on_festival_click", 2);
-		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click");
+		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click", 1);
 		CHECK(badge() == 0);
 		CHECK(Festivals::IsConcluding());
 		run_for(62);
 		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
 		CHECK(balloons() == 0);
+	});
+}
+
+TEST_CASE("festival: on the day to claim, the toast and the launcher lead to the reward")
+{
+	play_initial([] {
+		earn(100);
+		return_on(5.5);
+		PopupFestivalState::set_IsPending(false);
+		PopupManager::dismiss_all();
+		run_for(1);
+		CHECK(HUD::Toaster()->get<ToastFestivalReward>()->is_relevant());
+		Launcher* const launcher = open<Launcher>();
+		CHECK(mentions(launcher, "Claim within"));
+		tap(launcher, "on_objectives_click", 1.5);
+		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click", 1);
+		CHECK(is_claimed(0, 0));
+	});
+}
+
+TEST_CASE("festival: a candy bought for cash earns balloons")
+{
+	play_initial([] {
+		CurrencyManager::add_amount(CurrencyType::Soft, 1e6, CurrencySource::Debug);
+		run_for(1);
+		PopupManager::dismiss_all();
+		run_for(1);
+		const double before = balloons();
+		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+		run_for(0.5);
+		CHECK(balloons() > before);
 	});
 }
 
@@ -156,7 +170,7 @@ TEST_CASE("festival: three videos a day pay its currency")
 		const auto watch = [] {
 			run_until([] { return Objectives::is_video_available(); });
 			ScreenManager::get<Objectives>()->refresh();
-			tap(ScreenManager::get<Objectives>(), "on_watch_video_click", 0);
+			tap(ScreenManager::get<Objectives>(), "on_watch_video_click");
 			watch_video();
 			run_for(3);
 		};
@@ -165,7 +179,7 @@ TEST_CASE("festival: three videos a day pay its currency")
 		// A video that is closed early, fails or times out neither pays nor counts.
 		for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
 			set_ad_outcome(AdStep::LoadVideo, loading);
-			tap(ScreenManager::get<Objectives>(), "on_watch_video_click", 0);
+			tap(ScreenManager::get<Objectives>(), "on_watch_video_click");
 			if (loading == AdOutcome::Works) close_video_early();
 			run_until([] { return PopupManager::is_active("PopupVideoNotReady"); }, 20);
 			run_until([] { return !PopupManager::is_any_active(); }, 10);
@@ -197,8 +211,8 @@ TEST_CASE("festival: before it opens, the tracks ask for nothing and offer no vi
 		ScreenManager::show<Objectives>({UISource::DebugMenu});
 		run_for(1);
 		Objectives* const screen = ScreenManager::get<Objectives>();
-		CHECK(shows(screen, "Coming soon"));
-		CHECK_FALSE(shows(screen, "Collect 0"));
+		CHECK(mentions(screen, "Coming soon"));
+		CHECK_FALSE(mentions(screen, "Collect 0"));
 		CHECK_FALSE(field<engine::Ref<WidgetButton>>(*screen, "m_widget_button_watch_video")->IsAvailable());
 	});
 }
@@ -213,12 +227,12 @@ TEST_CASE("festival: when it ends, its tracks close and its home says so")
 		PopupFestivalState::set_IsPending(false);
 		earn(50);
 		run_for(1);
-		tap(HUD::Bottom(), "on_festival_click");
+		tap(HUD::Bottom(), "on_festival_click", 1);
 		tap(ScreenManager::get<Launcher>(), "on_objectives_click", 25);
 		CHECK(Festivals::FeatureState() == FeatureState::Invalid);
 		CHECK_FALSE(field<Label>(*HUD::Bottom(), "label_timer_festival")->object().active_self());
 		CHECK_FALSE(ScreenManager::is_on_stack<Objectives>());
-		CHECK(shows(ScreenManager::get<Launcher>(), "packed away"));
+		CHECK(mentions(ScreenManager::get<Launcher>(), "packed away"));
 	});
 }
 
@@ -226,7 +240,7 @@ TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged
 {
 	play_initial([] {
 		CurrencyManager::set_amount(CurrencyType::Premium, 100, CurrencySource::Debug);
-		tap(HUD::Bottom(), "on_festival_click");
+		tap(HUD::Bottom(), "on_festival_click", 1);
 		const auto widgets = visible<WidgetProductFestivalRewardBundle>(ScreenManager::get<Launcher>());
 		REQUIRE(widgets.size() == 3);
 
@@ -237,7 +251,7 @@ TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged
 		CHECK(gems() == 100);
 		field<Pools>(*RewardManager::Data(), "reward_pools") = pools;
 
-		tap(widgets[1], "on_purchase_click");
+		tap(widgets[1], "on_purchase_click", 1);
 		REQUIRE(ScreenManager::get<ScreenRewards>());
 		CHECK(ScreenManager::get<ScreenRewards>()->ShowSource() ==
 		      UISource::WidgetProductFestivalRewardBundleSilver);
@@ -263,10 +277,10 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 	folder.play([&] {
 		start_on(6.5);
 		PopupFestivalState* const popup = wait_for_popup();
-		CHECK(shows(popup, "Hatching Days"));
-		CHECK(shows(popup, "Starts in"));
-		tap(popup, "on_launcher_click");
-		CHECK(shows(ScreenManager::get<Launcher>(), "setting up"));
+		CHECK(mentions(popup, "Hatching Days"));
+		CHECK(mentions(popup, "Starts in"));
+		tap(popup, "on_launcher_click", 1);
+		CHECK(mentions(ScreenManager::get<Launcher>(), "setting up"));
 	});
 	folder.play([&] {
 		start_on(6.6);
@@ -275,12 +289,12 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 		run_for(1);
 		return_on(8); // with the popup of the preview still open
 		run_for(1);
-		CHECK(shows(wait_for_popup(), "Ends in"));
-		tap(PopupManager::get<PopupFestivalState>(), "on_dismiss_click");
+		CHECK(mentions(wait_for_popup(), "Ends in"));
+		tap(PopupManager::get<PopupFestivalState>(), "on_dismiss_click", 1);
 	});
 	folder.play([&] {
 		start_on(15);
-		CHECK(shows(wait_for_popup(), "Candy Market"));
+		CHECK(mentions(wait_for_popup(), "Candy Market"));
 	});
 }
 
@@ -297,7 +311,7 @@ TEST_CASE("festival: its toasts lead to the launcher, and to a reward that waits
 		};
 		CHECK_FALSE(toaster.get<ToastFestivalReward>()->is_relevant());
 		tap_toast(toaster.get<ToastFestivalTimer>());
-		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click", 1);
 		earn(100);
 		tap_toast(toaster.get<ToastFestivalReward>());
 		CHECK(ScreenManager::is_active<Objectives>());
@@ -347,7 +361,7 @@ TEST_CASE("festival: decorations load over frames, return to their pool, and fol
 		CHECK(std::ranges::count(visible<WidgetImage>(ScreenManager::get<Launcher>()), "IconFestival_WELCOME",
 		                         &WidgetImage::SpriteName) == 2);
 
-		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click", 1);
 		ScreenManager::show<Launcher>({UISource::DebugMenu});
 		CHECK(banner() == first); // at once, from the pool
 
@@ -367,9 +381,9 @@ TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
 		UITemplateManager::register_dormant<PopupAnimalFestival>();
 		PopupManager::show<PopupAnimalFestival>({UISource::DebugMenu});
 		run_for(1);
-		CHECK(shows(PopupManager::get<PopupAnimalFestival>(), "4d 23h"));
+		CHECK(mentions(PopupManager::get<PopupAnimalFestival>(), "4d 23h"));
 		CHECK(visible<WidgetScrollable>(PopupManager::get<PopupAnimalFestival>()).empty());
-		tap(PopupManager::get<PopupAnimalFestival>(), "on_dismiss_click");
+		tap(PopupManager::get<PopupAnimalFestival>(), "on_dismiss_click", 1);
 
 		PopupManager::show<PopupFestivalVideo>({UISource::DebugMenu});
 		run_for(1);
@@ -381,7 +395,7 @@ TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
 		REQUIRE(popup);
 		CHECK_FALSE(popup->on_incent_complete(popup->IncentTypeVideo(), 0));
 		start_ads();
-		tap(popup, "on_watch_video_click", 0);
+		tap(popup, "on_watch_video_click");
 		watch_video();
 		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
 	});
@@ -394,7 +408,7 @@ TEST_CASE("festival: a toast leaves the first row of a page free to touch")
 		run_for(1);
 		run_until([] { return HUD::Toaster()->get_toast_active(ToastSide::Right); });
 		run_for(0.5);
-		tap(ScreenManager::get<Objectives>(), "on_info_click");
+		tap(ScreenManager::get<Objectives>(), "on_info_click", 1);
 		CHECK(ScreenManager::is_active<ScreenFestivalInfo>());
 	});
 }
@@ -423,7 +437,7 @@ TEST_CASE("pictures of one festival from its preview to its last reward" * docte
 		film.shoot("1_preview");
 		tap(popup, "on_launcher_click", 2);
 		film.shoot("2_preview_launcher");
-		tap(ScreenManager::get<Launcher>(), "on_dismiss_click");
+		tap(ScreenManager::get<Launcher>(), "on_dismiss_click", 1);
 		return_on(28.1);
 		popup = wait_for_popup();
 		film.shoot("3_active");
@@ -447,7 +461,7 @@ TEST_CASE("pictures of one festival from its preview to its last reward" * docte
 			if (index < 2) REQUIRE(track(index).claim_reward());
 			run_for(1);
 		}
-		tap(ScreenManager::get<Objectives>(), "on_dismiss_click");
+		tap(ScreenManager::get<Objectives>(), "on_dismiss_click", 1);
 		tap(HUD::Bottom(), "on_festival_click", 2); // the list opens at the reward that waits
 		film.shoot("6_track_ready");
 		tap(visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).back(), "on_claim_click",

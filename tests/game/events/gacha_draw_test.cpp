@@ -1,5 +1,7 @@
+#include "engine/core/random.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
+#include "game/animals/animal_definition.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/currency_source.h"
@@ -136,6 +138,35 @@ TEST_CASE("gacha: 100,000 draws give each rarity in proportion to its weight")
 			    Gacha::get_weight_base_gold(rarity) / double(Gacha::get_weight_base_total(TierType::Gold));
 			CHECK(std::abs(drawn[rarity] - DRAWS * share) <= 4 * std::sqrt(DRAWS * share * (1 - share)));
 		}
+	});
+}
+
+TEST_CASE("gacha: a long streak ends the Commons, and no Legendary comes while their cooldown runs")
+{
+	shop::play([] {
+		engine::Random::global().set_seed(1);
+		const auto count_drawn = [](TierType tier, Rarity rarity) {
+			int count = 0;
+			Gacha::ActiveTierType = tier;
+			for (int i = 0; i < 120; ++i) {
+				Gacha::select_animal();
+				count += Gacha::SelectedDefinition() && Gacha::SelectedDefinition()->Rarity() == rarity;
+			}
+			return count;
+		};
+		adopt_initial_animals();
+		open_all_habitats();
+		CHECK(count_drawn(TierType::Bronze, Rarity::Common) > 30);
+		Gacha::NumConsecutiveRarity_01 = 50;
+		CHECK(count_drawn(TierType::Bronze, Rarity::Common) == 0);
+
+		const auto spin = [] { REQUIRE(ScreenAnimalGacha::get_product(TierType::Silver)->purchase({})); };
+		give(CurrencyType::TokenGachaSilver, 200);
+		while (Statistics::get_num_gacha_spins() < 3) spin();
+		CHECK(count_drawn(TierType::Silver, Rarity::Legendary) > 0);
+		do spin();
+		while (Gacha::SelectedDefinition()->Rarity() != Rarity::Legendary);
+		CHECK(count_drawn(TierType::Silver, Rarity::Legendary) == 0);
 	});
 }
 

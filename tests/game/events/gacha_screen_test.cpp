@@ -20,6 +20,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "tests/game/events/gacha_fixture.h"
+#include "tests/support/touch.h"
 
 #include <cmath>
 
@@ -31,11 +32,6 @@ static void run_to(State state)
 {
 	run_until([=] { return screen().CurrentState() == state; }, 15);
 }
-static void tap(InterfacePiece& piece, const char* action)
-{
-	Player::click(piece.get_button(action)->object());
-}
-
 static void wait_for_screen()
 {
 	run_until(
@@ -101,8 +97,7 @@ TEST_CASE("gacha screen: a ticket is drawn by touch, from the menu and back to t
 		CHECK(HUD::is_active<HUDBottom>());
 		CHECK_FALSE(HUD::Top()->IsInputDisabled());
 		CHECK(screen().WidgetProductBronze()->get_price().IsCurrencyPremium()); // the tickets are used up
-		tap(screen(), "on_dismiss_click");
-		run_for(1);
+		tap(screen(), "on_dismiss_click", 1);
 		CHECK_FALSE(ScreenManager::is_active<ScreenAnimalGacha>());
 	});
 }
@@ -182,8 +177,7 @@ TEST_CASE(
 		CHECK(screen().CurrentState() == State::Revealed);
 		CHECK_FALSE(HUD::is_active<HUDBottom>());
 
-		tap(screen(), "on_info_click");
-		run_for(1);
+		tap(screen(), "on_info_click", 1);
 		ScreenManager::go_back_to<ScreenHabitat>({UISource::DebugMenu});
 		run_for(2);
 		CHECK(ScreenHabitat::IsScreenIdle());

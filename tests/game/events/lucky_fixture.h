@@ -16,6 +16,7 @@
 #include "game/events/lucky/ui/popup_lucky_event.h"
 #include "game/events/lucky/ui/widget_lucky_event_box.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 namespace lucky_test {
 
@@ -71,28 +72,11 @@ inline Ptr<LuckyEvent> open_event(Type type, bool is_deluxe = false)
 	return tap_box();
 }
 
-// Taps the popup's visible button that calls `action`, in whichever widget it stands.
-inline void tap_popup(std::string_view action)
-{
-	INFO(action);
-	REQUIRE(popup());
-	for (InterfacePiece* const part :
-	     popup()->object().all_in_children<InterfacePiece>(/*with_inactive=*/false))
-		for (engine::UIButton* const button : part->get_buttons(action))
-			if (button->object().active_in_hierarchy()) {
-				Player::click(button->object());
-				return run_for(0.2);
-			}
-	FAIL("the popup shows no such button");
-}
-
 inline void collect()
 {
-	tap_popup("on_claim_click");
+	tap(popup(), "on_claim_click", 0.2);
 	run_until([] { return !popup(); }, 5);
 	run_for(0.1);
 }
-
-inline bool shows(SceneNode node, const std::string& text) { return texts_of(node).find(text) != text.npos; }
 
 } // namespace lucky_test

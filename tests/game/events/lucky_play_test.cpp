@@ -20,6 +20,7 @@
 #include "tests/game/events/lucky_fixture.h"
 #include "tests/support/ads.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 using namespace lucky_test;
 using doctest::Approx;
@@ -116,9 +117,9 @@ TEST_CASE("lucky: each instant kind delivers")
 		for (const auto& each : CASES) {
 			CAPTURE(int(each.type));
 			const auto event = open_event(each.type);
-			CHECK(shows(popup(), event->get_description()));
+			CHECK(mentions(popup(), event->get_description()));
 			const double before = each.count();
-			tap_popup("on_claim_click");
+			tap(popup(), "on_claim_click", 0.2);
 			CHECK(each.count() == before + event->Amount());
 			run_until([] { return !popup() && QueueManager::NumCandy() == 0; });
 		}
@@ -146,7 +147,7 @@ TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and end
 		CHECK(std::ranges::count(BoardManager::get_candy(), limit, &Candy::Level) == 2);
 		CHECK(s_num_swaps == 0);
 		const auto toast = HUD::Toaster()->get<ToastLuckyEventTimer>();
-		CHECK(shows(toast, "Auto-merge"));
+		CHECK(mentions(toast, "Auto-merge"));
 
 		cover_with_popup();
 		const double seconds = Lucky::ActiveSecondsRemaining();
@@ -154,7 +155,7 @@ TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and end
 		const auto pair = put(limit - 1, 2);
 		run_for(40);
 		CHECK((Lucky::ActiveSecondsRemaining() == seconds && texts_of(toast) == timer));
-		CHECK((pair[0]->IsOnBoard() && shows(UIManager::Data(), "Lucky event paused")));
+		CHECK((pair[0]->IsOnBoard() && mentions(UIManager::Data(), "Lucky event paused")));
 		go_back();
 		run_for(seconds - 1);
 		CHECK((Lucky::IsActive() && !pair[0]->IsOnBoard() && toast->IsShowing()));
@@ -172,7 +173,7 @@ TEST_CASE("lucky: the toast follows a timed event that replaces another")
 			run_for(1);
 		}
 		const auto toast = HUD::Toaster()->get<ToastLuckyEventTimer>();
-		CHECK((shows(toast, "Candy rush") && !Lucky::IsPaused()));
+		CHECK((mentions(toast, "Candy rush") && !Lucky::IsPaused()));
 	});
 }
 
@@ -214,7 +215,7 @@ TEST_CASE("lucky: a profit event doubles the income and releases balloons, each 
 		run_until([] { return !balloons().empty(); }, 4);
 		run_for(2);
 		CHECK(ProfitManager::ProfitPerSecond() == Approx(2 * income));
-		CHECK(shows(HUD::Top(), "x2"));
+		CHECK(mentions(HUD::Top(), "x2"));
 
 		const double cash = balance(CurrencyType::Soft);
 		const engine::Vec2 place = Player::place_of(*balloons().front()->BezierPath()->Target());
@@ -262,9 +263,9 @@ TEST_CASE(
 		const double gems = balance(CurrencyType::Premium);
 		cover_with_popup();
 		go_back();
-		tap_popup("on_purchase_click");
+		tap(popup(), "on_purchase_click", 0.2);
 		CHECK((balance(CurrencyType::Premium) == gems - 6 && event->Duration() == 40));
-		CHECK((shows(popup(), "x2") && !shows(popup(), "Boost x")));
+		CHECK((mentions(popup(), "x2") && !mentions(popup(), "Boost x")));
 
 		go_back(); // collects
 		CHECK(Lucky::ActiveSecondsRemaining() == Approx(40).epsilon(0.02));
@@ -307,7 +308,7 @@ TEST_CASE("lucky: a boosted event is granted once, also if the game crashes befo
 			BoardManager::create_candy(CandyManager::DefinitionMax(), BoardManager::get_num_empty_sockets(),
 			                           CandySource::UnitTest);
 			const double gems = balance(CurrencyType::Premium);
-			tap_popup("on_purchase_click");
+			tap(popup(), "on_purchase_click", 0.2);
 			CHECK(balance(CurrencyType::Premium) == gems - 6);
 			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); },
 			          2); // the auto-save
@@ -356,7 +357,7 @@ TEST_CASE("lucky: an opened box comes back after a crash, with the boost that wa
 			BoardManager::add_sockets(10);
 			allow_boosts();
 			open_event(each.type, each.is_deluxe);
-			if (each.is_bought) tap_popup("on_purchase_click");
+			if (each.is_bought) tap(popup(), "on_purchase_click", 0.2);
 		});
 		save_and_crash([&] {
 			const auto event = tap_box();
@@ -381,18 +382,31 @@ TEST_CASE("lucky: a deluxe event starts only when it is paid for")
 	play_unlocked([] {
 		allow_boosts();
 		open_event(Type::CandyRush, /*is_deluxe=*/true);
-		CHECK(!shows(popup(), "Start"));
-		tap_popup("on_decline_click");
+		CHECK(!mentions(popup(), "Start"));
+		tap(popup(), "on_decline_click", 0.2);
 		open_event(Type::CandyRush, /*is_deluxe=*/true);
 		go_back();
 		CHECK((!popup() && !Lucky::IsActive()));
 
 		const double gems = balance(CurrencyType::Premium);
 		open_event(Type::CandyRush, /*is_deluxe=*/true);
-		tap_popup("on_purchase_click");
+		tap(popup(), "on_purchase_click", 0.2);
 		go_back(); // collects, now that it is paid for
 		CHECK((balance(CurrencyType::Premium) == gems - 9 && Lucky::NumDeluxe() == 1));
 		CHECK(Lucky::ActiveSecondsRemaining() > 85);
+	});
+}
+
+TEST_CASE("lucky: another box comes after a declined event")
+{
+	play_unlocked([] {
+		allow_boosts();
+		run_until([] { return bool(BoardManager::get_lucky_event_box()); }, 300);
+		open_event(Type::CandyRush, /*is_deluxe=*/true);
+		tap(popup(), "on_decline_click", 1);
+		REQUIRE_FALSE(popup());
+		BoardManager::add_sockets(3);
+		run_until([] { return bool(BoardManager::get_lucky_event_box()); }, 400);
 	});
 }
 
@@ -419,7 +433,7 @@ TEST_CASE("lucky: the popup returns with its event however the video ends, boost
 			const double amount = event->Amount();
 			const double cash = balance(CurrencyType::Soft);
 			set_ad_outcome(AdStep::LoadVideo, each.loading);
-			tap_popup("on_watch_video_click");
+			tap(popup(), "on_watch_video_click", 0.2);
 			CHECK(!popup());
 			each.play();
 			run_until([] { return PopupManager::is_any_active(); });
@@ -456,7 +470,7 @@ TEST_CASE("pictures of the lucky events" * doctest::skip())
 			const auto event = open_event(type, /*is_deluxe=*/type == Type::CandyRush);
 			film.shoot(name);
 			if (type == Type::AutoMerge || type == Type::CandyRush) {
-				tap_popup("on_purchase_click");
+				tap(popup(), "on_purchase_click", 0.2);
 				run_for(0.5);
 				film.shoot(name + "_bought");
 			}

@@ -308,6 +308,16 @@ TEST_CASE("tournament: a best profit that was not posted before the game closed 
 	});
 }
 
+TEST_CASE("tournament: a player enters with the present profit, not with the best of the last tournament")
+{
+	play_active([] {
+		TournamentSave::profit_max(EARTH) = 1e6;
+		REQUIRE(Manager::ProfitPerSecondMax() == 1e6);
+		enroll();
+		CHECK(Manager::ProfitPerSecondMax() < 1e6);
+	});
+}
+
 TEST_CASE("tournament: the league follows the best profit upwards only")
 {
 	play_active([] {

@@ -22,6 +22,7 @@
 #include "platform/facebook/scripted_facebook_module.h"
 #include "tests/game/events/tournament_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/touch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,24 +30,8 @@
 using namespace tournament;
 using Leaderboard = ScreenTournamentLeaderboard;
 using Row = WidgetScrollableTournamentContestant;
-using shop::await_popup;
 
 namespace {
-
-template<class T> T* await_screen()
-{
-	INFO("waiting for ", std::string(T::CLASS_NAME));
-	run_until([] { return ScreenManager::is_idle<T>(); }, 10);
-	run_for(0.5);
-	REQUIRE(ScreenManager::get<T>());
-	return ScreenManager::get<T>();
-}
-
-template<class T> T* open_screen()
-{
-	ScreenManager::show<T>({UISource::DebugMenu});
-	return await_screen<T>();
-}
 
 void go_back()
 {
@@ -96,10 +81,10 @@ void write_name(PopupTournamentUserName* popup, const std::string& name)
 void enter_by_touch()
 {
 	tap_toast();
-	click(await_screen<ScreenTournamentLauncher>(), "on_enroll_click");
-	auto* const popup = await_popup<PopupTournamentUserName>();
+	tap(wait_for<ScreenTournamentLauncher>(), "on_enroll_click");
+	auto* const popup = wait_for<PopupTournamentUserName>();
 	write_name(popup, "Mari Gold!");
-	click(popup, "on_confirm_click");
+	tap(popup, "on_confirm_click");
 	run_until(&Manager::IsEnrolled, 2);
 	CHECK(UserIDs::get_user_id(UserIDType::Username) == "marigold");
 	wait(6);
@@ -112,13 +97,13 @@ void follow_announcement()
 		PopupManager::navigate_backwards();
 		return false;
 	});
-	click(await_popup<PopupTournamentState>(), "on_claim_click");
+	tap(wait_for<PopupTournamentState>(), "on_claim_click");
 }
 
 // Claims on the leaderboard that is opening, and checks that the prize is paid once.
 void claim_by_touch(double gems_expected)
 {
-	auto* const screen = await_screen<Leaderboard>();
+	auto* const screen = wait_for<Leaderboard>();
 	const double gems_before = gems();
 	const int32_t rewards_before = Statistics::get_num_rewards(RewardSource::Tournament);
 	const engine::Vec2 button =
@@ -153,8 +138,8 @@ TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments 
 		CHECK(Manager::ProfitPerSecondMax() == ProfitManager::ProfitPerSecond());
 		CHECK(Manager::Percentile() == Percentile::TopOne);
 		tap_toast();
-		auto* const screen = await_screen<Leaderboard>();
-		CHECK(shows_text(own_row(screen), "marigold"));
+		auto* const screen = wait_for<Leaderboard>();
+		CHECK(shows(own_row(screen), "marigold"));
 		CHECK(is_shown(own_row(screen), "m_sprite_delta_up"));
 		go_back();
 
@@ -199,19 +184,19 @@ TEST_CASE("tournament: every screen and popup opens, refreshes and closes in eve
 			close_popups();
 			for (const bool has_server : {true, false}) {
 				has_server ? restore_servers() : cut_off_servers();
-				auto* const leaderboard = open_screen<Leaderboard>();
+				auto* const leaderboard = open<Leaderboard>();
 				leaderboard->refresh();
 				CHECK(is_shown(leaderboard, "m_display_no_data") == !(has_server && Manager::IsEnrolled()));
 				go_back();
 			}
 			restore_servers();
-			open_screen<ScreenTournamentLauncher>()->refresh();
-			click(ScreenManager::get<ScreenTournamentLauncher>(), "on_rewards_click");
-			await_screen<ScreenTournamentRewards>()->refresh();
-			click(ScreenManager::get<ScreenTournamentRewards>(), "on_animals_click");
-			CHECK(is_shown(await_popup<PopupAnimalTournament>(), "m_display_empty"));
+			open<ScreenTournamentLauncher>()->refresh();
+			tap(ScreenManager::get<ScreenTournamentLauncher>(), "on_rewards_click");
+			wait_for<ScreenTournamentRewards>()->refresh();
+			tap(ScreenManager::get<ScreenTournamentRewards>(), "on_animals_click");
+			CHECK(is_shown(wait_for<PopupAnimalTournament>(), "m_display_empty"));
 			PopupManager::show<PopupTournamentState>({UISource::DebugMenu});
-			await_popup<PopupTournamentState>()->refresh();
+			wait_for<PopupTournamentState>()->refresh();
 			for (int piece = 0; piece < 4; ++piece) go_back();
 			CHECK(ScreenManager::is_home_idle());
 		};
@@ -237,7 +222,7 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 {
 	play_active([] {
 		enroll();
-		auto* const screen = open_screen<Leaderboard>();
+		auto* const screen = open<Leaderboard>();
 		const auto prizes_at = [&](const char* bucket) {
 			receive(&Manager::on_request_current_percentile_result,
 			        {{"results", ValueMap{{"percentile", bucket}}}});
@@ -247,7 +232,7 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 			return buckets;
 		};
 		CHECK(prizes_at("TopOne") == std::vector{Percentile::TopOne});
-		CHECK(shows_text(screen, "You are at the top!"));
+		CHECK(shows(screen, "You are at the top!"));
 		CHECK(prizes_at("TopTen") == std::vector{Percentile::TopTen, Percentile::TopThree});
 
 		const std::string name = UserIDs::get_user_id(UserIDType::Username);
@@ -267,10 +252,9 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 		run_until(&hadrix::QVFacebookManager::FriendsLoaded);
 		go_back();
 		close_popups();
-		open_screen<Leaderboard>();
+		open<Leaderboard>();
 		CHECK(is_shown(screen, "m_display_global"));
-		click(screen, "on_friends_click");
-		run_for(1);
+		tap(screen, "on_friends_click", 1);
 		const auto best = std::dynamic_pointer_cast<TournamentContestant>(shown<Row>(screen).at(0)->Data());
 		CHECK(std::ranges::any_of(shown<engine::UITexture>(shown<Row>(screen)[0]), [&](const auto* picture) {
 			return picture->texture_name() == best->Friend()->Picture();
@@ -285,7 +269,7 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 		};
 		CHECK(std::ranges::any_of(shown<Row>(screen), is_last_in_view));
 
-		click(screen, "on_global_click");
+		tap(screen, "on_global_click");
 		CHECK(is_shown(screen, "m_display_global"));
 
 		// It reopens on the friends only if nothing but the player's place among them has changed.
@@ -293,7 +277,7 @@ TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names a
 			go_back();
 			TournamentSave::previous_friend_index = 2;
 			TournamentSave::previous_percentile = previous;
-			open_screen<Leaderboard>();
+			open<Leaderboard>();
 			CHECK(is_shown(screen, "m_display_friends") == (previous == Manager::Percentile()));
 		}
 	});
@@ -303,7 +287,7 @@ TEST_CASE("tournament: the leaderboard closes after 20 seconds of waiting, and l
 {
 	play_active([] {
 		enroll();
-		auto* const screen = open_screen<Leaderboard>();
+		auto* const screen = open<Leaderboard>();
 		const auto never_counted = [](hadrix::QVServerRelay&) {};
 		Manager::send_server_call(RESTfulActionType::TournamentGetState, {}, never_counted);
 		run_for(19);
@@ -327,15 +311,15 @@ TEST_CASE("tournament: a name that is too short is refused, and the login popup 
 {
 	play_active([] {
 		PopupManager::show<PopupTournamentLogin>({UISource::DebugMenu});
-		click(await_popup<PopupTournamentLogin>(), "on_guest_click");
-		auto* const popup = await_popup<PopupTournamentUserName>();
+		tap(wait_for<PopupTournamentLogin>(), "on_guest_click");
+		auto* const popup = wait_for<PopupTournamentUserName>();
 		const std::string name = UserIDs::get_user_id(UserIDType::Username);
-		CHECK(shows_text(popup, name));
+		CHECK(shows(popup, name));
 		shown<engine::UIInput>(popup).at(0)->set_text("a b");
-		click(popup, "on_confirm_click");
-		await_popup<PopupGenericMessage>();
+		tap(popup, "on_confirm_click");
+		wait_for<PopupGenericMessage>();
 		go_back();
-		CHECK(shows_text(popup, "a b"));
+		CHECK(shows(popup, "a b"));
 		go_back();
 		wait(1);
 		CHECK(UserIDs::get_user_id(UserIDType::Username) == name);
@@ -350,7 +334,7 @@ TEST_CASE("tournament: a default name gets a new number, and typing is restricte
 		engine::Preferences::set_string(UserIDs::USERNAME_KEY, "Player#7");
 		start_at(ACTIVE);
 		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
-		engine::UIInput* const input = shown<engine::UIInput>(await_popup<PopupTournamentUserName>()).at(0);
+		engine::UIInput* const input = shown<engine::UIInput>(wait_for<PopupTournamentUserName>()).at(0);
 		const std::string offered = input->text();
 		CHECK((offered.starts_with("Player#") && offered.size() == 11));
 		Player::click(input->object());
@@ -367,7 +351,7 @@ TEST_CASE(
 {
 	play_active([] {
 		PopupManager::show<PopupTournamentUserName>({UISource::DebugMenu});
-		engine::UIInput* const input = shown<engine::UIInput>(await_popup<PopupTournamentUserName>()).at(0);
+		engine::UIInput* const input = shown<engine::UIInput>(wait_for<PopupTournamentUserName>()).at(0);
 		Player::click(input->object());
 		Player::type("ada");
 		Player::tap(engine::Key::Escape);
@@ -389,17 +373,17 @@ TEST_CASE("tournament: a promotion is announced once")
 	play_active([] {
 		const char* const welcome = "You are in! Your best income is your score.";
 		PopupManager::show<PopupTournamentState>({UISource::DebugMenu});
-		CHECK_FALSE(shows_text(await_popup<PopupTournamentState>(), welcome));
+		CHECK_FALSE(shows(wait_for<PopupTournamentState>(), welcome));
 		go_back();
 
 		TournamentSave::profit_max(EARTH) = 4000;
 		ask_to_enroll();
-		CHECK(is_shown(await_popup<PopupTournamentState>(), "m_display_promotion"));
-		CHECK(shows_text(await_popup<PopupTournamentState>(), welcome));
+		CHECK(is_shown(wait_for<PopupTournamentState>(), "m_display_promotion"));
+		CHECK(shows(wait_for<PopupTournamentState>(), welcome));
 		go_back();
 		PopupManager::show<PopupTournamentState>({UISource::DebugMenu});
-		auto* const popup = await_popup<PopupTournamentState>();
-		CHECK(shows_text(popup, "Bronze 2"));
+		auto* const popup = wait_for<PopupTournamentState>();
+		CHECK(shows(popup, "Bronze 2"));
 		CHECK_FALSE(is_shown(popup, "m_display_promotion"));
 	});
 }
@@ -410,16 +394,16 @@ TEST_CASE(
 	GameFolder().play([] {
 		begin_at(PREVIEW, FeatureState::Preview);
 		tap_toast();
-		CHECK(is_shown(await_popup<PopupTournamentState>(), "m_display_preview"));
-		click(PopupManager::get_active(), "on_animals_click");
-		await_popup<PopupAnimalTournament>();
+		CHECK(is_shown(wait_for<PopupTournamentState>(), "m_display_preview"));
+		tap(PopupManager::get_active(), "on_animals_click");
+		wait_for<PopupAnimalTournament>();
 		close_popups();
 
 		auto* const toast = HUD::Toaster()->get<ToastTournamentTimer>();
 		run_until([] { return HUD::Toaster()->is_idle<ToastTournamentTimer>(); }, 90);
 		hadrix::NetworkStateManager::debug_disconnect();
 		Player::click(toast->object());
-		await_popup<PopupNoInternet>();
+		wait_for<PopupNoInternet>();
 		close_popups();
 
 		return_at(CONCLUDING, FeatureState::Concluding);

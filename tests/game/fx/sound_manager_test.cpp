@@ -37,6 +37,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/fx/fx_fixture.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/touch.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -197,7 +198,7 @@ TEST_CASE("a button clicks when it is touched")
 	play_game([] {
 		PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
 		run_for(1);
-		Player::click(PopupManager::get<PopupQuitGame>()->get_button("on_dismiss_click")->object());
+		tap(PopupManager::get<PopupQuitGame>(), "on_dismiss_click");
 		CHECK(heard(UIButtonAccept_00) + heard(UIButtonDismiss) == 1);
 	});
 }

@@ -17,6 +17,7 @@
 #include "game/shop/ui/products/widget_product_animal.h"
 #include "game/shop/ui/products/widget_product_animal_evolve.h"
 #include "tests/game/habitat_ui/collection_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace collection_fixture;
 using enum AnimalType;
@@ -25,7 +26,7 @@ using Types = std::vector<AnimalType>;
 // Opens the offer from the animal's page and returns the widget that sells it.
 static WidgetProductAnimalEvolve& open_offer(ScreenAnimalInfo& page)
 {
-	tap(*page.WidgetProductEvolve(), "on_preview_click");
+	tap(*page.WidgetProductEvolve(), "on_preview_click", 0.6);
 	REQUIRE(PopupManager::get<PopupProductAnimalEvolve>());
 	return *PopupManager::get_active()->object().in_children<WidgetProductAnimalEvolve>();
 }
@@ -38,30 +39,30 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		const Ptr<Animal> wolf = own(WolfGrey);
 		run_for(2);
 		open<ScreenAnimalInventory>();
-		ScreenAnimalInfo& page = open<ScreenAnimalInfo>({wolf});
+		ScreenAnimalInfo& page = *open<ScreenAnimalInfo>({wolf});
 		CHECK_FALSE(page.WidgetProductEvolve()->object().active_self()); // locked until the first treats
-		tap(page, "on_currency_treat_click");
+		tap(page, "on_currency_treat_click", 0.6);
 		REQUIRE(PopupManager::is_active<PopupCurrencyTreatInfo>());
-		tap(*PopupManager::get_active(), "on_dismiss_click");
+		tap(*PopupManager::get_active(), "on_dismiss_click", 0.6);
 		give_treats(9);
 		open<ScreenAnimalInfo>({wolf});
-		CHECK(shows_text(page.object(), "Unlock Northern Lights first"));
-		tap(*page.WidgetProductEvolve(), "on_locked_click");
-		CHECK(shows_text(*FlyoffManager::get_transform(FlyoffDepth::UI), "Unlock Northern Lights first"));
-		tap(page, "on_animal_evolution_click");
+		CHECK(shows(page.object(), "Unlock Northern Lights first"));
+		tap(*page.WidgetProductEvolve(), "on_locked_click", 0.6);
+		CHECK(shows(*FlyoffManager::get_transform(FlyoffDepth::UI), "Unlock Northern Lights first"));
+		tap(page, "on_animal_evolution_click", 0.6);
 		CHECK(species_on(*PopupManager::get<PopupAnimalEvolutionLine>()) ==
 		      Types{WolfGrey, WolfArctic, WolfDire});
-		tap(*PopupManager::get_active(), "on_dismiss_click");
+		tap(*PopupManager::get_active(), "on_dismiss_click", 0.6);
 
 		HabitatManager::acquire_habitat(HabitatType::TundraDusk);
 		run_until([] { return AnimalManager::is_available_on_disk(WolfDire); });
 		open<ScreenAnimalInfo>({wolf});
 		WidgetProductAnimalEvolve& offer = open_offer(page);
-		tap(offer, "on_purchase_unavailable_click"); // one treat short
+		tap(offer, "on_purchase_unavailable_click", 0.6); // one treat short
 		CHECK(wolf->AnimalType() == WolfGrey);
-		tap(*PopupManager::get_active(), "on_currency_treat_click");
+		tap(*PopupManager::get_active(), "on_currency_treat_click", 0.6);
 		CHECK(PopupManager::is_active<PopupCurrencyTreatInfo>());
-		tap(*PopupManager::get_active(), "on_dismiss_click");
+		tap(*PopupManager::get_active(), "on_dismiss_click", 0.6);
 
 		give_treats(300);
 		Player::step(2);
@@ -75,26 +76,26 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		REQUIRE(celebration);
 		CHECK(species_on(*celebration) == Types{WolfGrey, WolfArctic});
 		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
-		wait_for_screen<ScreenAnimalInfo>();
+		wait_for<ScreenAnimalInfo>();
 		CHECK(celebration->SecondsShown() > 6);
 		CHECK(species_on(page) == Types{WolfArctic, WolfArctic, WolfDire});
 
-		tap(open_offer(page), "on_purchase_click");
+		tap(open_offer(page), "on_purchase_click", 0.6);
 		for (int taps = 0; taps < 2; ++taps) Player::click(engine::Vec2{0, 140}); // on the animal
 		run_for(0.5);
 		REQUIRE(ScreenManager::is_active<ScreenAnimalInfo>());
 		CHECK(treats() == 239);
 		CHECK(species_on(page) == Types{WolfDire, WolfDire});
-		CHECK(shows_text(page.object(), "Fully evolved!"));
-		tap(*page.WidgetProductEvolve(), "on_maxed_click");
-		CHECK(shows_text(*FlyoffManager::get_transform(FlyoffDepth::UI), "Fully evolved!"));
+		CHECK(shows(page.object(), "Fully evolved!"));
+		tap(*page.WidgetProductEvolve(), "on_maxed_click", 0.6);
+		CHECK(shows(*FlyoffManager::get_transform(FlyoffDepth::UI), "Fully evolved!"));
 
-		tap(page, "on_back_click");
-		CHECK(species_on(wait_for_screen<ScreenAnimalInventory>()).front() == WolfDire);
+		tap(page, "on_back_click", 0.6);
+		CHECK(species_on(*wait_for<ScreenAnimalInventory>()).front() == WolfDire);
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalEvolve>());
 
 		HabitatManager::set_active_habitat(HabitatType::TundraDusk);
-		const engine::SceneObject& habitat = open<ScreenHabitat>().object();
+		const engine::SceneObject& habitat = open<ScreenHabitat>()->object();
 		run_for(2);
 		const auto models = habitat.all_in_children<WorldObjectAnimal>(/*with_inactive=*/false);
 		REQUIRE(models.size() == 1);
@@ -146,16 +147,16 @@ TEST_CASE("an animal is bought once through its widget, and until then a duplica
 		give_treats(100);
 
 		engine::SceneObject& object = engine::Templates::instantiate(
-		    "WidgetProductAnimal", *open<ScreenAnimalInventory>().object().find("PanelForeground"));
+		    "WidgetProductAnimal", *open<ScreenAnimalInventory>()->object().find("PanelForeground"));
 		WidgetProductAnimal& widget = *object.get<WidgetProductAnimal>();
 		widget.populate(peacock);
 		run_for(0.2);
-		CHECK(shows_text(object, "30"));
-		tap(widget, "on_purchase_click");
+		CHECK(shows(object, "30"));
+		tap(widget, "on_purchase_click", 0.6);
 		CHECK(AnimalManager::get_animal(Peacock) == peacock->Animal());
 		CHECK(treats() == 70);
 
-		tap(widget, "on_purchase_unavailable_click");
+		tap(widget, "on_purchase_unavailable_click", 0.6);
 		CHECK_FALSE(peacock->purchase({})); // refunded
 		CHECK(treats() == 70);
 		HabitatManager::acquire_habitat(HabitatType::DesertCactus);

@@ -15,28 +15,13 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
 namespace collection_fixture {
 
 using namespace game;
-
-// Waits until that screen is shown and has come to rest.
-template<class T> T& wait_for_screen()
-{
-	run_until([] { return ScreenManager::is_idle<T>() && !ScreenManager::is_any_transitioning(); }, 15);
-	run_for(0.6);
-	REQUIRE(ScreenManager::get<T>());
-	return *ScreenManager::get<T>();
-}
-
-template<class T> T& open(Arguments arguments = {})
-{
-	arguments.emplace_back(UISource::DebugMenu);
-	ScreenManager::show<T>(arguments);
-	return wait_for_screen<T>();
-}
 
 inline void start_in_habitat()
 {
@@ -57,24 +42,6 @@ inline double treats() { return CurrencyManager::get_amount(CurrencyType::Treat)
 inline void give_treats(double amount)
 {
 	CurrencyManager::add_amount(CurrencyType::Treat, amount, CurrencySource::DailyReward);
-}
-
-// Touches the visible button that calls this action of the piece.
-inline void tap(InterfacePiece& piece, std::string_view action)
-{
-	CAPTURE(action);
-	engine::UIButton* visible = nullptr;
-	for (engine::UIButton* const button : piece.get_buttons(action))
-		if (button->object().active_in_hierarchy()) visible = button;
-	REQUIRE(visible);
-	Player::click(visible->object());
-	run_for(0.6);
-}
-
-inline bool shows_text(const engine::SceneObject& object, const std::string& text)
-{
-	return std::ranges::any_of(object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
-	                           [&](const engine::UILabel* label) { return label->text() == text; });
 }
 
 // The species on the visible cards, in the order of the template.

@@ -21,6 +21,7 @@
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/widgets/widget_image.h"
 #include "tests/game/habitat_ui/collection_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace collection_fixture;
 using enum AnimalType;
@@ -57,7 +58,7 @@ WidgetAnimalInfo* find_card(ScreenAnimalInventory& screen, AnimalType animal_typ
 
 void choose_order(ScreenAnimalInventory& screen, AnimalSortType sort_type)
 {
-	tap(screen, "on_sort_type_show_click");
+	tap(screen, "on_sort_type_show_click", 0.6);
 	for (auto* const button : screen.object().all_in_children<WidgetButtonAnimalSortType>(false)) {
 		CHECK(button->IsSelected() == (button->AnimalSortType() == screen.AnimalSortType()));
 		if (button->AnimalSortType() != sort_type) continue;
@@ -94,47 +95,47 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		start_in_habitat();
 		const Ptr<Animal> tiger = own(Tiger);
 		run_for(2);
-		tap(*HUD::Bottom(), "on_animal_inventory_click");
-		ScreenAnimalInventory& collection = wait_for_screen<ScreenAnimalInventory>();
-		CHECK(shows_text(collection.object(), "New"));
-		CHECK_FALSE(shows_text(collection.object(), "Sort by")); // too few animals for search and sort
+		tap(*HUD::Bottom(), "on_animal_inventory_click", 0.6);
+		ScreenAnimalInventory& collection = *wait_for<ScreenAnimalInventory>();
+		CHECK(shows(collection.object(), "New"));
+		CHECK_FALSE(shows(collection.object(), "Sort by")); // too few animals for search and sort
 
 		Player::click(find_card(collection, Tiger)->object());
-		ScreenAnimalInfo& page = wait_for_screen<ScreenAnimalInfo>();
+		ScreenAnimalInfo& page = *wait_for<ScreenAnimalInfo>();
 		CHECK(species_on(page) == Types{Tiger, Tiger, Jaguar});
 		const std::pair<const char*, const char*> renames[] = {{" Rex ", "Rex"},
 		                                                       {"X", "Rex"},
 		                                                       {"Sir   Rex", "Sir Rex"},
 		                                                       {"Bartholomew the Bold", "Bartholomew t"}};
 		for (const auto& [typed, name] : renames) {
-			tap(page, "on_name_click");
+			tap(page, "on_name_click", 0.6);
 			type_anew(typed);
-			tap(page, "on_name_confirm_click");
+			tap(page, "on_name_confirm_click", 0.6);
 			CHECK(tiger->DisplayName() == name);
-			CHECK(shows_text(page.object(), name));
+			CHECK(shows(page.object(), name));
 		}
-		tap(page, "on_name_click");
+		tap(page, "on_name_click", 0.6);
 		Player::type("Rover"); // replaces the present name
-		tap(page, "on_name_confirm_click");
+		tap(page, "on_name_confirm_click", 0.6);
 		CHECK(tiger->DisplayName() == "Rover");
-		tap(page, "on_name_click");
+		tap(page, "on_name_click", 0.6);
 		type_anew("[ff0000]Max");
 		Player::tap(engine::Key::Return);
 		run_for(0.1);
-		CHECK(shows_text(page.object(), "Max")); // without the colour
-		tap(page, "on_name_click");
+		CHECK(shows(page.object(), "Max")); // without the colour
+		tap(page, "on_name_click", 0.6);
 		type_anew("Dropped");
-		tap(page, "on_name_cancel_click");
-		tap(page, "on_favorite_click");
+		tap(page, "on_name_cancel_click", 0.6);
+		tap(page, "on_favorite_click", 0.6);
 
 		WorldObjectAnimal& model = *page.TransformWorldObjectAnimal()->in_children<WorldObjectAnimal>();
 		Player::click(model.object());
 		CHECK(model.is_playing(AnimationType::Affection));
 
-		tap(page, "on_back_click");
-		wait_for_screen<ScreenAnimalInventory>();
-		CHECK_FALSE(shows_text(collection.object(), "New"));
-		CHECK(shows_text(collection.object(), "Max"));
+		tap(page, "on_back_click", 0.6);
+		wait_for<ScreenAnimalInventory>();
+		CHECK_FALSE(shows(collection.object(), "New"));
+		CHECK(shows(collection.object(), "Max"));
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });
@@ -155,7 +156,7 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 			run_for(2);
 		}
 		AnimalManager::get_animal(HorseArabian)->set_favorite(true);
-		ScreenAnimalInventory& screen = open<ScreenAnimalInventory>();
+		ScreenAnimalInventory& screen = *open<ScreenAnimalInventory>();
 		const Types unsorted = [] {
 			Types types;
 			for (const auto& definition : AnimalManager::get_definitions())
@@ -194,12 +195,12 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 	});
 	folder.play([] {
 		start_in_habitat();
-		CHECK(listed(open<ScreenAnimalInventory>()).owned.back() == Tortoise);
+		CHECK(listed(*open<ScreenAnimalInventory>()).owned.back() == Tortoise);
 		SaveSystem::set_int(ScreenAnimalInventory::SAVE_KEY_SORT_TYPE, 77);
 	});
 	folder.play([] {
 		start_in_habitat();
-		CHECK(open<ScreenAnimalInventory>().AnimalSortType() == AnimalSortType::Rarity);
+		CHECK(open<ScreenAnimalInventory>()->AnimalSortType() == AnimalSortType::Rarity);
 	});
 }
 
@@ -211,10 +212,10 @@ TEST_CASE("a search narrows both parts of the collection from the third characte
 		own(Tiger)->set_display_name("Grey Paw");
 		own(WolfGrey)->set_display_name("Bo");
 		own(Peacock)->set_display_name("Cy");
-		ScreenAnimalInventory& screen = open<ScreenAnimalInventory>();
+		ScreenAnimalInventory& screen = *open<ScreenAnimalInventory>();
 		ScreenAnimalInventory::on_screen_animal_inventory_search_event.add<&note_search>();
 		const size_t all = size_t(AnimalManager::NumDefinitions());
-		tap(screen, "on_search_click");
+		tap(screen, "on_search_click", 0.6);
 
 		const struct {
 			const char* text;
@@ -238,17 +239,17 @@ TEST_CASE("a search narrows both parts of the collection from the third characte
 		run_for(0.5);
 		CHECK(s_searches == std::vector<std::string>{"canines"});
 
-		tap(screen, "on_search_clear_click");
+		tap(screen, "on_search_clear_click", 0.6);
 		CHECK(listed(screen).species.size() == all);
 		CHECK(ScreenAnimalInventory::IsSearchMode());
-		tap(screen, "on_search_clear_click");
+		tap(screen, "on_search_clear_click", 0.6);
 		CHECK_FALSE(ScreenAnimalInventory::IsSearchMode());
 
-		tap(screen, "on_search_click");
+		tap(screen, "on_search_click", 0.6);
 		type_anew("tiger");
-		tap(screen, "on_dismiss_click");
+		tap(screen, "on_dismiss_click", 0.6);
 		run_for(2);
-		CHECK(listed(open<ScreenAnimalInventory>()).species.size() == all);
+		CHECK(listed(*open<ScreenAnimalInventory>()).species.size() == all);
 		own(HorseArabian);
 		run_for(0.3);
 		CHECK(listed(screen).owned.size() == 4);
@@ -261,7 +262,7 @@ TEST_CASE("dragging the collection reaches its last species, with the right port
 	folder.play([] {
 		start_in_habitat();
 		for (const AnimalType animal_type : {Tiger, WolfGrey, Peacock}) own(animal_type);
-		ScreenAnimalInventory& screen = open<ScreenAnimalInventory>();
+		ScreenAnimalInventory& screen = *open<ScreenAnimalInventory>();
 		for (int drags = 0; drags < 10; ++drags) {
 			Player::drag({-80, -400}, {-80, 250});
 			run_for(0.5);
@@ -301,7 +302,7 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 			CHECK(card.get_flyoff_text_acquisition() == each.text);
 		}
 		card.populate(Peacock);
-		CHECK(shows_text(card.object(), "$90/min"));
+		CHECK(shows(card.object(), "$90/min"));
 		card.populate(Invalid);
 		CHECK_FALSE(card.object().active_self());
 		CHECK(card.Rarity() == Rarity::Invalid);
@@ -310,8 +311,8 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 		run_for(0.5);
 		REQUIRE(PopupManager::get<PopupAnimalInfo>());
 		CHECK(species_on(*PopupManager::get_active()) == Types{Wolraffe});
-		CHECK(shows_text(PopupManager::get_active()->object(),
-		                 engine::Texts::get("DESCRIPTION_ANIMAL_INFO_HYBRID")));
+		CHECK(shows(PopupManager::get_active()->object(),
+		            engine::Texts::get("DESCRIPTION_ANIMAL_INFO_HYBRID")));
 	});
 }
 
@@ -333,14 +334,14 @@ TEST_CASE("a hybrid's card shows its parents, and a result mark tells first from
 		auto& mark = make<WidgetAnimalAcquired>();
 		mark.populate(Tiger);
 		mark.set_acquired(Tiger);
-		CHECK_FALSE(shows_text(mark.object(), "New"));
+		CHECK_FALSE(shows(mark.object(), "New"));
 		own(Tiger);
 		mark.set_acquired(Tiger);
-		CHECK(shows_text(mark.object(), "New"));
-		CHECK_FALSE(shows_text(mark.object(), "Duplicate"));
+		CHECK(shows(mark.object(), "New"));
+		CHECK_FALSE(shows(mark.object(), "Duplicate"));
 		mark.set_acquired(Peacock);
-		CHECK(shows_text(mark.object(), "Owned"));
-		CHECK_FALSE(shows_text(mark.object(), "New"));
+		CHECK(shows(mark.object(), "Owned"));
+		CHECK_FALSE(shows(mark.object(), "New"));
 	});
 }
 
@@ -360,7 +361,7 @@ TEST_CASE("a selectable card reports a tap after the plain card does, and the st
 		WidgetAnimalSelect::on_widget_animal_select_change_event.add<&Listener::change>();
 		auto& card =
 		    *engine::Templates::instantiate("WidgetAnimalSelect",
-		                                    *open<ScreenAnimalInventory>().object().find("PanelForeground"))
+		                                    *open<ScreenAnimalInventory>()->object().find("PanelForeground"))
 		         .get<WidgetAnimalSelect>();
 		card.populate(Tiger);
 		run_for(0.2);
@@ -369,10 +370,10 @@ TEST_CASE("a selectable card reports a tap after the plain card does, and the st
 
 		auto& strip = make<WidgetAnimalCategory>();
 		strip.populate(AnimalCategory::Bird);
-		CHECK(shows_text(strip.object(), "Birds"));
+		CHECK(shows(strip.object(), "Birds"));
 		strip.populate(std::vector{AnimalCategory::Feline});
-		CHECK(shows_text(strip.object(), "Felines"));
-		CHECK_FALSE(shows_text(strip.object(), "Birds"));
+		CHECK(shows(strip.object(), "Felines"));
+		CHECK_FALSE(shows(strip.object(), "Birds"));
 	});
 }
 
@@ -386,16 +387,16 @@ TEST_CASE("every way out of the acquired screen ends on a habitat, and its close
 		run_for(2);
 		for (const std::string_view action : {"", "on_dismiss_click", "on_info_click", "on_habitat_click"}) {
 			CAPTURE(action);
-			ScreenAnimalAcquired& screen = open<ScreenAnimalAcquired>({tortoise});
+			ScreenAnimalAcquired& screen = *open<ScreenAnimalAcquired>({tortoise});
 			run_for(1);
 			CHECK(screen.object().in_children<WorldObjectAnimal>()->is_playing(AnimationType::Celebrate));
-			if (!action.empty()) tap(screen, action);
-			if (action == "on_info_click") tap(wait_for_screen<ScreenAnimalInfo>(), "on_back_click");
+			if (!action.empty()) tap(screen, action, 0.6);
+			if (action == "on_info_click") tap(wait_for<ScreenAnimalInfo>(), "on_back_click", 0.6);
 			if (action == "on_dismiss_click") {
-				wait_for_screen<ScreenShop>();
+				wait_for<ScreenShop>();
 				ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
 			}
-			wait_for_screen<ScreenHabitat>();
+			wait_for<ScreenHabitat>();
 			run_for(1);
 			CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalAcquired>());
 			CHECK((HabitatManager::ActiveHabitatType() == HabitatType::DesertCactus) ==

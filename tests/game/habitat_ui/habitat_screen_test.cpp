@@ -17,6 +17,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/touch.h"
 
 #include <set>
 
@@ -84,6 +85,34 @@ TEST_CASE("habitat: between a meal and the next request an animal refuses a cand
 		Player::release();
 		CHECK_FALSE(BoardManager::is_consumable(next));
 	});
+}
+
+TEST_CASE("habitat: leaving during a meal, or before the next request, loses no request")
+{
+	const auto feed = [](int index) {
+		hold_over_socket(put_candy(std::max(2, socket(index).Animal()->FeedGoal())), index);
+		Player::release();
+	};
+	for (const double seconds : {0.0, 1.6, 4.0}) { // after the candy was dropped
+		CAPTURE(seconds);
+		GameFolder folder;
+		folder.play([&] {
+			start_in_meadow();
+			feed(1);
+			run_for(seconds);
+			ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+			run_for(1);
+			CHECK(HabitatManager::get_animal(1)->FeedGoal() > 0);
+			visit();
+			check_sockets_show_the_save();
+			feed(0);
+			run_for(seconds);
+		});
+		folder.play([] {
+			visit();
+			check_sockets_show_the_save();
+		});
+	}
 }
 
 TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, returns to its cell")
@@ -204,7 +233,7 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 
 		Player::click(model(2).object());
 		run_for(0.4);
-		Player::click(shown<WidgetAnimalRadial>()->get_button("on_info_click")->object());
+		tap(shown<WidgetAnimalRadial>(), "on_info_click");
 		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); }, 2);
 	});
 }
@@ -272,8 +301,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		visit();
 		run_for(0.5);
 		REQUIRE(shown<WidgetHabitatComplete>());
-		Player::click(shown<WidgetHabitatComplete>()->get_button("on_dismiss_click")->object());
-		run_for(0.5);
+		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();

@@ -25,6 +25,7 @@
 #include "tests/game/fx/fx_fixture.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 using namespace habitat_test;
 using engine::Renderer;
@@ -295,8 +296,7 @@ TEST_CASE("world: the habitat popup names a real habitat and refuses anything el
 		}
 		PopupHabitatAcquired& popup = *PopupManager::get<PopupHabitatAcquired>();
 		CHECK(popup.object().find("label_name")->get<engine::UILabel>()->text() == "Blue Glacier");
-		Player::click(popup.get_button("on_dismiss_click")->object());
-		run_for(0.6);
+		tap(popup, "on_dismiss_click", 0.6);
 		CHECK(popup.DismissSource() == UISource::PopupHabitatUnlockedButtonDismiss);
 	});
 }

@@ -1,13 +1,19 @@
 // The counts behind the badges.
+#include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
+#include "game/board/ui/widget_board.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/candy_source.h"
 #include "game/enums/currency_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/hud/alerts/alert_manager.h"
+#include "game/hud/screens/screen_menu.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 using enum AlertType;
@@ -89,5 +95,32 @@ TEST_CASE("a draw ticket counts once")
 		CurrencyManager::add_amount(CurrencyType::Premium, 200, CurrencySource::Debug); // buys another draw
 		AlertManager::update_alerts();
 		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
+	});
+}
+
+TEST_CASE("badges count spins, queued candies and offerwall points")
+{
+	play_at_habitat([] {
+		PlayerManager::set_Level(20);
+		PlayerManager::refresh();
+		HUD::refresh();
+		AlertManager::update_alerts();
+		const auto count = [](AlertType type) { return AlertManager::get_num_active(type); };
+
+		CHECK(count(FortuneWheel) == 0);
+		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
+		run_for(23); // one round of the poll
+		CHECK(count(FortuneWheel) == 1);
+
+		HUD::Bottom()->Board()->pause(Main::Data()); // keeps the queue from emptying onto the board
+		run_for(1);
+		const int32_t queued = count(QueueCandy);
+		QueueManager::enqueue(CandyManager::get_definition(2), CandySource::Reward);
+		CHECK(count(QueueCandy) == queued + 1);
+
+		IncentivizeManager::add_points(IncentType::Tapjoy, 5);
+		CHECK(count(TapjoyPoints) == 1);
+		open<ScreenMenu>();
+		CHECK(count(TapjoyPoints) == 0); // shown only on the habitat and the map
 	});
 }

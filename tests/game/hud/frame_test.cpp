@@ -18,6 +18,7 @@
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/festival.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 #include <cstdlib>
 #include <map>
@@ -58,7 +59,7 @@ TEST_CASE("dragging across a popup's dimmer does not uncover the HUD")
 		Player::tap(engine::Key::Escape);
 		run_for(1);
 		Player::drag({0, -600}, {0, 600});
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		CHECK(PopupManager::is_active<PopupQuitGame>());
 		CHECK(ScreenManager::is_active<ScreenHabitat>());
 	});

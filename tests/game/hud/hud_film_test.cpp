@@ -21,6 +21,7 @@
 #include "game/shop/product_manager.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/film.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 
@@ -85,7 +86,7 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		tap(HUD::Bottom(), "on_festival_unavailable_click", 0.9);
 		film.shoot("texts");
 
-		tap(HUD::Top(), "on_profit_per_second__click");
+		tap(HUD::Top(), "on_profit_per_second__click", 1);
 		film.shoot("income");
 		Player::click(engine::Vec2{-300, 400}); // the sky; closes the income panel
 		HUD::Bottom()->WidgetCurrencyFestival()->dismiss();
@@ -100,9 +101,9 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		film.shoot("aperture");
 		run_for(2);
 		film.shoot("map_end");
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		film.shoot("menu");
-		tap(ScreenManager::get_active(), "on_settings_click");
+		tap(ScreenManager::get_active(), "on_settings_click", 1);
 		Player::click(ScreenManager::get_active()->object().in_children<engine::UIPopupList>()->object());
 		run_for(0.5);
 		film.shoot("languages");

@@ -35,19 +35,6 @@ inline void wait_for_map()
 	run_for(0.2);
 }
 
-// Taps the visible button that calls `action`, and lets the result settle.
-inline void tap(InterfacePiece* piece, std::string_view action, double seconds = 1)
-{
-	INFO(action);
-	REQUIRE(piece);
-	const auto buttons = piece->get_buttons(action);
-	const auto shown =
-	    std::ranges::find_if(buttons, [](auto* each) { return each->object().active_in_hierarchy(); });
-	REQUIRE(shown != buttons.end());
-	Player::click((*shown)->object());
-	run_for(seconds);
-}
-
 // Returns the texts of all visible labels below the node, separated by "|".
 inline std::string texts_of(SceneNode node)
 {

@@ -16,6 +16,7 @@
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
+#include "game/hud/flyoffs/flyoff_texts.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/hud/toasts/toaster.h"
@@ -26,7 +27,10 @@
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
+#include "tests/game/board/board_fixture.h"
+#include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 
@@ -58,7 +62,7 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 		             {"on_animal_inventory_click", "ScreenAnimalInventory", ""}};
 		for (const auto& each : CASES) {
 			INFO(each.screen);
-			tap(HUD::Bottom(), each.action);
+			tap(HUD::Bottom(), each.action, 1);
 			run_until([] { return !ScreenManager::IsInstantiating(); }); // templates load in real time
 			run_for(1);
 			CHECK(active_screen() == each.screen);
@@ -76,7 +80,7 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 		CHECK((HUD::Bottom()->is_idle<WidgetBoard>() && !PopupManager::is_any_active()));
 		HUD::disable_input(Main::Data());
 		press_back();
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		CHECK((active_screen() == "ScreenHabitat" && !PopupManager::is_any_active()));
 		HUD::enable_input(Main::Data());
 		press_back();
@@ -101,7 +105,7 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 		check_text(HUD::Top(), "on_currency_treat_unavailable_click", level);
 		check_text(HUD::Bottom(), "on_festival_unavailable_click", "11");
 
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		const std::pair<const char*, std::string> entries[] = {
 		    {"on_shop_unavailable_click", level},
 		    {"on_fortune_wheel_unavailable_click",
@@ -114,8 +118,8 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 
 		ProductManager::set_IsShopUnlocked(true);
 		HUD::refresh();
-		tap(HUD::Bottom(), "on_menu_click");
-		tap(ScreenManager::get<ScreenMenu>(), "on_shop_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
+		tap(ScreenManager::get<ScreenMenu>(), "on_shop_click", 1);
 		CHECK(active_screen() == "ScreenShop");
 		CHECK(selected_tabs() == "widget_button_shop");
 	});
@@ -128,15 +132,62 @@ TEST_CASE("the income label follows the animals, and a tap on it explains the am
 		run_for(2);
 		const double per_minute = ProfitManager::ProfitPerSecond() * 60;
 		REQUIRE(per_minute > 0);
-		const auto shows = [](const std::string& text) {
+		const auto explains = [](const std::string& text) {
 			return texts_of(HUD::Top()).find(text) != text.npos;
 		};
-		CHECK(shows("$" + StringHelper::to_string(per_minute, 10, true) + "/min"));
-		tap(HUD::Top(), "on_profit_per_second__click");
-		CHECK(shows("Animals: $" + StringHelper::to_string(per_minute, 2, true) + "|Boosts: $0"));
+		CHECK(explains("$" + StringHelper::to_string(per_minute, 10, true) + "/min"));
+		tap(HUD::Top(), "on_profit_per_second__click", 1);
+		CHECK(explains("Animals: $" + StringHelper::to_string(per_minute, 2, true) + "|Boosts: $0"));
 		Player::click({0, 420});
 		run_for(0.5);
-		CHECK_FALSE(shows("Animals"));
+		CHECK_FALSE(explains("Animals"));
+	});
+}
+
+TEST_CASE("the price of a candy sinks from the coin counter, for new players only")
+{
+	play_at_habitat([] {
+		for (const auto& [level, is_expected] : {std::pair{1, true}, {6, false}}) {
+			CAPTURE(level);
+			PlayerManager::set_Level(level);
+			CurrencyManager::add_amount(CurrencyType::Soft, 1000, CurrencySource::Debug);
+			run_for(2);
+			Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
+			bool is_shown = false;
+			for (int frame = 0; frame < 60; ++frame) {
+				Player::step();
+				is_shown |= num_flying<FlyoffTextDown>() > 0;
+			}
+			CHECK(is_shown == is_expected);
+		}
+	});
+}
+
+TEST_CASE("the sell zone stays hidden while a level-up is pending")
+{
+	play_at_habitat([] {
+		run_until([] { return ScreenHabitat::IsScreenIdle() && BoardManager::get_egg(); });
+		habitat_test::remove_eggs();
+		PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
+		BoardGame::fill({1, 2, 3, 4});
+		run_for(1);
+		const auto is_zone_shown = [] { // while a candy is dragged
+			const auto place_of = [](size_t index) {
+				return Player::place_of(HUD::Bottom()->Board()->sockets()[index]->object());
+			};
+			Player::press(place_of(0));
+			Player::move(place_of(1), 40);
+			const bool is_shown = HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
+			Player::move(place_of(0), 5);
+			Player::release();
+			run_for(1);
+			return is_shown;
+		};
+		CHECK(is_zone_shown());
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
+		run_for(0.5);
+		REQUIRE(PlayerManager::IsPendingLevelUp());
+		CHECK_FALSE(is_zone_shown());
 	});
 }
 
@@ -162,7 +213,7 @@ TEST_CASE("the queue counter shows on the habitat screen only, and each source h
 		CHECK_FALSE(HUD::Top()->is_idle<WidgetQueuedObjects>());
 		HUD::refresh();
 		CHECK(HUD::Top()->is_idle<WidgetQueuedObjects>());
-		tap(HUD::Bottom(), "on_map_click");
+		tap(HUD::Bottom(), "on_map_click", 1);
 		CHECK_FALSE(HUD::Top()->is_idle<WidgetQueuedObjects>());
 	});
 }
@@ -184,11 +235,11 @@ TEST_CASE("the habitat objective replaces the egg objective, and only it shows o
 		run_for(3);
 		CHECK(shown() == "habitat");
 		const auto panel = HUD::Top()->object().in_children<WidgetHabitatObjective>();
-		tap(panel.get(), "on_info_click");
+		tap(panel.get(), "on_info_click", 1);
 		CHECK(texts_of(panel).find("more to open the next habitat") != std::string::npos);
-		tap(HUD::Bottom(), "on_map_click");
+		tap(HUD::Bottom(), "on_map_click", 1);
 		CHECK(shown() == "habitat");
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		CHECK(shown() == "");
 	});
 }

@@ -10,6 +10,7 @@
 #include "game/resources/resource_manager.h"
 #include "game/save/save_system.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 using enum HabitatType;
@@ -112,7 +113,7 @@ TEST_CASE("the map travels behind its aperture and calls back on arrival")
 		wait_for_map();
 		CHECK((HUD::is_visible() && !map().IsInputDisabled() && map().HabitatTypeVisible() == IceArctic));
 
-		tap(HUD::Bottom(), "on_menu_click");
+		tap(HUD::Bottom(), "on_menu_click", 1);
 		ScreenManager::show<ScreenMap>({SavannahTree, engine::Callback(arrive), UISource::DebugMenu});
 		run_until([] { return s_arrivals == 6; }, 3);
 		CHECK(map().HabitatTypeVisible() == SavannahTree);
@@ -130,7 +131,7 @@ TEST_CASE("a map load that is cut short takes its loading picture along, and the
 		CHECK_FALSE((ScreenMap::IsLoading() || UIManager::IsLoading() || UIManager::IsInputLocked()));
 		CHECK(HUD::is_visible());
 		CHECK_FALSE(HUD::Bottom()->Board());
-		tap(HUD::Bottom(), "on_map_click");
+		tap(HUD::Bottom(), "on_map_click", 1);
 		wait_for_map();
 		CHECK(map().HabitatTypeVisible() == IceBlue);
 	});

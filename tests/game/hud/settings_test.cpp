@@ -21,6 +21,7 @@
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/framework/social/social_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 using hadrix::ABVariables;
@@ -28,8 +29,8 @@ using hadrix::ABVariables;
 static ScreenSettings* open_settings()
 {
 	wait_for_map();
-	tap(HUD::Bottom(), "on_menu_click");
-	tap(ScreenManager::get<ScreenMenu>(), "on_settings_click");
+	tap(HUD::Bottom(), "on_menu_click", 1);
+	tap(ScreenManager::get<ScreenMenu>(), "on_settings_click", 1);
 	return engine::Ref(ScreenManager::get<ScreenSettings>()).operator->();
 }
 
@@ -67,12 +68,12 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 	folder.play([&] {
 		ScreenSettings* const settings = open_settings();
 		check_flipped(settings);
-		tap(settings, "on_music_click");
+		tap(settings, "on_music_click", 1);
 		CHECK((SaveSystem::get_bool("SoundManager::MuteMusic") &&
 		       !SaveSystem::get_bool("SoundManager::MuteSFX")));
 
 		ABVariables::NOTIFICATIONS_LOCAL_ACTIVE->var_value_changed_listener(false);
-		tap(settings, "on_notifications_click");
+		tap(settings, "on_notifications_click", 1);
 		CHECK(!settings->get_widget_button("on_notifications_click")->IsAvailable());
 	});
 }
@@ -93,7 +94,7 @@ TEST_CASE(
 		CHECK(!UIManager::IsLoading());
 		CHECK(texts_of(settings).find("Einstellungen") != std::string::npos);
 
-		tap(settings, "on_quit_click");
+		tap(settings, "on_quit_click", 1);
 		CHECK(top_popup() == "PopupQuitGame");
 		CHECK(ScreenManager::is_active<ScreenMap>());
 	});
@@ -195,7 +196,7 @@ TEST_CASE("the dormant announcements stay away until they are registered, then f
 		UITemplateManager::register_dormant<PopupNewContent>();
 		UITemplateManager::register_dormant<PopupVersionAvailable>();
 		REQUIRE(offer<PopupNewContent>());
-		tap(PopupManager::get_active(), "on_dismiss_click");
+		tap(PopupManager::get_active(), "on_dismiss_click", 1);
 		CHECK_FALSE(offer<PopupNewContent>());
 
 		PlayerManager::set_Level(8);
@@ -204,7 +205,7 @@ TEST_CASE("the dormant announcements stay away until they are registered, then f
 		FakeTimeServers servers;
 		wait_until_online();
 		REQUIRE(offer<PopupVersionAvailable>());
-		tap(PopupManager::get_active(), "on_confirm_click");
+		tap(PopupManager::get_active(), "on_confirm_click", 1);
 		CHECK(platform::s_last_web_page == Main::AppStoreURL());
 	});
 }

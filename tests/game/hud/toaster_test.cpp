@@ -6,6 +6,7 @@
 #include "game/hud/toasts/toaster.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 using enum ToastSide;
@@ -141,7 +142,7 @@ TEST_CASE("a message stays for the requested time and goes at a tap; the backdro
 		CHECK(texts_of(&message) == "Hello");
 		message.request("Again", 0, "");
 		CHECK(message.RemainingWait() == message.SecondsActive());
-		tap(&message, "on_click");
+		tap(&message, "on_click", 1);
 		CHECK((message.DismissSource() == UISource::ToastBaseTap && !message.object().active_self()));
 		CHECK_FALSE(message.is_relevant()); // or it would come again
 

@@ -22,6 +22,7 @@
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/film.h"
 #include "tests/support/smtp_server.h"
+#include "tests/support/touch.h"
 
 #include <atomic>
 #include <chrono>
@@ -46,9 +47,9 @@ void open_feedback()
 {
 	go_online();
 	wait_for_map();
-	tap(HUD::Bottom(), "on_menu_click");
-	tap(ScreenManager::get<ScreenMenu>(), "on_settings_click");
-	tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+	tap(HUD::Bottom(), "on_menu_click", 1);
+	tap(ScreenManager::get<ScreenMenu>(), "on_settings_click", 1);
+	tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 	REQUIRE(ScreenManager::is_active<ScreenUserFeedback>());
 }
 
@@ -65,7 +66,7 @@ void send(const std::string& address, const std::string& message)
 {
 	write("input_address", address);
 	write("input_message", message);
-	tap(screen(), "on_send_click");
+	tap(screen(), "on_send_click", 1);
 	if (const char* const path = std::getenv("TALLOWICK_FILM")) Film(path).shoot("feedback " + address);
 }
 
@@ -116,7 +117,7 @@ TEST_CASE("feedback: a mail reaches the server with the save and the reports, an
 		CHECK(save->ints.at("Test::Unsaved") == 42);
 		CHECK(engine::list_folder(MailOutbox::folder()).empty());
 
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		CHECK(ScreenManager::is_active<ScreenSettings>());
 		SaveSystem::finish_writing();
 	});
@@ -159,12 +160,12 @@ TEST_CASE("feedback: closing the screen fetches support's patch, but only once a
 		patch.strings[CloudPatchHandler::SAVE_KEY_MESSAGE_TO_USER] = "Sorry!";
 		patch.doubles["Premium"] = 5;
 		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch);
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		CHECK_FALSE(CloudPatchHandler::IsCloudDataAvailable());
 
-		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 		send("ada@example.org", "My gems are gone");
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		CHECK(CloudPatchHandler::IsCloudDataAvailable());
 	});
 }
@@ -179,15 +180,15 @@ TEST_CASE("feedback: a failure keeps the text, and after three the settings open
 		send("cleo@example.org", "Please keep this");
 		for (int failures = 1; failures < 3; ++failures) {
 			CHECK(UserFeedback::IsAvailable());
-			tap(screen(), "on_dismiss_click");
-			tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
-			tap(screen(), "on_send_click");
+			tap(screen(), "on_dismiss_click", 1);
+			tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
+			tap(screen(), "on_send_click", 1);
 			CHECK(screen_says("ERROR_FEEDBACK_FAILED"));
 			CHECK(contains(texts_of(screen()), "Please keep this"));
 		}
 		CHECK(ScreenUserFeedback::NumEmailSent() == 0);
-		tap(screen(), "on_dismiss_click");
-		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		tap(screen(), "on_dismiss_click", 1);
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 		CHECK(ScreenManager::is_active<ScreenSettings>());
 		CHECK(platform::s_last_web_page == ScreenSettings::FEEDBACK_EMAIL);
 	});
@@ -204,12 +205,12 @@ TEST_CASE("feedback: the game goes on while a slow server has the mail, which is
 		send("dora@example.org", "Hello");
 		CHECK(screen_says("LABEL_FEEDBACK_SENDING"));
 		screen()->on_send_click();
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		CHECK(ScreenManager::is_active<ScreenSettings>());
 
 		server.is_stalling = false;
 		run_slowly_until([] { return ScreenUserFeedback::NumEmailSent() > 0; });
-		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 		CHECK(screen_says("LABEL_FEEDBACK_SEND"));
 		CHECK_FALSE(contains(texts_of(screen()), "Hello"));
 		CHECK(server.mails().size() == 1);
@@ -220,12 +221,12 @@ TEST_CASE("feedback: no frame waits for a slow disk, but the mail does")
 {
 	GameFolder().play([] {
 		open_feedback();
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		SaveStateExporter::delete_save_file("QuibShare");
 		engine::set_lockstep(false);
 		static std::atomic<bool> s_is_stalling = true;
 		engine::DiskQueue::add([] { s_is_stalling.wait(true); });
-		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+		tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 		send("finn@example.org", "Hello");
 		Main::accelerate_auto_save(); // also writes the preferences, which the screens' analytics changed
 		run_for(1);
@@ -252,14 +253,14 @@ TEST_CASE("feedback: a failure that arrives after the screen was closed is shown
 		open_feedback();
 		engine::set_lockstep(false);
 		send("gus@example.org", "Hello");
-		tap(screen(), "on_dismiss_click");
+		tap(screen(), "on_dismiss_click", 1);
 		server.is_stalling = false;
 		run_slowly_until([] { return !UserFeedback::IsAvailable(); });
 		hadrix::ABVariables::FEEDBACK_FAIL_LIMIT->var_value_changed_listener(3);
 		for (const bool is_shown : {true, false}) {
-			tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click");
+			tap(ScreenManager::get<ScreenSettings>(), "on_feedback_click", 1);
 			CHECK(screen_says("ERROR_FEEDBACK_FAILED") == is_shown);
-			tap(screen(), "on_dismiss_click");
+			tap(screen(), "on_dismiss_click", 1);
 		}
 	});
 }

@@ -13,6 +13,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/framework/social/social_fixture.h"
 #include "tests/game/quests/quest_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace quest_test;
 using shop::gems;
@@ -70,16 +71,16 @@ TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from
 		    ScreenManager::get<ScreenAchievements>()->object().all_in_children<WidgetScrollableAchievement>(
 		        false);
 		const auto found =
-		    std::ranges::find_if(rows, [](const auto* each) { return shows(*each, "Tycoon"); });
+		    std::ranges::find_if(rows, [](const auto* each) { return mentions(*each, "Tycoon"); });
 		REQUIRE(found != rows.end()); // the list has moved to its last entry
 		WidgetScrollableAchievement& row = **found;
 		const auto claim = [&](double amount) {
 			const double before = gems();
-			click(row, "on_claim_click");
+			tap(row, "on_claim_click", 0.7);
 			CHECK(gems() == before + amount);
 		};
 		for (const double amount : {5, 6, 7}) claim(amount);
-		CHECK(shows(row, "Earn $400,000"));
+		CHECK(mentions(row, "Earn $400,000"));
 		CHECK_FALSE(AlertManager::is_active(AlertType::Achievements));
 		const auto stars = row.object().all_in_children<engine::UISpriteToggle>();
 		CHECK((stars[2]->Toggled() && !stars[3]->Toggled()));
@@ -89,7 +90,7 @@ TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from
 		run_until([&] { return !toast.object().active_self(); }, 10);
 		row.refresh();
 		for (const double amount : {8, 9}) claim(amount);
-		CHECK(shows(row, "Complete"));
+		CHECK(mentions(row, "Complete"));
 	});
 	folder.play([&] {
 		start_with({});
@@ -141,7 +142,7 @@ TEST_CASE("achievements: a social entry completes once it is reached and the pla
 		UITemplateManager::register_dormant<ScreenAchievements>();
 		ScreenManager::show<ScreenAchievements>({UISource::DebugMenu});
 		run_for(1);
-		click(*ScreenManager::get<ScreenAchievements>(), "on_platform_click");
+		tap(*ScreenManager::get<ScreenAchievements>(), "on_platform_click", 0.7);
 		CHECK(GameSocialManager::IsLoggedIn());
 		CHECK_FALSE(is_completed("rich"));
 		local->claim();

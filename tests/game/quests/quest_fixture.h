@@ -15,7 +15,6 @@
 namespace quest_test {
 
 using namespace game;
-using egg_fixture::shows;
 using hadrix::ABVariables;
 using shop::field;
 
@@ -86,16 +85,6 @@ inline std::string slots() // "a - c"
 	for (const Ptr<Quest>& each : QuestManager::get_quests_active())
 		text += (text.empty() ? "" : " ") + (each ? each->UniqueID() : "-");
 	return text;
-}
-
-inline void click(InterfacePiece& piece, const char* action)
-{
-	for (engine::UIButton* const button : piece.get_buttons(action)) {
-		if (!button->object().active_in_hierarchy()) continue;
-		Player::click(button->object());
-		return run_for(0.7);
-	}
-	FAIL("no visible button calls ", action);
 }
 
 inline void add(CurrencyType type, double amount)

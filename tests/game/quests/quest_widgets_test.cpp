@@ -16,6 +16,7 @@
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "tests/game/quests/quest_fixture.h"
 #include "tests/support/store.h"
+#include "tests/support/touch.h"
 
 using namespace quest_test;
 using shop::gems;
@@ -69,9 +70,9 @@ TEST_CASE("quest widgets: a quest is announced, opened, filled, claimed, and lea
 	GameFolder().play([] {
 		start_with({}, "1|1|30");
 		show_display();
-		CHECK(shows(slot(2), "30"));
-		click(slot(2), "on_locked_click");
-		CHECK(shows(*FlyoffManager::get_transform(FlyoffDepth::UI), "level 30"));
+		CHECK(mentions(slot(2), "30"));
+		tap(slot(2), "on_locked_click", 0.7);
+		CHECK(mentions(*FlyoffManager::get_transform(FlyoffDepth::UI), "level 30"));
 		const Ptr<Quest> hard =
 		    activate(TREATS + "value='4' xp='2' difficulty='Hard' quest_category='Story'");
 		run_for(2);
@@ -79,31 +80,31 @@ TEST_CASE("quest widgets: a quest is announced, opened, filled, claimed, and lea
 		CHECK(display().get_widget(hard) == &slot(0));
 		CHECK(display().get_widget(QuestCategory::Story) == &slot(0));
 		CHECK((slot(0).IsViewedNew() && slot(0).IsFirstQuest() && hard->ProgressSeen() == 0));
-		CHECK(shows(slot(0), "Earn 4 Treats"));
+		CHECK(mentions(slot(0), "Earn 4 Treats"));
 
-		click(slot(0), "on_active_click");
+		tap(slot(0), "on_active_click", 0.7);
 		REQUIRE(PopupManager::is_active<PopupQuestInfo>());
-		CHECK(shows(*PopupManager::get<PopupQuestInfo>(), "Hard quest"));
+		CHECK(mentions(*PopupManager::get<PopupQuestInfo>(), "Hard quest"));
 		add(CurrencyType::Treat, 2);
 		run_for(0.2);
 		CHECK((slot(0).IsFilling() && slot(0).IsInputDisabled()));
 		run_for(0.6);
 		CHECK(slot(0).IsIdle());
-		CHECK(shows(slot(0), "2 / 4"));
+		CHECK(mentions(slot(0), "2 / 4"));
 		CHECK(field<InterfacePiece::List<engine::UIBasicSprite>>(slot(0), "progress_bars")[0]->width() ==
 		      138);
 
 		add(CurrencyType::Treat, 2);
-		run_until([] { return shows(slot(0), "Collect") && PopupManager::stack().empty(); }, 2);
+		run_until([] { return mentions(slot(0), "Collect") && PopupManager::stack().empty(); }, 2);
 		const double xp = CurrencyManager::get_amount(CurrencyType::XP);
-		click(slot(0), "on_claim_click"); // too early: the completion is still being celebrated
+		tap(slot(0), "on_claim_click", 0.7); // too early: the completion is still being celebrated
 		CHECK(CurrencyManager::get_amount(CurrencyType::XP) == xp);
 		CHECK(slot(0).IsViewedComplete());
-		click(slot(0), "on_claim_click");
-		click(slot(0), "on_claim_click");
+		tap(slot(0), "on_claim_click", 0.7);
+		tap(slot(0), "on_claim_click", 0.7);
 		CHECK(CurrencyManager::get_amount(CurrencyType::XP) == xp + 2);
 		run_for(1);
-		CHECK(shows(slot(0), "Next quest in"));
+		CHECK(mentions(slot(0), "Next quest in"));
 		CHECK_FALSE(SaveSystem::get_bool("WidgetQuest::IsFirst0", true));
 
 		PopupManager::show<PopupQuestInfo>({0, UISource::DebugMenu});
@@ -127,9 +128,9 @@ TEST_CASE("quest widgets: an animal is presented on its screen, an egg is placed
 		show_display();
 		run_for(1);
 
-		click(slot(0), "on_claim_click");
+		tap(slot(0), "on_claim_click", 0.7);
 		CHECK(BoardManager::get_egg());
-		click(slot(1), "on_claim_click");
+		tap(slot(1), "on_claim_click", 0.7);
 		run_for(1);
 		CHECK(AnimalManager::is_acquired(species));
 		CHECK(ScreenManager::is_active<ScreenAnimalAcquired>());
@@ -139,7 +140,7 @@ TEST_CASE("quest widgets: an animal is presented on its screen, an egg is placed
 		CHECK(FlyoffManager::is_active<FlyoffQuestComplete>(FlyoffDepth::UI));
 		run_for(1);
 		show_display();
-		click(slot(2), "on_claim_click");
+		tap(slot(2), "on_claim_click", 0.7);
 		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 3);
 		egg_fixture::return_to_habitat();
 		CHECK(slots() == "- - -");
@@ -159,17 +160,18 @@ TEST_CASE("quest products: a refresh serves the slot that was touched, also with
 			return text;
 		};
 		show_display();
-		CHECK((shows(refresh_of(0), "1") && shows(refresh_of(1), "5") && shows(refresh_of(2), "50")));
+		CHECK(
+		    (mentions(refresh_of(0), "1") && mentions(refresh_of(1), "5") && mentions(refresh_of(2), "50")));
 
 		shop::set_gems(1);
-		click(refresh_of(1), "on_purchase_click");
+		tap(refresh_of(1), "on_purchase_click", 0.7);
 		PopupBase* const lacking = PopupManager::get<PopupNotEnoughCurrencyPremium>();
 		REQUIRE(lacking);
 		display().refresh(); // prices the product for the last slot
 		auto& offer = *lacking->object().in_children<WidgetProductIAP>(/*with_inactive=*/false);
 		const double bought = static_cast<ProductCurrencyPremium*>(offer.Product())->Delta().Amount();
 		shop::set_gems(5); // the popup retries as soon as the store is asked, before the bought gems arrive
-		click(offer, "on_purchase_click");
+		tap(offer, "on_purchase_click", 0.7);
 		run_for(3);
 		CHECK(resting() == "r-r");
 		CHECK(gems() == bought);
@@ -177,12 +179,12 @@ TEST_CASE("quest products: a refresh serves the slot that was touched, also with
 		egg_fixture::return_to_habitat();
 		show_display();
 		add(CurrencyType::TokenQuestRefresh, 1);
-		click(refresh_of(0), "on_purchase_click");
+		tap(refresh_of(0), "on_purchase_click", 0.7);
 		CHECK(resting() == "--r");
 		CHECK(CurrencyManager::get_amount(CurrencyType::TokenQuestRefresh) == 0);
 		CHECK(gems() == bought);
-		CHECK_FALSE(shows(slot(0), "Next quest in"));
-		CHECK(shows(slot(2), "Next quest in"));
+		CHECK_FALSE(mentions(slot(0), "Next quest in"));
+		CHECK(mentions(slot(2), "Next quest in"));
 	});
 }
 
@@ -201,17 +203,17 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 			widgets.back()->populate(quests.back());
 		}
 		run_for(0.2);
-		CHECK((shows(*widgets[0], "5") && shows(*widgets[1], "20") && shows(*widgets[2], "10")));
+		CHECK((mentions(*widgets[0], "5") && mentions(*widgets[1], "20") && mentions(*widgets[2], "10")));
 
-		click(*widgets[0], "on_purchase_click");
+		tap(*widgets[0], "on_purchase_click", 0.7);
 		CHECK(quests[0]->CompletionType() == CompletionType::CurrencyPremium);
 		CHECK(gems() == 95);
-		click(*widgets[0], "on_purchase_click"); // refunded
+		tap(*widgets[0], "on_purchase_click", 0.7); // refunded
 		CHECK(gems() == 95);
 		CHECK(widgets[0]->Product()->NumPurchases() == 1);
 
 		add(CurrencyType::TokenQuestSkip, 1);
-		click(*widgets[1], "on_purchase_click");
+		tap(*widgets[1], "on_purchase_click", 0.7);
 		CHECK(quests[1]->CompletionType() == CompletionType::Token);
 		CHECK(gems() == 95);
 		CHECK_FALSE(quests[2]->IsComplete());
@@ -219,7 +221,7 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 		remove_all();
 		const Ptr<Quest> spending = activate("quest_type='SpendCurrency' currency_type='Premium' value='15'");
 		widgets[2]->populate(spending);
-		click(*widgets[2], "on_purchase_click"); // the payment itself completes it
+		tap(*widgets[2], "on_purchase_click", 0.7); // the payment itself completes it
 		CHECK(spending->IsComplete());
 		CHECK(gems() == 75);
 		widgets[2]->populate(Ptr<Quest>());

@@ -9,6 +9,7 @@
 #include "game/rewards/daily/toast_daily_reward.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace reward_fixture;
 using Daily = DailyRewardManager;
@@ -72,7 +73,7 @@ TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 
 			start_on(day, 4.01);
 			RewardBundle::on_reward_bundle_claimed_event.add<&remember>();
 			wait_for_popup();
-			click(popup(), "on_claim_click");
+			tap(popup(), "on_claim_click");
 			watch_rewards_screen();
 			CHECK(Daily::NumCollected() == count);
 			CHECK(s_claimed->TierType() == tier);
@@ -104,17 +105,17 @@ TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one 
 	folder.play([] {
 		start_on(1, 12);
 		wait_for_popup();
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		run_until([] { return ScreenRewards::IsPending(); }, 1);
 	});
 	folder.play([] {
 		start_on(1, 13);
 		wait_for_popup();
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		run_until([] { return ScreenRewards::IsPending(); }, 1);
 		PopupManager::show<PopupDailyReward>({UISource::DebugMenu}); // The screen waits while it is open.
 		run_for(0.5);
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		watch_rewards_screen();
 		run_for(5);
 		CHECK(Daily::NumCollected() == 1);
@@ -129,7 +130,7 @@ TEST_CASE("a daily bundle that another screen has interrupted can be collected a
 	folder.play([] {
 		start_on(1, 12);
 		wait_for_popup();
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 5);
 		REQUIRE(Daily::IsAvailable()); // the crate has not opened yet
 		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
@@ -138,7 +139,7 @@ TEST_CASE("a daily bundle that another screen has interrupted can be collected a
 
 		PopupManager::show<PopupDailyReward>({UISource::DebugMenu});
 		wait_for_popup();
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		watch_rewards_screen();
 		CHECK(Daily::NumCollected() == 1);
 	});
@@ -153,7 +154,7 @@ TEST_CASE(
 	folder.play([] { // with the clock ahead
 		start_on(DAYS_AHEAD, 12);
 		wait_for_popup();
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		watch_rewards_screen();
 		REQUIRE(Daily::NumCollected() == 1);
 		CHECK(LuckyEventManager::TimeNextEvent() > 0);
@@ -174,6 +175,20 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("a player who has cheated with the clock gets no daily reward")
+{
+	GameFolder folder;
+	unlock(folder);
+	folder.play([] {
+		start_on(1, 12);
+		REQUIRE(Daily::IsAvailable());
+		Main::set_TimeCheatCounter(hadrix::ABVariables::TIME_CHEAT_COUNT.Value());
+		run_for(0.1);
+		CHECK_FALSE(Daily::IsAvailable());
+		CHECK_FALSE(Daily::build_rewards());
+	});
+}
+
 TEST_CASE("the daily reward's toast opens its popup")
 {
 	GameFolder folder;
@@ -181,7 +196,7 @@ TEST_CASE("the daily reward's toast opens its popup")
 	folder.play([] {
 		start_on(1, 12);
 		wait_for_popup();
-		click(popup(), "on_dismiss_click");
+		tap(popup(), "on_dismiss_click");
 		run_to_habitat();
 		click_toast<ToastDailyReward>();
 		run_until([] { return popup(); }, 1);

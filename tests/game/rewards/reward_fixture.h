@@ -18,6 +18,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
@@ -58,22 +59,6 @@ inline Ptr<RewardBundle> bundle_of(const std::string& texts, RewardSource source
 	return RewardManager::create_rewards(definitions_of(texts), source);
 }
 
-// Returns the visible button of the piece that calls the action, or null.
-inline engine::UIButton* find_button(InterfacePiece* piece, std::string_view action)
-{
-	if (piece)
-		for (engine::UIButton* const button : piece->get_buttons(action))
-			if (button->object().active_in_hierarchy()) return button;
-	return nullptr;
-}
-
-inline void click(InterfacePiece* piece, std::string_view action)
-{
-	const engine::UIButton* const button = find_button(piece, action);
-	REQUIRE(button);
-	Player::click(button->object());
-}
-
 template<class T> void click_toast()
 {
 	Toaster::set_IsUnlocked(true);
@@ -86,7 +71,7 @@ inline void watch_rewards_screen()
 {
 	run_until([] { return find_button(ScreenManager::get<ScreenRewards>(), "on_dismiss_click"); });
 	run_for(0.3);
-	click(ScreenManager::get<ScreenRewards>(), "on_dismiss_click");
+	tap(ScreenManager::get<ScreenRewards>(), "on_dismiss_click");
 	run_until([] { return !ScreenManager::is_on_stack<ScreenRewards>(); }, 1);
 }
 

@@ -16,6 +16,7 @@
 #include "game/rewards/ui/widget_reward.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace reward_fixture;
 
@@ -26,12 +27,6 @@ constexpr UISource SOURCE = UISource::DebugMenu;
 ScreenRewards* screen() { return ScreenManager::get<ScreenRewards>(); }
 PopupReward* popup() { return PopupManager::get<PopupReward>(); }
 bool is_paused(CurrencyType type) { return FlyoffManager::get_widget(type)->IsPaused(); }
-
-bool shows_text(const engine::Component& piece, const std::string& text)
-{
-	return std::ranges::any_of(piece.object().all_in_children<engine::UILabel>(/*include_inactive=*/false),
-	                           [&](const engine::UILabel* label) { return label->text() == text; });
-}
 
 // Returns the classes of the visible child widgets, or "hidden".
 std::string content_of(const WidgetReward& widget)
@@ -78,7 +73,7 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 			CHECK(widget.Reward());
 			CHECK_FALSE(widget.RewardBundle());
 		}
-		CHECK(shows_text(widget, definitions_of("Rare,Animal")[0]->DisplayName())); // not the species drawn
+		CHECK(shows(widget, definitions_of("Rare,Animal")[0]->DisplayName())); // not the species drawn
 		CHECK(shown(bundle_of("Treat,A:3|Soft,A:3")) == "WidgetTierType");
 		CHECK(widget.RewardBundle());
 		CHECK(shown(RewardManager::get_pool(TierType::Gold)) == "WidgetTierType");
@@ -90,9 +85,9 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 		CHECK(shown(Ptr<RewardBase>()) == "hidden");
 
 		widget.populate(reward_of("Candy,A:3"));
-		CHECK(shows_text(widget, "x3"));
+		CHECK(shows(widget, "x3"));
 		widget.populate(std::make_shared<RewardDefinitionCandy>(0, 1000.0, 2500.0));
-		CHECK(shows_text(widget, "1,000-2,500"));
+		CHECK(shows(widget, "1,000-2,500"));
 	});
 }
 
@@ -140,7 +135,7 @@ TEST_CASE("the rewards screen claims its bundle and goes through it by tap or ba
 		CHECK(screen()->Reward() == bundle->get_reward(2));
 
 		run_until([] { return find_button(screen(), "on_dismiss_click"); }, 6);
-		for (const char* const amount : {"7", "5", "x2"}) CHECK(shows_text(*screen(), amount));
+		for (const char* const amount : {"7", "5", "x2"}) CHECK(shows(*screen(), amount));
 		Player::tap(engine::Key::Escape);
 		run_for(1);
 		CHECK(ScreenManager::is_home_idle());
@@ -234,15 +229,15 @@ TEST_CASE("queued currency rewards get their popup in turn, also one that a save
 
 		run_until([] { return popup(); }, 3);
 		run_for(0.5);
-		CHECK(shows_text(*popup(), reward_of("Treat,A:3")->DisplayName()));
+		CHECK(shows(*popup(), reward_of("Treat,A:3")->DisplayName()));
 		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		run_until([] { return !popup(); }, 4);
 		CHECK(treats() == 3);
 
 		run_until([] { return popup(); }, 3);
 		run_for(0.5);
-		CHECK(shows_text(*popup(), "You got a free profit boost!"));
+		CHECK(shows(*popup(), "You got a free profit boost!"));
 		CHECK(balance(CurrencyType::TokenProfitBoost) == 0);
 		Player::tap(engine::Key::Escape);
 		run_for(5);
@@ -262,7 +257,7 @@ TEST_CASE("the reward of a popup returns when the video for its exchange fails")
 		Player::tap(engine::Key::Escape);
 		run_until([] { return popup(); }, 3);
 		run_for(0.5);
-		click(popup(), "on_claim_click");
+		tap(popup(), "on_claim_click");
 		CHECK(treats() == 3);
 	});
 }
@@ -275,7 +270,7 @@ TEST_CASE("the key popup is silenced for a week by declining, and for a day by i
 		     {std::pair{"on_decline_click", 604800}, {"on_rewards_click", 86400}}) {
 			PopupManager::show<PopupRewardKey>({SOURCE});
 			run_for(1);
-			click(PopupManager::get<PopupRewardKey>(), action);
+			tap(PopupManager::get<PopupRewardKey>(), action);
 			CHECK(PopupRewardKey::IsOnCooldown());
 			CHECK(std::abs(PopupRewardKey::TimeCooldown() - Main::CurrentTime() - seconds) < 1);
 			run_for(1);

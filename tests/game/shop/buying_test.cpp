@@ -35,6 +35,7 @@
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/shop/shop_fixture.h"
 #include "tests/support/player.h"
+#include "tests/support/touch.h"
 
 using namespace shop;
 
@@ -66,19 +67,10 @@ void fill_board(int32_t level)
 	while (BoardManager::has_empty_socket()) BoardManager::create_candy(candy(level), CandySource::UnitTest);
 }
 
-void click(InterfacePiece& piece, const char* action)
-{
-	for (engine::UIButton* const button : piece.get_buttons(action)) {
-		if (!button->object().active_in_hierarchy()) continue;
-		Player::click(button->object());
-		return run_for(0.7);
-	}
-	FAIL("no visible button calls ", action);
-}
 void buy(WidgetProductBase* widget)
 {
 	REQUIRE(widget);
-	click(*widget, "on_purchase_click");
+	tap(*widget, "on_purchase_click", 0.7);
 }
 
 template<class T> T& popup()
@@ -87,11 +79,6 @@ template<class T> T& popup()
 	return *PopupManager::get<T>();
 }
 
-bool shows(const engine::SceneObject& object, const std::string& text)
-{
-	return std::ranges::any_of(object.all_in_children<engine::UILabel>(/*with_inactive=*/false),
-	                           [&](const engine::UILabel* label) { return label->text() == text; });
-}
 bool is_shown(const std::string& text) { return shows(engine::Loop::current().root(), text); }
 
 Arguments price_of(CurrencyType type, double amount)
@@ -202,18 +189,18 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 {
 	play_at_level(7, [] {
 		const int32_t highest = PlayerManager::get_candy_level_max();
-		click(quick_buy(), "on_max_click");
+		tap(quick_buy(), "on_max_click", 0.7);
 		CHECK(quick_buy().Level() == highest);
 		for (const char* const action : {"on_increment_unavailable_click", "on_max_unavailable_click"}) {
-			click(quick_buy(), action);
-			CHECK(is_shown("Level up for better candies"));
+			tap(quick_buy(), action, 0.7);
+			CHECK(is_shown("Better candies come at higher levels"));
 			run_for(3);
 		}
-		click(quick_buy(), "on_decrement_click");
+		tap(quick_buy(), "on_decrement_click", 0.7);
 		CandyManager::change_quick_buy(-1);
 		quick_buy().object().set_active(false); // in the middle of the swap
 		quick_buy().object().set_active(true);
-		click(quick_buy(), "on_increment_click");
+		tap(quick_buy(), "on_increment_click", 0.7);
 
 		const auto shown = quick_buy().object().all_in_children<WidgetCandyInfo>(/*with_inactive=*/false);
 		REQUIRE(shown.size() == 1);
@@ -224,7 +211,7 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 
 		CandyManager::change_quick_buy(-highest);
 		run_for(1);
-		click(quick_buy(), "on_decrement_unavailable_click");
+		tap(quick_buy(), "on_decrement_unavailable_click", 0.7);
 		CHECK(is_shown("This is the cheapest candy"));
 	});
 }
@@ -299,7 +286,7 @@ TEST_CASE("the exchange covers the shortfall and the first purchase then complet
 		set_coins(4);
 		set_gems(3);
 		buy(&quick_buy());
-		click(popup<PopupNotEnoughCurrencySoft>(), "on_dismiss_click");
+		tap(popup<PopupNotEnoughCurrencySoft>(), "on_dismiss_click", 0.7);
 		CHECK(PopupManager::stack().empty());
 		CHECK(num_bought(1) == 0);
 
@@ -332,14 +319,14 @@ TEST_CASE("a coin bundle leads through the gem popup and the confirmation back t
 		buy(&quick_buy());
 		buy_bundle();
 		CHECK(shows(popup<PopupNotEnoughCurrencyPremium>().object(), "You are 30 Gems short."));
-		click(popup<PopupNotEnoughCurrencyPremium>(), "on_dismiss_click");
+		tap(popup<PopupNotEnoughCurrencyPremium>(), "on_dismiss_click", 0.7);
 
 		set_gems(640);
 		buy_bundle();
-		click(popup<PopupConfirmationProduct>(), "on_decline_click");
+		tap(popup<PopupConfirmationProduct>(), "on_decline_click", 0.7);
 		CHECK(gems() == 640);
 		buy_bundle();
-		click(popup<PopupConfirmationProduct>(), "on_confirm_click");
+		tap(popup<PopupConfirmationProduct>(), "on_confirm_click", 0.7);
 		CHECK(PopupManager::stack().empty());
 		CHECK(gems() == 10);
 		CHECK(coins() == ProductManager::get_amount_currency_soft(1) - 10);
@@ -374,7 +361,7 @@ TEST_CASE("every coin bundle gives what its widget shows, and a preview is revea
 			CHECK(coins() == 0);
 
 			buy(&widget);
-			if (!is_free) click(popup<PopupConfirmationProduct>(), "on_confirm_click");
+			if (!is_free) tap(popup<PopupConfirmationProduct>(), "on_confirm_click", 0.7);
 			CHECK(coins() == amount);
 			CHECK(gems() == 20'000 - (is_free ? 0 : bundle->PriceAmount()));
 		}
@@ -394,7 +381,7 @@ TEST_CASE("the coin popup pays for a video, and offers candies when that is swit
 		CHECK(coins() == ProductManager::get_amount_currency_soft_video());
 		CHECK(SaveSystem::get_double("PopupNotEnoughCurrencySoft:TimeVideoAvailable") ==
 		      Main::CurrentTime() + 600);
-		click(lacking, "on_dismiss_click");
+		tap(lacking, "on_dismiss_click", 0.7);
 
 		ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_CANDY_ACTIVE->var_value_changed_listener(
 		    true);
@@ -422,7 +409,7 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 			auto& lacking = popup<PopupNotEnoughCurrencyPremium>();
 			for (size_t i = 0; i < store.size(); ++i)
 				CHECK(shows(lacking.object(), store[i]->DisplayPrice()) == (i == first || i == first + 1));
-			click(lacking, "on_dismiss_click");
+			tap(lacking, "on_dismiss_click", 0.7);
 			CHECK(lacking.IsDeclined());
 		}
 	});
@@ -434,7 +421,7 @@ TEST_CASE("the gem popup comes back after its video only to queue the reward")
 		PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, 30));
 		run_for(0.5);
 		auto& lacking = popup<PopupNotEnoughCurrencyPremium>();
-		click(lacking, "on_dismiss_click");
+		tap(lacking, "on_dismiss_click", 0.7);
 		const double before = gems();
 		CHECK(lacking.on_incent_complete(lacking.IncentTypeVideo(), 1));
 		CHECK(PopupManager::show_pending_popups(UISource::DebugMenu));
@@ -443,7 +430,7 @@ TEST_CASE("the gem popup comes back after its video only to queue the reward")
 		CHECK_FALSE(PopupNotEnoughCurrencyPremium::IsPending());
 		run_until([] { return PopupManager::is_active<PopupReward>(); }, 5);
 		run_for(2);
-		click(popup<PopupReward>(), "on_claim_click");
+		tap(popup<PopupReward>(), "on_claim_click", 0.7);
 		CHECK(gems() == before + 3);
 	});
 }
@@ -465,14 +452,14 @@ TEST_CASE("a box upgrade is sold for gems when it has a price, and can be declin
 			    .get();
 		};
 		CHECK_FALSE(offer_upgrade());
-		click(popup<PopupCandyUpgrade>(), "on_claim_click");
+		tap(popup<PopupCandyUpgrade>(), "on_claim_click", 0.7);
 		CHECK(ProductCandyUpgrade::DeclineBoxPremiumCounter() == 0);
 
 		ABVariables::PRODUCT_CANDY_UPGRADE_BOX_PREMIUM_PRICE->var_value_changed_listener(8.f);
 		ProductManager::setup();
 		CHECK(offer_upgrade());
 		CHECK_FALSE(is_shown("Watch video"));
-		click(popup<PopupCandyUpgrade>(), "on_claim_click");
+		tap(popup<PopupCandyUpgrade>(), "on_claim_click", 0.7);
 		CHECK(BoardManager::get_candy_box(CandySource::ProductUpgradeDecline));
 		CHECK(ProductCandyUpgrade::DeclineBoxPremiumCounter() == 1);
 
@@ -497,7 +484,7 @@ TEST_CASE("the dormant key popup asks a player without friends to connect")
 		run_for(0.5);
 		CHECK(is_shown("Find friends"));
 		CHECK_FALSE(is_shown("Ask friends"));
-		click(popup<PopupNotEnoughRewardKey>(), "on_dismiss_click");
+		tap(popup<PopupNotEnoughRewardKey>(), "on_dismiss_click", 0.7);
 		CHECK(PopupManager::stack().empty());
 	});
 }

@@ -9,6 +9,7 @@
 #include "game/shop/ui/products/widget_product_reward_bundle.h"
 #include "game/tutorials/notifications/notification_kinds.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/touch.h"
 
 #include <cmath>
 
@@ -85,8 +86,8 @@ TEST_CASE("crates: free ones follow their sequence of tiers and refill one after
 		    engine::Templates::instantiate("WidgetProductRewardBundle", *PopupManager::SceneObject());
 		widget.get<WidgetProductRewardBundle>()->populate(&bronze);
 		run_for(0.5);
-		click(widget.get<WidgetProductRewardBundle>().get(), "on_purchase_unavailable_click");
-		CHECK(shows_text(FlyoffManager::Data(), engine::Texts::get("PHRASE_NOT_READY")));
+		tap(widget.get<WidgetProductRewardBundle>().get(), "on_purchase_unavailable_click");
+		CHECK(shows(FlyoffManager::Data(), engine::Texts::get("PHRASE_NOT_READY")));
 
 		run_for(11);
 		CHECK(s_num_announced == 2); // at the set-up, and now

@@ -11,7 +11,7 @@
 
 namespace shop {
 
-using economy_test::balance, economy_test::click, economy_test::shows_text;
+using economy_test::balance;
 using economy_test::DAY, economy_test::HOUR;
 
 // Starts that many hours after Monday 1 March 2027, 00:00 UTC, with the store's offers and no daily reward.
@@ -36,13 +36,6 @@ inline void pass(double seconds)
 {
 	engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(seconds));
 	Player::step(3);
-}
-
-template<class T> T* await_popup()
-{
-	run_until([] { return PopupManager::is_active<T>(); }, 10);
-	run_for(0.5);
-	return PopupManager::get<T>();
 }
 
 // Shows a toast of the toaster, closing any popup in its way, and taps it.

@@ -20,6 +20,7 @@
 #include "game/shop/ui/toasts/toast_product_pack_shop.h"
 #include "game/shop/ui/toasts/toast_product_shop.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/touch.h"
 
 #include <set>
 
@@ -141,13 +142,13 @@ TEST_CASE("coupons: the popup shows the badge and sells double gems, unless the 
 			if (is_expired) SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() + 4);
 			CHECK(PopupProductCoupon::show_if_pending(UISource::DebugMenu));
 			auto* const widget =
-			    await_popup<PopupProductCoupon>()->object().in_children<WidgetProductIAP>().get();
-			CHECK(shows_text(widget, "Double gems!"));
+			    wait_for<PopupProductCoupon>()->object().in_children<WidgetProductIAP>().get();
+			CHECK(shows(widget, "Double gems!"));
 			CHECK(PopupProductCoupon::ProductType() == CurrencyPremium_00220_USD002);
 			run_for(4);
 			set_gems(0);
-			click(widget, "on_purchase_click");
-			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(), is_expired ? "220 Gems" : "440 Gems"));
+			tap(widget, "on_purchase_click");
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 Gems" : "440 Gems"));
 			CHECK(gems() == (is_expired ? 220 : 440));
 		});
 }
@@ -187,26 +188,26 @@ TEST_CASE("the subscription's toasts lead to its offer and to each day's gems")
 		auto& collect = add_toast<ToastCurrencyPremiumSubscriptionCollect>();
 		CHECK_FALSE(collect.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionOffer>();
-		PopupOffer* const advert = await_popup<PopupOffer>();
-		CHECK(shows_text(advert, "75 Gems every day!"));
-		click(advert, "on_dismiss_click");
+		PopupOffer* const advert = wait_for<PopupOffer>();
+		CHECK(shows(advert, "75 Gems every day!"));
+		tap(advert, "on_dismiss_click");
 		CHECK(advert->IsDeclined());
 
 		set_gems(0);
 		Period::start();
 		CHECK_FALSE(offer.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionCollect>();
-		CHECK(shows_text(await_popup<PopupCollect>(), "You got 75 Gems!"));
+		CHECK(shows(wait_for<PopupCollect>(), "You got 75 Gems!"));
 		CHECK(gems() == 75);
 		run_until([] { return !PopupManager::is_active<PopupCollect>(); }, 6);
 
 		PopupManager::show<PopupCollect>({UISource::DebugMenu});
 		run_for(6);
-		PopupCollect* const popup = await_popup<PopupCollect>(); // It stays, with nothing to collect.
-		CHECK(shows_text(popup, "Days left: 29"));
+		PopupCollect* const popup = wait_for<PopupCollect>(); // It stays, with nothing to collect.
+		CHECK(shows(popup, "Days left: 29"));
 		validate(product);
-		CHECK(shows_text(popup, "30 more days!"));
-		CHECK(shows_text(popup, "Days left: 59"));
+		CHECK(shows(popup, "30 more days!"));
+		CHECK(shows(popup, "Days left: 59"));
 		CHECK(gems() == 75);
 	});
 }
@@ -231,13 +232,13 @@ TEST_CASE("the sale needs a date, level 9 and a week of play; it stops coupons a
 
 		UITemplateManager::register_dormant<PopupCurrencyPremiumSale>();
 		PopupManager::show<PopupCurrencyPremiumSale>({UISource::DebugMenu});
-		auto* const popup = await_popup<PopupCurrencyPremiumSale>();
+		auto* const popup = wait_for<PopupCurrencyPremiumSale>();
 		run_for(6);
 		CHECK(popup->DismissSource() == UISource::PopupCurrencyPremiumSaleTimerComplete);
 
 		schedule(DAY);
 		PopupManager::show<PopupCurrencyPremiumSale>({UISource::DebugMenu});
-		click(await_popup<PopupCurrencyPremiumSale>(), "on_get_click");
+		tap(wait_for<PopupCurrencyPremiumSale>(), "on_get_click");
 		check_shop_opens();
 	});
 }
@@ -271,12 +272,11 @@ TEST_CASE("the notice of a new animal product leads to the shop")
 		UITemplateManager::register_dormant<PopupAnimalProductAvailable>();
 		const Arguments peacock{AnimalManager::get_definition(AnimalType::Peacock), UISource::DebugMenu};
 		PopupManager::show<PopupAnimalProductAvailable>(peacock);
-		auto* const popup = await_popup<PopupAnimalProductAvailable>();
-		click(popup, "on_dismiss_click");
-		run_for(0.5);
+		auto* const popup = wait_for<PopupAnimalProductAvailable>();
+		tap(popup, "on_dismiss_click", 0.5);
 		CHECK((popup->IsDeclined() && !PopupManager::is_any_active()));
 		PopupManager::show<PopupAnimalProductAvailable>(peacock);
-		click(await_popup<PopupAnimalProductAvailable>(), "on_shop_click");
+		tap(wait_for<PopupAnimalProductAvailable>(), "on_shop_click");
 		check_shop_opens();
 	});
 }

@@ -18,6 +18,7 @@
 #include "game/shop/ui/toasts/toast_product_pack.h"
 #include "tests/game/shop/offers_fixture.h"
 #include "tests/support/festival.h"
+#include "tests/support/touch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -48,9 +49,8 @@ void reach_the_desert()
 // Presses the buy button of the open pack popup and returns the success popup once it takes input.
 PopupPurchaseSuccessful* buy_pack()
 {
-	click(await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
-	      "on_purchase_click");
-	auto* const success = await_popup<PopupPurchaseSuccessful>();
+	tap(wait_for<PopupProductPack>()->object().in_children<WidgetProductPack>().get(), "on_purchase_click");
+	auto* const success = wait_for<PopupPurchaseSuccessful>();
 	CHECK(success->IsInputDisabled());
 	run_until([&] { return !success->IsInputDisabled(); }, 6);
 	return success;
@@ -156,23 +156,22 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
 		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x5 value"})
-			CHECK_MESSAGE(shows_text(await_popup<PopupProductPack>(), text), std::string(text));
+			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
-		CHECK(shows_text(success, "630 Gems"));
-		CHECK(shows_text(success, "60"));
+		CHECK(shows(success, "630 Gems"));
+		CHECK(shows(success, "60"));
 		CHECK(gems() == 630);
 		CHECK(balance(CurrencyType::Treat) == treats + 60);
 		CHECK(AnimalManager::is_acquired(AnimalType::Bastet));
-		click(success, "on_dismiss_click");
-		run_for(0.5);
+		tap(success, "on_dismiss_click", 0.5);
 		CHECK_FALSE(PopupManager::is_active<PopupPurchaseSuccessful>());
 		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());
 
 		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackStarter)), UISource::DebugMenu});
-		click(await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
-		      "on_unavailable_click");
-		CHECK(shows_text(FlyoffManager::Data(), "Already bought"));
+		tap(wait_for<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
+		    "on_unavailable_click");
+		CHECK(shows(FlyoffManager::Data(), "Already bought"));
 	});
 }
 
@@ -182,16 +181,16 @@ TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the rewa
 		go_online();
 		reach_the_desert();
 		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackStarter)), UISource::DebugMenu});
-		PopupProductPack* const popup = await_popup<PopupProductPack>();
-		click(popup, "on_dismiss_click");
+		PopupProductPack* const popup = wait_for<PopupProductPack>();
+		tap(popup, "on_dismiss_click");
 		CHECK(popup->IsDeclined());
 		run_for(0.5);
 
 		ProductPack& crate = pack(PackTokenGacha);
 		crate.setup("1|5|60|Gold");
 		PopupManager::show<PopupProductPack>({engine::Ref(&crate), UISource::DebugMenu});
-		CHECK_FALSE(shows_text(await_popup<PopupProductPack>(), "60"));
-		click(buy_pack(), "on_dismiss_click");
+		CHECK_FALSE(shows(wait_for<PopupProductPack>(), "60"));
+		tap(buy_pack(), "on_dismiss_click");
 		CHECK(crate.Rewards().at(0)->IsClaimed());
 		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 2);
 	});
@@ -218,7 +217,7 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 			run_for(0.2);
 			PopupManager::show<PopupProductPack>({engine::Ref(each), UISource::DebugMenu});
 			auto* const widget =
-			    await_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get();
+			    wait_for<PopupProductPack>()->object().in_children<WidgetProductPack>().get();
 			set_gems(0);
 			std::map<CurrencyType, double> expected; // the balances that the listed currencies lead to
 			for (int32_t index = 0; index < each->NumRewards(); ++index)
@@ -226,8 +225,7 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 				        each->get_reward_definition(index)))
 					expected[money->CurrencyType()] = balance(money->CurrencyType()) + money->MaxValue();
 			widget->invoke_purchase(); // Its button sells nothing until the pack's occasion has come.
-			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(),
-			                 StringHelper::build_string(each->Delta(), 0)));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), StringHelper::build_string(each->Delta(), 0)));
 			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };
 			const bool has_crate =
 			    std::ranges::any_of(each->Rewards(), is_crate); // which may add to any of them
@@ -254,17 +252,16 @@ TEST_CASE("packs: every gem product is bought by touch in the gem popup and give
 			const auto price = std::make_shared<CurrencyDelta>(CurrencyType::Premium, product->get_amount(),
 			                                                   CurrencySource::ProductCandy);
 			PopupManager::show<PopupNotEnoughCurrencyPremium>({price, UISource::DebugMenu});
-			WidgetProductBase* const widget =
-			    await_popup<PopupNotEnoughCurrencyPremium>()->get_widget(product);
+			WidgetProductBase* const widget = wait_for<PopupNotEnoughCurrencyPremium>()->get_widget(product);
 			REQUIRE(widget);
 			const std::string amount = StringHelper::build_string(*price, 0);
-			CHECK(shows_text(widget, amount));
-			click(widget, "on_purchase_click");
-			auto* const success = await_popup<PopupPurchaseSuccessful>();
-			CHECK(shows_text(success, amount));
+			CHECK(shows(widget, amount));
+			tap(widget, "on_purchase_click");
+			auto* const success = wait_for<PopupPurchaseSuccessful>();
+			CHECK(shows(success, amount));
 			CHECK(gems() == price->Amount());
 			run_until([&] { return !success->IsInputDisabled(); }, 6);
-			click(success, "on_dismiss_click");
+			tap(success, "on_dismiss_click");
 			run_until([] { return PopupManager::stack().empty(); }, 2);
 		}
 	});

@@ -18,24 +18,16 @@
 #include "game/ui/popups/popup_generic_message.h"
 #include "platform/store/store_orders.h"
 #include "tests/game/shop/offers_fixture.h"
+#include "tests/support/touch.h"
 
 #include <functional>
 #include <string>
 
 using namespace shop;
-using economy_test::has_button;
 using hadrix::IAPReceiptValidator;
 using Result = IAPReceiptValidator::Result;
 
 namespace {
-
-template<class Screen> Screen* open_screen()
-{
-	ScreenManager::show<Screen>({UISource::DebugMenu});
-	run_until([] { return ScreenManager::is_idle<Screen>(); }, 10);
-	run_for(1);
-	return ScreenManager::get<Screen>();
-}
 
 struct Goods {
 	ProductTypeIAP type;
@@ -63,15 +55,15 @@ UIBase* open_starter_pack()
 	ProductManager::cycle_product_pack();
 	PopupManager::show<PopupProductPack>(
 	    {engine::Ref(ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter)), UISource::DebugMenu});
-	return await_popup<PopupProductPack>();
+	return wait_for<PopupProductPack>();
 }
 
 const Goods GOODS[] = {
     {ProductTypeIAP::CurrencyPremium_00220_USD002, "$1.99", CurrencyType::Premium, 220,
-     []() -> UIBase* { return open_screen<ScreenShop>(); }},
+     []() -> UIBase* { return open<ScreenShop>(); }},
     {ProductTypeIAP::PackStarter, "$1.99", CurrencyType::Premium, 630, &open_starter_pack},
     {ProductTypeIAP::TokenFortuneWheel15_USD05, "$4.99", CurrencyType::TokenFortuneWheel, 15,
-     []() -> UIBase* { return open_screen<ScreenFortuneWheel>(); }},
+     []() -> UIBase* { return open<ScreenFortuneWheel>(); }},
 };
 
 // Connects first, so that a waiting receipt is granted while the game is still starting.
@@ -102,15 +94,14 @@ WidgetProductBase* go_shopping(const Goods& goods)
 	save_and_wait();
 	for (auto* const widget :
 	     goods.open()->object().all_in_children<WidgetProductBase>(/*with_inactive=*/false))
-		if (widget->Product() == &goods.product() && has_button(widget, "on_purchase_click")) return widget;
+		if (widget->Product() == &goods.product() && find_button(widget, "on_purchase_click")) return widget;
 	FAIL("nothing sells it");
 	return nullptr;
 }
 
 void open_sheet(WidgetProductBase* widget)
 {
-	click(widget, "on_purchase_click");
-	run_for(0.5);
+	tap(widget, "on_purchase_click", 0.5);
 	REQUIRE(platform::Overlay::newest());
 	CHECK(UIManager::IsPurchasePending());
 }
@@ -119,10 +110,9 @@ void answer_sheet(const char* button) { Player::click(*platform::Overlay::newest
 
 void close_success_popup()
 {
-	auto* const success = await_popup<PopupPurchaseSuccessful>();
+	auto* const success = wait_for<PopupPurchaseSuccessful>();
 	run_until([&] { return !success->IsInputDisabled(); }, 6);
-	click(success, "on_dismiss_click");
-	run_for(1.5);
+	tap(success, "on_dismiss_click", 1.5);
 }
 
 } // namespace
@@ -134,8 +124,8 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 			CAPTURE(engine::name_of(goods.type));
 			WidgetProductBase* const widget = go_shopping(goods);
 			open_sheet(widget);
-			CHECK(shows_text(widget, goods.price));
-			CHECK(shows_text(platform::Overlay::newest(), goods.price));
+			CHECK(shows(widget, goods.price));
+			CHECK(shows(platform::Overlay::newest(), goods.price));
 			answer_sheet("Cancel");
 			run_for(1.5);
 			CHECK_FALSE(UIManager::IsPurchasePending());
@@ -146,16 +136,15 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 				answer_receipts(result);
 				open_sheet(widget); // by touch, so the previous attempt has released the input
 				answer_sheet("Buy");
-				PopupGenericMessage* const message = await_popup<PopupGenericMessage>();
-				CHECK(shows_text(message, engine::Texts::get(title)));
+				PopupGenericMessage* const message = wait_for<PopupGenericMessage>();
+				CHECK(shows(message, engine::Texts::get(title)));
 				CHECK_FALSE(UIManager::IsPurchasePending());
-				click(message, "on_dismiss_click");
-				run_for(1.5);
+				tap(message, "on_dismiss_click", 1.5);
 				goods.check_owned(0);
 			}
 			// A second payment for the pack could not be granted.
 			CHECK(goods.product().IsAvailable() == (goods.type != ProductTypeIAP::PackStarter));
-			CHECK(has_button(widget, "on_purchase_click") == goods.product().IsAvailable());
+			CHECK(bool(find_button(widget, "on_purchase_click")) == goods.product().IsAvailable());
 
 			answer_receipts(Result::Valid);
 			run_for(IAPManager::VALIDATION_RETRY_INTERVAL);
@@ -178,7 +167,7 @@ TEST_CASE("real money: the sheet sells each product, also to a player who outlas
 				CHECK_FALSE(UIManager::IsInputLocked());
 				CHECK_FALSE(PopupManager::is_any_active()); // The pack's popup does not return.
 				// The pack is sold once, and the wheel offers a spin in place of more tokens.
-				CHECK((widget && has_button(widget.get(), "on_purchase_click")) ==
+				CHECK((widget && find_button(widget.get(), "on_purchase_click")) ==
 				      (goods.type == ProductTypeIAP::CurrencyPremium_00220_USD002));
 			});
 }
@@ -190,7 +179,7 @@ TEST_CASE("real money: the goods are there once, wherever the game is killed bet
 	    [] { run_until([] { return !IAPManager::Receipts().empty(); }, 1); },
 	    [] { run_until(&ProductManager::HasPurchasedProductIAP, 1); },
 	    [] { save_and_wait(); },
-	    [] { await_popup<PopupPurchaseSuccessful>(); },
+	    [] { wait_for<PopupPurchaseSuccessful>(); },
 	};
 	for (const Goods& goods : GOODS)
 		for (size_t last = 0; last < std::size(steps); ++last) {
@@ -219,8 +208,7 @@ TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, a
 		answer_receipts(Result::NoAnswer);
 		open_sheet(widget);
 		answer_sheet("Buy");
-		click(await_popup<PopupGenericMessage>(), "on_dismiss_click");
-		run_for(1.5);
+		tap(wait_for<PopupGenericMessage>(), "on_dismiss_click", 1.5);
 		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
 		save_and_wait();
 	});
@@ -228,11 +216,11 @@ TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, a
 		start();
 		const double treats =
 		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::Bastet));
-		auto* const thanks = await_popup<PopupPurchaseSuccessful>();
+		auto* const thanks = wait_for<PopupPurchaseSuccessful>();
 		CHECK(balance(CurrencyType::Treat) == 60 + treats);
 		CHECK(balance(CurrencyType::Premium) == 630);
-		CHECK_FALSE(shows_text(thanks, "Bastet"));
-		CHECK(shows_text(thanks, StringHelper::to_string(treats, 0, true)));
+		CHECK_FALSE(shows(thanks, "Bastet"));
+		CHECK(shows(thanks, StringHelper::to_string(treats, 0, true)));
 	});
 }
 
@@ -241,10 +229,10 @@ TEST_CASE("real money: an open pack is no longer sold once the player owns its a
 	GameFolder().play([] {
 		WidgetProductBase* const widget = go_shopping(GOODS[1]);
 		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
-		click(widget, "on_purchase_click");
+		tap(widget, "on_purchase_click");
 		run_for(0.5);
 		CHECK_FALSE(platform::Overlay::newest());
-		CHECK_FALSE(has_button(widget, "on_purchase_click"));
+		CHECK_FALSE(find_button(widget, "on_purchase_click"));
 	});
 }
 
@@ -260,8 +248,7 @@ TEST_CASE("real money: a coupon that ends before the receipt is answered doubles
 			open_sheet(widget);
 			if (is_last) SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() - 1);
 			answer_sheet("Buy");
-			click(await_popup<PopupGenericMessage>(), "on_dismiss_click");
-			run_for(1.5);
+			tap(wait_for<PopupGenericMessage>(), "on_dismiss_click", 1.5);
 		}
 		CHECK_FALSE(ProductCoupon::IsAvailable());
 		save_and_wait();
@@ -269,7 +256,7 @@ TEST_CASE("real money: a coupon that ends before the receipt is answered doubles
 	folder.play([&] {
 		start();
 		for (int32_t thanks = 0; thanks < 2; ++thanks) {
-			CHECK(shows_text(await_popup<PopupPurchaseSuccessful>(), "440 Gems"));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 Gems"));
 			close_success_popup();
 		}
 		run_until([] { return IAPManager::Receipts().empty(); });

@@ -10,12 +10,9 @@
 #include "tests/game/economy/economy_fixture.h"
 #include "tests/game/shop/shop_fixture.h"
 #include "tests/support/ads.h"
+#include "tests/support/touch.h"
 
 namespace shop {
-
-using economy_test::click;
-using economy_test::has_button;
-using economy_test::shows_text;
 
 template<class Variable, class T> void set_remote(Variable& variable, const T& value)
 {
@@ -37,24 +34,10 @@ inline void start_connected(int32_t level)
 	run_for(1);
 }
 
-template<class T> T* wait_for_popup()
-{
-	run_until([] { return PopupManager::is_active<T>(); }, 10);
-	run_for(0.5);
-	return PopupManager::get<T>();
-}
-
-template<class T> T* wait_for_screen()
-{
-	run_until([] { return ScreenManager::is_idle<T>(); }, 10);
-	run_for(0.5);
-	return ScreenManager::get<T>();
-}
-
 inline ScreenShop& open_shop()
 {
-	click(HUD::Bottom(), "on_shop_click");
-	return *wait_for_screen<ScreenShop>();
+	tap(HUD::Bottom(), "on_shop_click");
+	return *wait_for<ScreenShop>();
 }
 
 // Whether the widget's middle lies between the ribbon and the navigation.

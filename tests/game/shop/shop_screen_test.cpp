@@ -32,6 +32,7 @@
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/film.h"
 #include "tests/support/store.h"
+#include "tests/support/touch.h"
 
 #include <cstdlib>
 #include <optional>
@@ -120,13 +121,13 @@ TEST_CASE("shop screen: every way in, and every jump, lands on its section")
 		    .add<+[](const std::string& name) { s_links += name + " "; }>();
 		ScreenShop* screen = nullptr;
 		const auto shows = [&](ShopCategory category) {
-			screen = wait_for_screen<ScreenShop>();
+			screen = wait_for<ScreenShop>();
 			run_for(1.5);
 			return is_in_view(screen->get_widget<WidgetShopRow>(category));
 		};
 		const auto leave = [] {
-			click(HUD::Bottom(), "on_habitat_click");
-			wait_for_screen<ScreenHabitat>();
+			tap(HUD::Bottom(), "on_habitat_click");
+			wait_for<ScreenHabitat>();
 		};
 		const auto run_short_of = [](CurrencyType type) {
 			return Arguments{std::make_shared<CurrencyDelta>(type, 1e6, CurrencySource::ProductCandy),
@@ -134,18 +135,18 @@ TEST_CASE("shop screen: every way in, and every jump, lands on its section")
 		};
 		using enum ShopCategory;
 
-		click(HUD::Top(), "on_currency_soft_click");
+		tap(HUD::Top(), "on_currency_soft_click");
 		CHECK(shows(CurrencySoft_01));
 		shoot("cash");
 		leave();
-		click(HUD::Top(), "on_currency_premium_click");
+		tap(HUD::Top(), "on_currency_premium_click");
 		CHECK(shows(CurrencyPremium_00));
 		leave();
 		PopupManager::show<PopupNotEnoughCurrencySoft>(run_short_of(CurrencyType::Soft));
-		click(wait_for_popup<PopupNotEnoughCurrencySoft>(), "on_shop_click");
+		tap(wait_for<PopupNotEnoughCurrencySoft>(), "on_shop_click");
 		CHECK(shows(CurrencySoft_01));
 		PopupManager::show<PopupNotEnoughCurrencyPremium>(run_short_of(CurrencyType::Premium));
-		click(wait_for_popup<PopupNotEnoughCurrencyPremium>(), "on_shop_click");
+		tap(wait_for<PopupNotEnoughCurrencyPremium>(), "on_shop_click");
 		CHECK(shows(CurrencyPremium_00));
 
 		screen->on_animals_click();
@@ -184,6 +185,23 @@ TEST_CASE("shop screen: a refresh keeps its place while offerwall points wait")
 	});
 }
 
+TEST_CASE("shop screen: gems that the wallet cannot hold are refused before the store is asked")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		auto* const product =
+		    ProductManager::get<ProductCurrencyPremium>(ProductTypeIAP::CurrencyPremium_00630_USD005);
+		const CurrencyType type = product->CurrencyType();
+		CurrencyManager::set_amount(type, CurrencyManager::get_amount_max(type) - 600, CurrencySource::Debug);
+		ScreenShop& screen = open_shop();
+		screen.snap_to_data(product);
+		run_for(0.2);
+		tap(screen.get_widget(product), "on_purchase_click", 2);
+		CHECK(PopupManager::is_active<PopupGenericMessage>());
+		CHECK(product->NumPurchases() == 0);
+	});
+}
+
 TEST_CASE("shop screen: every product is bought by touch, for what its widget shows")
 {
 	GameFolder().play([] {
@@ -195,9 +213,9 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 			CAPTURE(product->UniqueID());
 			WidgetProductBase* const widget = bring_into_view(screen, product);
 			const double before = gems();
-			click(widget, "on_purchase_click");
-			wait_for_popup<PopupPurchaseSuccessful>();
-			CHECK(shows_text(widget, product->DisplayPrice()));
+			tap(widget, "on_purchase_click");
+			wait_for<PopupPurchaseSuccessful>();
+			CHECK(shows(widget, product->DisplayPrice()));
 			run_for(3);
 			PopupManager::dismiss_all();
 			wait_for_input();
@@ -206,12 +224,12 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 
 		const auto buy_coins = [&](ProductCurrencySoft* product, double price, double amount) {
 			WidgetProductBase* const widget = bring_into_view(screen, product);
-			CHECK(shows_text(widget, "$" + number(amount)));
+			CHECK(shows(widget, "$" + number(amount)));
 			const double gems_before = gems(), coins_before = coins();
-			click(widget, "on_purchase_click");
+			tap(widget, "on_purchase_click");
 			if (price > 0) {
-				CHECK(shows_text(widget, number(price)));
-				click(wait_for_popup<PopupConfirmationProduct>(), "on_confirm_click");
+				CHECK(shows(widget, number(price)));
+				tap(wait_for<PopupConfirmationProduct>(), "on_confirm_click");
 			}
 			run_for(0.2);
 			CHECK(UIManager::IsInputLocked()); // until the coins have flown
@@ -228,14 +246,14 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 
 		ProductAnimal* const animal = ProductManager::get_active_product_animals().at(0);
 		CurrencyManager::set_amount(CurrencyType::Treat, animal->PriceAmount(), CurrencySource::Debug);
-		click(bring_into_view(screen, animal), "on_purchase_click");
-		ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+		tap(bring_into_view(screen, animal), "on_purchase_click");
+		ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
 		CHECK(AnimalManager::is_acquired(animal->Definition()));
 		run_for(2);
-		click(acquired, "on_dismiss_click");
-		wait_for_screen<ScreenShop>();
+		tap(acquired, "on_dismiss_click");
+		wait_for<ScreenShop>();
 		CHECK(is_in_view(screen.get_widget(animal)));
-		CHECK_FALSE(has_button(screen.get_widget(animal), "on_purchase_click"));
+		CHECK_FALSE(find_button(screen.get_widget(animal), "on_purchase_click"));
 		shoot("animal_bought");
 	});
 }
@@ -252,26 +270,24 @@ TEST_CASE(
 		REQUIRE(pack);
 		answer_receipts(IAPReceiptValidator::Result::NoAnswer);
 		PopupManager::show<PopupProductPack>({engine::Ref(pack), UISource::DebugMenu});
-		click(wait_for_popup<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
-		      "on_purchase_click");
-		click(wait_for_popup<PopupGenericMessage>(), "on_dismiss_click");
-		run_for(1);
-		click(PopupManager::get<PopupProductPack>(), "on_dismiss_click");
+		tap(wait_for<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
+		    "on_purchase_click");
+		tap(wait_for<PopupGenericMessage>(), "on_dismiss_click", 1);
+		tap(PopupManager::get<PopupProductPack>(), "on_dismiss_click");
 		wait_for_input();
 
 		ProductCurrencySoft* const bundle = ProductManager::get<ProductCurrencySoft>().at(1);
 		CurrencyManager::add_amount(CurrencyType::Premium, 5'000, CurrencySource::IAP);
 		set_coins(0);
-		click(bring_into_view(screen, bundle), "on_purchase_click");
-		auto* const confirmation = wait_for_popup<PopupConfirmationProduct>();
+		tap(bring_into_view(screen, bundle), "on_purchase_click");
+		auto* const confirmation = wait_for<PopupConfirmationProduct>();
 		answer_receipts(IAPReceiptValidator::Result::Valid);
 		run_until([] { return PopupManager::is_active<PopupPurchaseSuccessful>(); },
 		          IAPManager::VALIDATION_RETRY_INTERVAL + 1);
 		const double before = gems();
 		run_for(5);
-		click(PopupManager::get<PopupPurchaseSuccessful>(), "on_dismiss_click");
-		run_for(1);
-		click(confirmation, "on_confirm_click");
+		tap(PopupManager::get<PopupPurchaseSuccessful>(), "on_dismiss_click", 1);
+		tap(confirmation, "on_confirm_click");
 		wait_for_input();
 		CHECK(before - gems() == bundle->PriceDefault().Amount());
 		CHECK(coins() == doctest::Approx(ProductManager::get_amount_currency_soft(bundle)).epsilon(0.01));
@@ -286,26 +302,46 @@ TEST_CASE("shop screen: the animals of every habitat are bought by touch, for th
 			if (HabitatManager::get_animal_types(habitat).empty()) continue;
 			HabitatManager::acquire_habitat(habitat);
 			ScreenManager::show<ScreenShop>({UISource::DebugMenu});
-			ScreenShop& screen = *wait_for_screen<ScreenShop>();
+			ScreenShop& screen = *wait_for<ScreenShop>();
 			REQUIRE_FALSE(ProductManager::get_active_product_animals().empty());
 			for (ProductAnimal* const animal : ProductManager::get_active_product_animals()) {
 				CAPTURE(animal->UniqueID());
 				CurrencyManager::set_amount(CurrencyType::Treat, 500, CurrencySource::Debug);
 				const double price = animal->PriceAmount();
 				WidgetProductBase* const widget = bring_into_view(screen, animal);
-				CHECK(shows_text(widget, StringHelper::to_string(price, 2, true)));
-				click(widget, "on_purchase_click");
+				CHECK(shows(widget, StringHelper::to_string(price, 2, true)));
+				tap(widget, "on_purchase_click");
 				CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == 500 - price);
 				CHECK(AnimalManager::is_acquired(animal->Definition()));
-				ScreenAnimalAcquired* const acquired = wait_for_screen<ScreenAnimalAcquired>();
+				ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
 				run_for(2);
-				click(acquired, "on_dismiss_click");
-				wait_for_screen<ScreenShop>();
+				tap(acquired, "on_dismiss_click");
+				wait_for<ScreenShop>();
 			}
 			screen.dismiss(UISource::DebugMenu);
 			run_for(1);
 			PopupManager::dismiss_all();
 		}
+	});
+}
+
+TEST_CASE(
+    "shop screen: it sells a new habitat's animals, though the last visit ended in a bought animal's home")
+{
+	GameFolder().play([] {
+		start_connected(30);
+		CurrencyManager::set_amount(CurrencyType::Treat, 500, CurrencySource::Debug);
+		ProductAnimal* const first = ProductManager::get_active_product_animals().front();
+		tap(bring_into_view(open_shop(), first), "on_purchase_click");
+		ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
+		run_for(2);
+		tap(acquired, "on_habitat_click");
+		wait_for<ScreenHabitat>();
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		run_for(2);
+		ScreenShop& screen = open_shop();
+		CHECK(bring_into_view(screen, ProductManager::get_active_product_animals().front()));
+		CHECK_FALSE(screen.get_widget(first));
 	});
 }
 
@@ -331,8 +367,8 @@ TEST_CASE("shop screen: only the coupon's product has its badge, which counts on
 		shoot("coupon");
 
 		set_gems(0);
-		click(screen.get_widget(ProductManager::get_product(ProductCoupon::Target())), "on_purchase_click");
-		CHECK(shows_text(wait_for_popup<PopupPurchaseSuccessful>(), "1,260 Gems"));
+		tap(screen.get_widget(ProductManager::get_product(ProductCoupon::Target())), "on_purchase_click");
+		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "1,260 Gems"));
 		CHECK(gems() == 1260);
 		CHECK(badges().empty());
 	});
@@ -346,22 +382,22 @@ TEST_CASE("shop screen: the video pays once, rests after the claim, and catches 
 		drag_shop_to_end();
 		WidgetShopRowVideo* const row = screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
 		const double before = coins();
-		click(row, "on_watch_video_click");
+		tap(row, "on_watch_video_click");
 		watch_video();
 		run_for(1);
 		CHECK(coins() == before + ProductManager::get_amount_currency_soft_video());
-		CHECK_FALSE(has_button(row, "on_watch_video_click"));
+		CHECK_FALSE(find_button(row, "on_watch_video_click"));
 		CHECK(std::abs(WidgetShopRowVideo::SecondsRemaining() - 8 * HOUR) < 3);
 		shoot("video_resting");
-		click(row, "on_unavailable_click");
-		CHECK(shows_text(FlyoffManager::Data(), "Still locked"));
+		tap(row, "on_unavailable_click");
+		CHECK(shows(FlyoffManager::Data(), "Still locked"));
 
 		// Offers open 8, 24, 40 and 56 hours after the claim.
 		const double claimed = WidgetShopRowVideo::TimeAvailable() - 8 * HOUR;
 		economy_test::stay_away(57 * HOUR);
 		run_for(1);
 		CHECK(WidgetShopRowVideo::TimeAvailable() == claimed + 56 * HOUR);
-		CHECK(has_button(row, "on_watch_video_click"));
+		CHECK(find_button(row, "on_watch_video_click"));
 	});
 }
 
@@ -394,17 +430,17 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		shoot("other_rows");
 		CHECK(screen.get_widget(pack->Products_00[0])->IsIdle());
 		CHECK(screen.get_widget<WidgetShopRowPack>(ShopCategory::Pack));
-		click(screen.get_widget(pack->Products_00[0]), "on_purchase_unavailable_click");
-		CHECK(shows_text(FlyoffManager::Data(), engine::Texts::get("DESCRIPTION_NO_INTERNET")));
+		tap(screen.get_widget(pack->Products_00[0]), "on_purchase_unavailable_click");
+		CHECK(shows(FlyoffManager::Data(), engine::Texts::get("DESCRIPTION_NO_INTERNET")));
 
 		const double treats_before = CurrencyManager::get_amount(CurrencyType::Treat);
-		click(screen.get_widget(&treats), "on_purchase_click");
+		tap(screen.get_widget(&treats), "on_purchase_click");
 		wait_for_input();
 		CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == treats_before + 7);
 
-		click(screen.get_widget(&crate), "on_purchase_click");
+		tap(screen.get_widget(&crate), "on_purchase_click");
 		CHECK(gems() == 0);
-		CHECK(wait_for_screen<ScreenRewards>()->ShowSource() == UISource::WidgetProductRewardSilver);
+		CHECK(wait_for<ScreenRewards>()->ShowSource() == UISource::WidgetProductRewardSilver);
 		for (int tap = 0; tap < 40 && ScreenManager::is_active<ScreenRewards>(); ++tap) {
 			Player::click({0, -535});
 			run_for(0.7);

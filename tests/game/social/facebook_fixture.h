@@ -49,11 +49,4 @@ inline Module& start_with_friends(int32_t count)
 	return module;
 }
 
-template<class T> T* await_popup()
-{
-	run_until([] { return PopupManager::is_active<T>(); }, 40);
-	run_for(0.4);
-	return PopupManager::get<T>();
-}
-
 } // namespace facebook_test

@@ -19,14 +19,9 @@
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/popups/popup_no_internet.h"
 #include "tests/game/social/facebook_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace facebook_test;
-
-template<class T> static T* open_popup()
-{
-	PopupManager::show<T>({UISource::DebugMenu});
-	return await_popup<T>();
-}
 
 TEST_CASE("every failure to connect to Facebook ends in one popup that says why")
 {
@@ -44,14 +39,13 @@ TEST_CASE("every failure to connect to Facebook ends in one popup that says why"
 		};
 		for (const auto& row : cases) {
 			INFO(std::string(row.text));
-			click(open_popup<PopupFacebookInfo>(), "on_login_click");
-			await_popup<PopupFacebookConnecting>();
+			tap(open<PopupFacebookInfo>(), "on_login_click");
+			wait_for<PopupFacebookConnecting>();
 			row.meanwhile();
-			auto* const popup = await_popup<PopupFacebookDisconnected>();
-			CHECK(shows_text(popup, row.text));
+			auto* const popup = wait_for<PopupFacebookDisconnected>();
+			CHECK(shows(popup, row.text));
 			CHECK(popup->ShowSource() == UISource::PopupFacebookConnectingFailure);
-			click(popup, "on_dismiss_click");
-			run_for(0.5);
+			tap(popup, "on_dismiss_click", 0.5);
 			CHECK(PopupManager::stack().empty());
 			Module::install().is_silent = true; // for all cases but the first
 		}
@@ -64,8 +58,8 @@ TEST_CASE(
 	GameFolder().play([] {
 		start_online();
 		Module::install();
-		click(open_popup<PopupFacebookInfoCloudSave>(), "on_login_click");
-		await_popup<PopupFacebookConnected>();
+		tap(open<PopupFacebookInfoCloudSave>(), "on_login_click");
+		wait_for<PopupFacebookConnected>();
 		CHECK(QVFacebookManager::UserID() == "999");
 
 		bool& is_pending = PendingPopups::flag<PopupCloudSaveRestore>();
@@ -79,9 +73,9 @@ TEST_CASE(
 		run_for(0.5);
 		CHECK(PopupManager::stack().empty());
 
-		auto* const info = open_popup<PopupFacebookInfo>();
-		CHECK_FALSE(has_button(info, "on_login_click"));
-		click(info, "on_logout_click");
+		auto* const info = open<PopupFacebookInfo>();
+		CHECK_FALSE(find_button(info, "on_login_click"));
+		tap(info, "on_logout_click");
 		CHECK_FALSE(QVFacebookManager::IsLoggedIn());
 	});
 }
@@ -91,25 +85,25 @@ TEST_CASE("the Facebook invite button needs a connection, a login and invites le
 	GameFolder().play([] {
 		run_to_habitat();
 		UITemplateManager::register_dormant<PopupFacebookInvite>();
-		click(open_popup<PopupFacebookInvite>(), "on_facebook_invite_click");
+		tap(open<PopupFacebookInvite>(), "on_facebook_invite_click");
 		CHECK(PopupManager::is_active<PopupNoInternet>());
 	});
 	GameFolder().play([] {
 		start_online();
-		click(open_popup<PopupFacebookInvite>(), "on_facebook_invite_click");
-		click(await_popup<PopupFacebookInfo>(), "on_dismiss_click");
+		tap(open<PopupFacebookInvite>(), "on_facebook_invite_click");
+		tap(wait_for<PopupFacebookInfo>(), "on_dismiss_click");
 
 		Module& module = Module::install();
 		module.invitees = {"1", "2", "3", "4", "5"};
 		log_in();
-		for (int32_t i = 0; i < 2; ++i) click(await_popup<PopupFacebookInvite>(), "on_facebook_invite_click");
+		for (int32_t i = 0; i < 2; ++i) tap(wait_for<PopupFacebookInvite>(), "on_facebook_invite_click");
 		CHECK(module.shown_invites.size() == 1);
-		CHECK(shows_text(await_popup<PopupFacebookLimitReached>(),
-		                 "You have sent all of today's invites. Come back tomorrow!"));
+		CHECK(shows(wait_for<PopupFacebookLimitReached>(),
+		            "You have sent all of today's invites. Come back tomorrow!"));
 
 		PopupManager::dismiss_all();
 		run_for(0.5);
-		click(open_popup<PopupFacebookNoRequests>(), "on_facebook_request_click");
+		tap(open<PopupFacebookNoRequests>(), "on_facebook_request_click");
 		run_until([] { return ScreenManager::is_active<ScreenFacebookRequest>(); }, 2);
 	});
 }

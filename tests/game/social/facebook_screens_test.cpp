@@ -17,6 +17,7 @@
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/events/festival_fixture.h"
 #include "tests/game/social/facebook_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace facebook_test;
 
@@ -34,7 +35,7 @@ void click_for_keys(const char* action)
 {
 	UITemplateManager::register_dormant<PopupNotEnoughRewardKey>();
 	PopupManager::show<PopupNotEnoughRewardKey>({UISource::DebugMenu});
-	click(await_popup<PopupNotEnoughRewardKey>(), action);
+	tap(wait_for<PopupNotEnoughRewardKey>(), action);
 }
 
 template<class T> struct Screen {
@@ -107,7 +108,7 @@ TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked ask
 		const Inbox inbox;
 		REQUIRE(inbox.layout->Data().size() == 120);
 		CHECK_FALSE((inbox.can_send() || inbox.is_all_ticked()));
-		CHECK(shows_text(&inbox.row(0), "Mara Holt sent you Keys!"));
+		CHECK(shows(&inbox.row(0), "Mara Holt sent you Keys!"));
 		CHECK(part(inbox.row(0), "display_accept").active_self());
 		CHECK(part(inbox.row(1), "display_send").active_self());
 		CHECK(part(inbox.row(1), "texture_portrait_friend").get<engine::UITexture>()->texture_name() ==
@@ -201,10 +202,10 @@ TEST_CASE("the Facebook request screen asks 120 friends in chunks, and then the 
 
 		run_for(1);
 		click_for_keys("on_facebook_request_click");
-		auto* const limit = await_popup<PopupFacebookLimitReached>();
+		auto* const limit = wait_for<PopupFacebookLimitReached>();
 		CHECK((part(*limit, "display_max_request").active_self() &&
 		       !part(*limit, "display_max_invite").active_self()));
-		CHECK_FALSE(shows_text(limit, "-"));
+		CHECK_FALSE(shows(limit, "-"));
 	});
 }
 
@@ -267,7 +268,7 @@ TEST_CASE("a Facebook friend widget shows the picture once it has loaded")
 		const auto picture = widget.object().in_children<engine::UITexture>();
 
 		widget.populate(QVFacebookManager::Friends()[0], 12500);
-		CHECK((shows_text(&widget, "12,500") && picture->texture_name() == "friend_unknown"));
+		CHECK((shows(&widget, "12,500") && picture->texture_name() == "friend_unknown"));
 		Player::step(2);
 		CHECK(picture->texture_name() == "lion");
 

@@ -8,12 +8,13 @@
 #include "tests/framework/social/social_fixture.h"
 #include "tests/game/economy/economy_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 
 static PopupGameSocial* open_from_settings()
 {
-	tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click");
+	tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
 	PopupGameSocial* const popup = PopupManager::get<PopupGameSocial>();
 	REQUIRE(popup);
 	return popup;
@@ -34,17 +35,17 @@ TEST_CASE("game social: the player signs out and in again in the settings, and e
 		open_settings_online();
 		CHECK(GameSocialManager::IsLoggedIn());
 		PopupGameSocial* const popup = open_from_settings();
-		tap(popup, "on_decline_click");
+		tap(popup, "on_decline_click", 1);
 		CHECK(popup->DismissSource() == UISource::PopupGameSocialButtonDecline);
 		CHECK(GameSocialManager::IsLoggedIn());
 
-		tap(open_from_settings(), "on_confirm_click");
+		tap(open_from_settings(), "on_confirm_click", 1);
 		CHECK(popup->DismissSource() == UISource::PopupGameSocialButtonSignOut);
 		CHECK_FALSE(GameSocialManager::IsLoggedIn());
 
-		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click");
+		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
 		CHECK((GameSocialManager::IsLoggedIn() && PopupManager::stack().empty()));
-		tap(open_from_settings(), "on_confirm_click");
+		tap(open_from_settings(), "on_confirm_click", 1);
 	});
 	folder.play([] {
 		wait_for_map();
@@ -67,7 +68,7 @@ TEST_CASE("game social: a sign-out inside the platform's screen closes the popup
 		CHECK(popup->DismissSource() == UISource::PopupGameSocialLoginComplete);
 
 		client.accepts = false;
-		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click");
+		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
 		REQUIRE(PopupManager::get_active());
 		CHECK(PopupManager::get_active()->ClassName() == "PopupGenericMessage");
 	});

@@ -16,6 +16,7 @@
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/smtp_server.h"
 #include "tests/support/store.h"
+#include "tests/support/touch.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -59,7 +60,7 @@ void send_feedback()
 	REQUIRE(screen);
 	screen->object().find("input_address")->get<engine::UIInput>()->set_text("ada@example.org");
 	screen->object().find("input_message")->get<engine::UIInput>()->set_text("Hello");
-	tap(screen, "on_send_click");
+	tap(screen, "on_send_click", 1);
 }
 
 } // namespace

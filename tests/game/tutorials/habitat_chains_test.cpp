@@ -13,6 +13,7 @@
 #include "game/text/timer_texts.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace tutorial_test;
 
@@ -27,7 +28,7 @@ void close_celebration()
 {
 	run_until([] { return habitat_test::shown<WidgetHabitatComplete>(); }, 10);
 	run_for(1);
-	Player::click(habitat_test::shown<WidgetHabitatComplete>()->get_button("on_dismiss_click")->object());
+	tap(habitat_test::shown<WidgetHabitatComplete>(), "on_dismiss_click");
 }
 
 } // namespace

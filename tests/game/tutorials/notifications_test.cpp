@@ -19,6 +19,7 @@
 #include "platform/recorder.h"
 #include "tests/game/quests/quest_fixture.h"
 #include "tests/support/metrics_tap.h"
+#include "tests/support/touch.h"
 
 #include <algorithm>
 #include <set>
@@ -208,7 +209,7 @@ template<class Popup> static void tap(const char* action)
 {
 	run_for(0.5);
 	REQUIRE(PopupManager::is_active<Popup>());
-	Player::click(PopupManager::get<Popup>()->get_button(action)->object());
+	tap(PopupManager::get<Popup>(), action);
 }
 
 static bool remind()

@@ -10,6 +10,7 @@
 #include "game/ui/popups/popup_no_internet.h"
 #include "tests/game/animals/egg_fixture.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace tutorial_test;
 
@@ -107,7 +108,7 @@ TEST_CASE("tutorial chains: the offerwall's video step ends when the connection 
 		GameFolder().play([&] {
 			TutorialBase& step = reach_offerwall_video();
 			if (!is_lost_during_video) go_offline();
-			Player::click(step.get_button("on_watch_video_click")->object());
+			tap(step, "on_watch_video_click");
 			if (is_lost_during_video) {
 				run_until(&is_video_showing, 10);
 				go_offline();
@@ -153,7 +154,7 @@ TEST_CASE("tutorial chains: the offerwall is shown, and opens only after a video
 		INFO(std::string(ending.name));
 		GameFolder().play([&] {
 			set_ad_outcome(AdStep::LoadVideo, ending.loading);
-			Player::click(reach_offerwall_video().get_button(ending.action)->object());
+			tap(reach_offerwall_video(), ending.action);
 			CHECK(IncentivizeManager::get_points(IncentType::Tapjoy) == ending.points);
 			ending.play();
 			CHECK(is_offerwall_showing() == (std::string(ending.name) == "watched"));

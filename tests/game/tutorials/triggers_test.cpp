@@ -28,7 +28,7 @@ void give(CurrencyType type, double amount)
 {
 	CurrencyManager::add_amount(type, amount, CurrencySource::Debug);
 }
-template<class T> void open() { ScreenManager::show<T>({UISource::DebugMenu}); }
+template<class T> void show_screen() { ScreenManager::show<T>({UISource::DebugMenu}); }
 
 // At the shipped level, video offers open by themselves and keep every step waiting.
 void reach_offerwall_level()
@@ -50,7 +50,7 @@ void acquire_habitat()
 
 void acquire_habitat_on_map()
 {
-	open<ScreenMap>();
+	show_screen<ScreenMap>();
 	run_for(2);
 	acquire_habitat();
 	BoardManager::create_egg(EggType::Basic_01_03, EggSource::Debug);
@@ -106,7 +106,7 @@ void follow()
 
 void come_home()
 {
-	open<ScreenMap>();
+	show_screen<ScreenMap>();
 	run_for(2);
 	habitat_test::visit();
 }
@@ -174,7 +174,7 @@ const Case CASES[] = {
     {"TutorialIntro_07", 1, play_intro_to<7>, Shown},
     {"TutorialIntro_08", 1, play_intro_to<8>, Shown},
     {"TutorialIntro_09", 1, play_intro_to<9>, Shown},
-    {"TutorialIntro_09", 1, open<ScreenMap>, Skipped, /*is_later_session=*/true},
+    {"TutorialIntro_09", 1, show_screen<ScreenMap>, Skipped, /*is_later_session=*/true},
 
     {"TutorialMerge_00", 1, idle_with<1, 3, 1>, Shown},
     {"TutorialMerge_00", 1, idle_with<1, 3>, Waiting},
@@ -196,7 +196,8 @@ const Case CASES[] = {
     {"TutorialCurrencyTreats_01", 3, level_up, Waiting},
     {"TutorialCurrencyTreats_01", 3, all<earn<Treat, 1>, come_home>, Waiting},
     {"TutorialCurrencyTreats_01", 3, all<earn<Treat, 1>, level_up>, Shown},
-    {"TutorialCurrencyTreats_02", 3, all<level_up, open<ScreenShop>>, Waiting},
+    {"TutorialCurrencyTreats_01", 3, all<egg_fixture::complete_meadow, earn<Treat, 1>, level_up>, Waiting},
+    {"TutorialCurrencyTreats_02", 3, all<level_up, show_screen<ScreenShop>>, Waiting},
     {"TutorialCurrencyTreats_02", 3, all<earn<Treat, 1>, level_up, follow>, Shown},
     {"TutorialWelcomeBack_00", 3, welcome_back, Waiting},
     {"TutorialWelcomeBack_00", 3, welcome_back, Shown, /*is_later_session=*/true},
@@ -204,7 +205,7 @@ const Case CASES[] = {
 
     {"TutorialHabitatAcquired_00", 3, acquire_habitat, Shown},
     {"TutorialHabitatAcquired_00", 3, acquire_habitat_on_map, Waiting},
-    {"TutorialHabitatAcquired_01", 3, open<ScreenMap>, Waiting},
+    {"TutorialHabitatAcquired_01", 3, show_screen<ScreenMap>, Waiting},
     {"TutorialHabitatAcquired_01", 3, all<acquire_habitat, follow>, Shown},
     {"TutorialHabitatAcquired_02", 3, acquire_habitat_on_map, Waiting},
     {"TutorialHabitatAcquired_02", 3, all<enter_new_habitat, get_egg>, Shown},
@@ -218,28 +219,28 @@ const Case CASES[] = {
     {"TutorialShop_00", 3, level_up, Shown},
     {"TutorialShopLevelUp_00", 4, level_up, Waiting},
     {"TutorialShopLevelUp_00", 5, level_up, Shown},
-    {"TutorialShopLevelUp_01", 5, open<ScreenShop>, Waiting},
+    {"TutorialShopLevelUp_01", 5, show_screen<ScreenShop>, Waiting},
     {"TutorialShopLevelUp_01", 5, all<level_up, follow>, Shown},
     {"TutorialFortuneWheel_00", 8, nothing, Waiting},
     {"TutorialFortuneWheel_00", 8, earn<TokenFortuneWheel, 1>, Shown},
     {"TutorialFortuneWheel_00", 8, spin_wheel_once, Skipped},
-    {"TutorialFortuneWheel_01", 8, open<ScreenFortuneWheel>, Waiting},
-    {"TutorialFortuneWheel_01", 8, all<earn<TokenFortuneWheel, 1>, open<ScreenFortuneWheel>>, Shown},
-    {"TutorialFortuneWheel_01", 8, all<spin_wheel_once, open<ScreenFortuneWheel>>, Skipped},
+    {"TutorialFortuneWheel_01", 8, show_screen<ScreenFortuneWheel>, Waiting},
+    {"TutorialFortuneWheel_01", 8, all<earn<TokenFortuneWheel, 1>, show_screen<ScreenFortuneWheel>>, Shown},
+    {"TutorialFortuneWheel_01", 8, all<spin_wheel_once, show_screen<ScreenFortuneWheel>>, Skipped},
     {"TutorialFortuneWheel_02", 7, all<level_up, follow>, Waiting},
     {"TutorialFortuneWheel_02", 7, all<level_up, follow, follow>, Shown},
 
     {"TutorialAnimalGacha_00", 8, nothing, Waiting},
     {"TutorialAnimalGacha_00", 8, level_up, Shown},
     {"TutorialAnimalGacha_01", 8, level_up, Waiting},
-    {"TutorialAnimalGacha_01", 9, open<ScreenAnimalGacha>, Shown},
+    {"TutorialAnimalGacha_01", 9, show_screen<ScreenAnimalGacha>, Shown},
     {"TutorialFestival_00", 10, nothing, Waiting},
     {"TutorialFestival_00", 10, level_up, Shown},
     {"TutorialFestivalReward_00", 10, start_festival, Waiting},
     {"TutorialFestivalReward_00", 10, all<start_festival, reach_festival_goal>, Shown},
-    {"TutorialFestivalReward_01", 10, all<start_festival, open<ScreenFestivalObjectives>>, Waiting},
+    {"TutorialFestivalReward_01", 10, all<start_festival, show_screen<ScreenFestivalObjectives>>, Waiting},
     {"TutorialFestivalReward_01", 10,
-     all<start_festival, reach_festival_goal, open<ScreenFestivalObjectives>>, Shown},
+     all<start_festival, reach_festival_goal, show_screen<ScreenFestivalObjectives>>, Shown},
     {"TutorialLuckyEvent_00", 2, get_lucky_box, Waiting},
     {"TutorialLuckyEvent_00", 3, get_lucky_box, Shown},
     {"TutorialLuckyEvent_00", 3, all<collect_lucky_event, get_lucky_box>, Skipped},

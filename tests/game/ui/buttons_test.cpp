@@ -8,6 +8,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_system_info.h"
 #include "tests/game/hud/hud_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace hud_test;
 
@@ -96,7 +97,7 @@ TEST_CASE("a touch on the dimmed board goes back, and an information button says
 	play_at_habitat([] {
 		HUD::toggle_board_overlay(true);
 		run_for(0.1);
-		tap(HUD::Bottom(), "on_board_overlay_click");
+		tap(HUD::Bottom(), "on_board_overlay_click", 1);
 		CHECK(PopupManager::is_active<PopupQuitGame>());
 		Player::tap(engine::Key::Escape);
 		run_for(0.5);

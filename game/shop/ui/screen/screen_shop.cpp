@@ -49,6 +49,15 @@ std::vector<ScreenShop::Section> ScreenShop::sections() const
 	return all;
 }
 
+// A purchase's screen may have led away while the shop was hidden beneath it. That dismisses no shop, so the
+// list is rebuilt at every visit.
+void ScreenShop::on_show_start()
+{
+	ScreenScrollable::on_show_start();
+	const UISource source = EnumHelper::get_enum(m_show_args, UISource::Invalid);
+	if (source != UISource::ScreenManagerResurrect) set_dirty();
+}
+
 void ScreenShop::on_dismiss_start()
 {
 	ScreenScrollable::on_dismiss_start();

@@ -64,6 +64,7 @@ protected:
 	Entries build_data() override;
 	Entry get_snap_to_data() override;
 	void add_listeners() override;
+	void on_show_start() override;
 	void on_dismiss_start() override;
 	void on_main_unpause_listener() override;
 

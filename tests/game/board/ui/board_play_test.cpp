@@ -22,6 +22,7 @@
 #include "tests/game/board/board_fixture.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 #include <cstdlib>
 #include <sstream>
@@ -55,7 +56,7 @@ public:
 	{
 		run_for(0.5);
 		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
-		if (popup) Player::click(popup->get_button("on_claim_click")->object());
+		if (popup) tap(popup, "on_claim_click");
 		if (PopupManager::get<PopupLuckyEvent>()) Player::tap(engine::Key::Escape);
 		run_for(0.5);
 	}

@@ -19,6 +19,7 @@
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 using namespace game;
 using engine::Vec2;
@@ -227,7 +228,7 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 		const auto answer = [&](const char* action) {
 			run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6); // by itself
 			run_for(0.5);
-			Player::click(PopupManager::get("PopupCandyUpgrade")->get_button(action)->object());
+			tap(PopupManager::get("PopupCandyUpgrade"), action);
 			run_until([] { return !PopupManager::is_any_active(); });
 		};
 		answer("on_claim_click");

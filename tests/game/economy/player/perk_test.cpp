@@ -5,6 +5,7 @@
 #include "game/economy/player/perk_manager.h"
 #include "game/economy/ui/widget_perk_info.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 
@@ -80,8 +81,8 @@ TEST_CASE("a perk is described by its key, its value and its first three qualifi
 		WidgetPerkInfo* const widget = object.get<WidgetPerkInfo>().get();
 		widget->populate(perk);
 		run_for(0.5);
-		CHECK(shows_text(widget, "x0.75"));
-		click(widget, "on_dismiss_click");
+		CHECK(shows(widget, "x0.75"));
+		tap(widget, "on_dismiss_click");
 		CHECK_FALSE(object.active_self());
 	});
 }

@@ -17,6 +17,7 @@
 #include "game/ui/widgets/widget_player.h"
 #include "game/ui/widgets/widget_system_unlocked.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 #include <set>
 
@@ -159,7 +160,7 @@ TEST_CASE(
 		CHECK(PlayerManager::Level() == 1);
 		const double gems_before = gems();
 		run_for(1);
-		click(HUD::Bottom(), "on_player_level_up_click");
+		tap(HUD::Bottom(), "on_player_level_up_click");
 		run_until([] { return ScreenManager::is_active<ScreenPlayerLevelUp>(); }, 3);
 		ScreenPlayerLevelUp* const screen = ScreenManager::get<ScreenPlayerLevelUp>();
 		CHECK(PlayerManager::Level() == 4);
@@ -170,7 +171,7 @@ TEST_CASE(
 		Player::click({0, -500}); // Input is locked while the slots fill.
 		run_until([&] { return !screen->IsInputDisabled(); }, 6);
 		REQUIRE(screen->IsIdle());
-		CHECK(shows_text(screen, "4"));
+		CHECK(shows(screen, "4"));
 		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() ==
 		      1); // the shop
 		CHECK_FALSE(screen->navigate_backwards());
@@ -178,7 +179,7 @@ TEST_CASE(
 		run_for(2);
 		CHECK_FALSE(screen->IsIdle());
 
-		click(HUD::Bottom(), "on_player_level_up_click");
+		tap(HUD::Bottom(), "on_player_level_up_click");
 		run_until([&] { return screen->IsIdle(); }, 3);
 		CHECK(PlayerManager::Level() == 5);
 		CHECK_FALSE(PlayerManager::IsPendingLevelUp());
@@ -191,8 +192,7 @@ TEST_CASE(
 
 		give_xp_for(6); // the second shop level
 		run_for(2);
-		click(HUD::Bottom(), "on_player_level_up_click");
-		run_for(4);
+		tap(HUD::Bottom(), "on_player_level_up_click", 4);
 		CHECK_FALSE(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).empty());
 	});
 }
@@ -211,17 +211,17 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		give(CurrencyType::XP, 150);
 		const double before = coins();
 		PopupPlayerLevelRewards* const popup = open_preview();
-		CHECK(shows_text(popup, "Earn 50 XP by buying candy!"));
+		CHECK(shows(popup, "Earn 50 XP by buying candy!"));
 		CHECK(count_slots(popup) == 3);
-		click(popup, "on_dismiss_click");
+		tap(popup, "on_dismiss_click");
 		CHECK(coins() == before);
 
 		PlayerManager::set_Level(39);
 		give_xp_for(39);
 		PopupPlayerLevelRewards* const last = open_preview();
-		CHECK(shows_text(last, "Earn 72 bil XP by buying candy!")); // more than an integer holds
-		click(last, "on_dismiss_click");
+		CHECK(shows(last, "Earn 72 bil XP by buying candy!")); // more than an integer holds
+		tap(last, "on_dismiss_click");
 		give(CurrencyType::XP, 73e9);
-		CHECK(shows_text(open_preview(), "A new level is waiting for you!"));
+		CHECK(shows(open_preview(), "A new level is waiting for you!"));
 	});
 }

@@ -16,6 +16,7 @@
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 
@@ -89,19 +90,19 @@ TEST_CASE("the VIP toast leads to the screen that lists the levels from the play
 
 		ScreenVIP* const screen = ScreenManager::get<ScreenVIP>();
 		CHECK_FALSE(toast->is_relevant());
-		CHECK(shows_text(screen, "5,000/12,500"));
-		CHECK(shows_text(screen, "Needs 12,500 points"));
+		CHECK(shows(screen, "5,000/12,500"));
+		CHECK(shows(screen, "Needs 12,500 points"));
 		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
 		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
 		      "20% more profit while you are away\nLucky events last 5s longer");
 		for (const char* const action :
 		     {"on_animals_click", "on_multiplier_click", "on_currency_premium_click"}) {
-			click(screen, action);
+			tap(screen, action);
 			run_until([] { return ScreenManager::is_idle<ScreenShop>(); }, 5);
 			ScreenManager::show<ScreenVIP>({UISource::DebugMenu});
 			run_until([] { return ScreenManager::is_idle<ScreenVIP>(); }, 5);
 		}
-		click(screen, "on_dismiss_click");
+		tap(screen, "on_dismiss_click");
 		run_until([] { return ScreenManager::is_home_idle(); }, 5);
 
 		give(CurrencyType::VIPTime, 1);
@@ -137,9 +138,9 @@ TEST_CASE("the boost toast follows the boost and opens its popup")
 		CHECK_FALSE(toast->is_relevant());
 		toast->show();
 		run_for(1);
-		CHECK(shows_text(toast, "Boost ready!"));
+		CHECK(shows(toast, "Boost ready!"));
 		ProfitBoostManager::activate_boost(EARTH, ProfitBoostSource::Video);
-		CHECK_FALSE(shows_text(toast, "Boost ready!"));
+		CHECK_FALSE(shows(toast, "Boost ready!"));
 		Player::click(toast->object());
 		CHECK(PopupManager::is_active<PopupProfitBoost>());
 	});

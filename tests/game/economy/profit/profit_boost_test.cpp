@@ -11,18 +11,10 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 using Boosts = ProfitBoostManager;
-
-template<class Popup> static Popup* open_dormant()
-{
-	UITemplateManager::register_dormant<Popup>();
-	PopupManager::show<Popup>({UISource::DebugMenu});
-	run_for(0.5);
-	REQUIRE(PopupManager::get<Popup>());
-	return PopupManager::get<Popup>();
-}
 
 static void check_hours_left(double hours)
 {
@@ -38,10 +30,9 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 		give(CurrencyType::TokenProfitBoost, 1);
 		const double gems_at_start = gems();
 
-		PopupProfitBoost* const popup = open_dormant<PopupProfitBoost>();
-		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
-		click(popup, "on_purchase_click");
-		run_for(0.5);
+		PopupProfitBoost* const popup = open<PopupProfitBoost>();
+		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
+		tap(popup, "on_purchase_click", 0.5);
 		CHECK(balance(CurrencyType::TokenProfitBoost) == 0);
 		CHECK(gems() == gems_at_start);
 		CHECK(Boosts::get_num_tokens_used(EARTH) == 1);
@@ -53,8 +44,8 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 		run_for(2);
 		check_hours_left(8);
 		CHECK(Boosts::get_num_videos_remaining(EARTH) == 5);
-		CHECK_FALSE(has_button(popup, "on_watch_video_click")); // Today's extension is used.
-		CHECK(shows_text(popup, "Profit boost activated!"));
+		CHECK_FALSE(find_button(popup, "on_watch_video_click")); // Today's extension is used.
+		CHECK(shows(popup, "Profit boost activated!"));
 
 		stay_away(22.9 * HOUR);
 		CHECK(ProfitManager::ProfitPerSecond() == rate);
@@ -81,12 +72,11 @@ TEST_CASE("the top bar's boost button, hidden in the shipped game, opens the boo
 {
 	GameFolder().play([] {
 		wait_until_playable();
-		CHECK_FALSE(has_button(HUD::Top(), "on_profit_boost_click"));
+		CHECK_FALSE(find_button(HUD::Top(), "on_profit_boost_click"));
 		UITemplateManager::register_dormant<PopupProfitBoost>();
 		HUD::Top()->get_buttons("on_profit_boost_click").at(0)->object().set_active(true);
 		run_for(0.5); // The row of displays makes room for it.
-		click(HUD::Top(), "on_profit_boost_click");
-		run_for(0.5);
+		tap(HUD::Top(), "on_profit_boost_click", 0.5);
 		REQUIRE(PopupManager::is_active<PopupProfitBoost>());
 		CHECK(PopupManager::get_active()->ShowSource() == UISource::HUDTopButtonProfitBoost);
 	});
@@ -101,14 +91,13 @@ TEST_CASE("upgrades change a running boost, which then expires at its new end")
 		CHECK(Boosts::is_expiring(EARTH));
 
 		const double gems_at_start = gems();
-		PopupProfitBoostUpgrades* const popup = open_dormant<PopupProfitBoostUpgrades>();
-		click(popup, "on_upgrade_duration_click");
-		click(popup, "on_upgrade_multiplier_click");
-		click(popup, "on_upgrade_multiplier_click");
-		run_for(0.5);
+		PopupProfitBoostUpgrades* const popup = open<PopupProfitBoostUpgrades>();
+		tap(popup, "on_upgrade_duration_click");
+		tap(popup, "on_upgrade_multiplier_click");
+		tap(popup, "on_upgrade_multiplier_click", 0.5);
 		CHECK(gems() == gems_at_start - 5 - 5 - 6);
 		CHECK(Boosts::ActiveProfitBoost()->Coefficient() == 2 + 2 * double(0.1f));
-		CHECK(shows_text(popup, "2.2x"));
+		CHECK(shows(popup, "2.2x"));
 
 		run_for(12);
 		CHECK(Boosts::get_boost_is_valid(EARTH));
@@ -131,6 +120,34 @@ TEST_CASE("a saved boost is cut to two durations")
 	folder.play([] {
 		wait_until_playable();
 		check_hours_left(8);
+	});
+}
+
+TEST_CASE("a boost that ends while the game is minimised or closed is paid up to its end")
+{
+	const auto start_boost = [] {
+		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
+		Player::step(3);
+	};
+	const auto check_paid = [](double hours) { // four of them doubled
+		const double rate = AnimalManager::get_animal(AnimalType::Tiger)->ProfitPerSecondNoTimedBonus();
+		CHECK(ProfitManager::OfflineProfit() == doctest::Approx((hours + 4) * HOUR * rate).epsilon(0.01));
+		CHECK(ProfitManager::ProfitPerSecondBonus() == 0);
+	};
+	GameFolder folder;
+	folder.play([&] {
+		set_device_hours(5);
+		wait_until_playable();
+		adopt();
+		start_boost();
+		stay_away(6 * HOUR);
+		check_paid(6);
+		start_boost();
+	});
+	folder.play([&] {
+		set_device_hours(5 + 6 + 7);
+		wait_until_playable();
+		check_paid(7);
 	});
 }
 

@@ -14,6 +14,7 @@
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 
@@ -31,13 +32,6 @@ static void check_profit(double actual, double expected, double tolerance)
 	CAPTURE(actual);
 	CAPTURE(expected);
 	CHECK(std::abs(actual - expected) <= tolerance);
-}
-
-static PopupWelcomeBack* wait_for_welcome()
-{
-	run_until([] { return PopupManager::is_active<PopupWelcomeBack>(); }, 10);
-	run_for(0.5);
-	return PopupManager::get<PopupWelcomeBack>();
 }
 
 TEST_CASE("animals pay while the game runs, twice as much after a meal")
@@ -87,11 +81,11 @@ TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, on
 	folder.play_and_kill([&] { // before the game has saved
 		come_back();
 		CHECK(ProfitManager::OfflineSeconds() == doctest::Approx(10 * HOUR).epsilon(0.001));
-		CHECK(shows_text(wait_for_welcome(), "VIP bonus"));
+		CHECK(shows(wait_for<PopupWelcomeBack>(), "VIP bonus"));
 	});
 	folder.play_and_kill([&] { // and after
 		come_back();
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 		Main::save();
 		REQUIRE(SaveSystem::finish_writing());
 	});
@@ -145,6 +139,24 @@ TEST_CASE("setting the device's clock back pays nothing and takes nothing")
 	}
 }
 
+TEST_CASE("the first payment after an absence does not raise the best income")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		adopt();
+		run_for(1);
+		ProfitInfo& info = *ProfitManager::get_profit_info(EARTH);
+		const double best = info.MaxProfitPerSecond();
+		info.pause();
+		run_for(0.1);
+		info.unpause();
+		for (const double expected : {best, 1e6}) {
+			info.set_profit(0, 1e6, 1e6, 1);
+			CHECK(info.MaxProfitPerSecond() == expected);
+		}
+	});
+}
+
 // ---- The welcome
 
 static void play_after_a_night(int32_t level, const std::function<void()>& script)
@@ -168,12 +180,12 @@ TEST_CASE("the welcome-back product pays twice the offline profit")
 	play_after_a_night(7, [] {
 		hadrix::ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
 		ProductManager::setup();
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 		stay_away(HOUR);
-		PopupWelcomeBack* const popup = wait_for_welcome();
+		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		const double offline = ProfitManager::OfflineProfit();
 		const double before = coins();
-		click(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
+		tap(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
 		check_profit(coins() - before, 2 * offline, offline / 100);
 	});
 }
@@ -181,14 +193,13 @@ TEST_CASE("the welcome-back product pays twice the offline profit")
 TEST_CASE("the welcome reports what was paid, and does not come again after a short absence")
 {
 	play_after_a_night(1, [] {
-		PopupWelcomeBack* const popup = wait_for_welcome();
+		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		const double offline = ProfitManager::OfflineProfit();
-		CHECK(shows_text(popup, "$" + StringHelper::to_string(offline, 2, true)));
-		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+		CHECK(shows(popup, "$" + StringHelper::to_string(offline, 2, true)));
+		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
 		CHECK_FALSE(popup->on_incent_complete(IncentType::VideoWelcomeBack, 1));
 
-		click(popup, "on_claim_click");
-		run_for(0.5);
+		tap(popup, "on_claim_click", 0.5);
 		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
 		CHECK(coins() < offline + 200);
 
@@ -196,7 +207,7 @@ TEST_CASE("the welcome reports what was paid, and does not come again after a sh
 		run_for(2);
 		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
 		stay_away(11 * MINUTE);
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 	});
 }
 
@@ -204,22 +215,22 @@ TEST_CASE("a welcome after another that was minimised shows and doubles the new 
 {
 	for (const bool is_covered : {false, true})
 		play_after_a_night(5, [=] {
-			wait_for_welcome();
+			wait_for<PopupWelcomeBack>();
 			const double first = ProfitManager::OfflineProfit();
 			if (is_covered)
 				PopupManager::show<PopupGenericMessage>({std::string(), std::string(), UISource::DebugMenu});
 			run_for(0.5);
 			stay_away(HOUR);
-			if (is_covered) click(PopupManager::get<PopupGenericMessage>(), "on_dismiss_click");
-			PopupWelcomeBack* const popup = wait_for_welcome();
+			if (is_covered) tap(PopupManager::get<PopupGenericMessage>(), "on_dismiss_click");
+			PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 			const double second = ProfitManager::OfflineProfit();
 			REQUIRE(second < first / 2);
-			CHECK(shows_text(popup, "$" + StringHelper::to_string(second, 2, true)));
+			CHECK(shows(popup, "$" + StringHelper::to_string(second, 2, true)));
 
-			run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
+			run_until([&] { return find_button(popup, "on_watch_video_click"); }, 7);
 			const double before = coins();
 			watch_video_of(popup);
-			wait_for_welcome();
+			wait_for<PopupWelcomeBack>();
 			check_profit(coins() - before, second, first / 100);
 		});
 }
@@ -227,16 +238,16 @@ TEST_CASE("a welcome after another that was minimised shows and doubles the new 
 TEST_CASE("from level 5 a video doubles the welcome, once")
 {
 	play_after_a_night(5, [] {
-		PopupWelcomeBack* const popup = wait_for_welcome();
+		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		const double offline = ProfitManager::OfflineProfit();
-		CHECK_FALSE(has_button(popup, "on_watch_video_click")); // grey while the session is young
-		run_until([&] { return has_button(popup, "on_watch_video_click"); }, 7);
+		CHECK_FALSE(find_button(popup, "on_watch_video_click")); // grey while the session is young
+		run_until([&] { return find_button(popup, "on_watch_video_click"); }, 7);
 
 		watch_video_of(popup);
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 		check_profit(coins(), 2 * offline + 100, 50);
-		CHECK(shows_text(popup, "$" + StringHelper::to_string(2 * offline, 2, true)));
-		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
+		CHECK(shows(popup, "$" + StringHelper::to_string(2 * offline, 2, true)));
+		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
 
 		Player::tap(engine::Key::Escape);
 		run_for(1);
@@ -250,15 +261,15 @@ TEST_CASE("the welcome comes back undoubled after a video that was closed, faile
 	play_after_a_night(5, [] {
 		start_ads();
 		for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
-			PopupWelcomeBack* const popup = wait_for_welcome();
+			PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 			run_for(7); // until the video button is usable
 			set_ad_outcome(AdStep::LoadVideo, loading);
-			click(popup, "on_watch_video_click");
+			tap(popup, "on_watch_video_click");
 			if (loading == AdOutcome::Works) close_video_early();
 			run_for(25);
 		}
 		const double offline = ProfitManager::OfflineProfit();
-		CHECK(shows_text(wait_for_welcome(), "$" + StringHelper::to_string(offline, 2, true)));
+		CHECK(shows(wait_for<PopupWelcomeBack>(), "$" + StringHelper::to_string(offline, 2, true)));
 		CHECK(coins() < 1.5 * offline);
 	});
 }
@@ -266,26 +277,25 @@ TEST_CASE("the welcome comes back undoubled after a video that was closed, faile
 TEST_CASE("a welcome-back product with a price replaces the video")
 {
 	play_after_a_night(7, [] {
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 		hadrix::ABVariables::PRODUCT_WELCOME_BACK_PRICE->var_value_changed_listener(5.f);
 		ProductManager::get_first<ProductWelcomeBack>()->setup();
 		stay_away(HOUR);
-		PopupWelcomeBack* const popup = wait_for_welcome();
+		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		REQUIRE(PopupWelcomeBack::BoostSourcePending() == BoostSource::Product);
-		CHECK_FALSE(has_button(popup, "on_watch_video_click"));
-		click(popup, "on_claim_click");
+		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
+		tap(popup, "on_claim_click");
 		CHECK(ProductWelcomeBack::DeclineCounter() == 1);
 
 		stay_away(HOUR);
-		wait_for_welcome();
+		wait_for<PopupWelcomeBack>();
 		const double gems_before = gems();
 		const double coins_before = coins();
-		click(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click");
-		run_for(0.5);
+		tap(popup->object().in_children<WidgetProductWelcomeBack>().get(), "on_purchase_click", 0.5);
 		CHECK(gems() == gems_before - 5);
 		CHECK(coins() >= coins_before + ProfitManager::OfflineProfit());
-		CHECK(shows_text(popup, "Doubled!"));
-		click(popup, "on_claim_click");
+		CHECK(shows(popup, "Doubled!"));
+		tap(popup, "on_claim_click");
 		CHECK(ProductWelcomeBack::DeclineCounter() == 0);
 	});
 }

@@ -14,6 +14,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 using Returns = ReturnToPlayerManager;
@@ -36,8 +37,7 @@ static void buy_candy()
 	clear_board();
 	const auto quick_buy =
 	    HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>(/*with_inactive=*/false);
-	click(quick_buy.get(), "on_purchase_click");
-	run_for(0.2);
+	tap(quick_buy.get(), "on_purchase_click", 0.2);
 }
 
 TEST_CASE("purchases cause gifts, one at a time, until the returned share reaches the ratio")

@@ -17,6 +17,7 @@
 #include "game/ui/widgets/widget_image.h"
 #include "game/util/enum_list.h"
 #include "tests/game/economy/economy_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace economy_test;
 
@@ -29,7 +30,7 @@ static WidgetCurrency* counter_of(CurrencyType type)
 
 static bool shows_coins(double amount)
 {
-	return shows_text(counter_of(CurrencyType::Soft), "$" + StringHelper::to_string(amount, 2, true));
+	return shows(counter_of(CurrencyType::Soft), "$" + StringHelper::to_string(amount, 2, true));
 }
 
 TEST_CASE("a counter counts to the balance, and waits for everybody who paused it")
@@ -130,18 +131,18 @@ TEST_CASE("the experience ring shows its percentage until two seconds after the 
 		run_for(1.5);
 		give(CurrencyType::XP, 50);
 		run_for(1.8);
-		CHECK(shows_text(ring, "50%"));
+		CHECK(shows(ring, "50%"));
 		run_for(1);
-		CHECK_FALSE(shows_text(ring, "50%"));
+		CHECK_FALSE(shows(ring, "50%"));
 
 		give_xp_for(2); // exactly: the claimed level's ring is full
 		run_for(1.8);
-		CHECK(shows_text(ring, "100%"));
+		CHECK(shows(ring, "100%"));
 
 		PlayerManager::set_Level(PlayerManager::MaxLevel());
 		give_xp_for(PlayerManager::MaxLevel());
 		run_for(1);
-		CHECK(shows_text(ring, "Max"));
+		CHECK(shows(ring, "Max"));
 	});
 }
 

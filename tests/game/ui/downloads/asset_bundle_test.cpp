@@ -19,6 +19,7 @@
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/game_run.h"
 #include "tests/support/servers.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
@@ -56,7 +57,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		};
 		enum { MISSING, DECLINED, NO_INTERNET, PROGRESS };
 		CHECK(face() == MISSING);
-		tap(&widget, "on_decline_click");
+		tap(&widget, "on_decline_click", 1);
 		CHECK(face() == DECLINED);
 
 		intercept_servers([](const engine::HttpRequest& request) {
@@ -64,7 +65,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 			if (request.url.ends_with("-part0")) reply.body += "damage";
 			return reply;
 		});
-		tap(&widget, "on_confirm_click");
+		tap(&widget, "on_confirm_click", 1);
 		CHECK(face() == PROGRESS);
 		const auto& bar = engine::find_field(widget, "progress_bar").as<engine::Ref<engine::UIBasicSprite>>();
 		CHECK(UIHelper::get_fill(bar) == doctest::Approx(AssetBundleManager::get_download_progress(TYPE)));
@@ -104,7 +105,7 @@ TEST_CASE("the offer's button works again after a check for new content has fail
 			DownloadManager::Instance().download_bundle(
 			    "habitats_02", /*wifi_only=*/false, /*auto_resume=*/true,
 			    /*auto_load=*/false, /*num_retries=*/0); // goes on trying
-			tap(&widget, "on_confirm_click");
+			tap(&widget, "on_confirm_click", 1);
 			run_until([&] {
 				return std::ranges::any_of(widget.get_buttons("on_confirm_click"), [](const auto* button) {
 					return button->object().active_in_hierarchy();

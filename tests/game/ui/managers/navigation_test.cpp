@@ -11,6 +11,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/support/game_run.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
@@ -48,8 +49,7 @@ TEST_CASE("a touch on the input block lifts a lock that was never released")
 	GameFolder().play([] {
 		run_to_habitat();
 		const auto click_menu = [] {
-			Player::click(HUD::Bottom()->get_widget_button("on_menu_click")->object());
-			run_for(1);
+			tap(HUD::Bottom(), "on_menu_click", 1);
 			return ScreenManager::is_active<ScreenMenu>();
 		};
 		engine::SceneObject& requester = engine::Loop::current().root().add_child("requester");

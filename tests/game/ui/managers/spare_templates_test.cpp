@@ -27,6 +27,6 @@ TEST_CASE("spare screens: the one built ahead is shown, in the language chosen s
 		REQUIRE(screen);
 		CHECK(&screen->object() == spare.get());
 		CHECK(engine::Texts::language() == "de");
-		CHECK(economy_test::shows_text(screen, engine::Texts::get("TITLE_ANIMAL_INVENTORY")));
+		CHECK(shows(screen, engine::Texts::get("TITLE_ANIMAL_INVENTORY")));
 	});
 }

@@ -21,6 +21,7 @@
 #include "game/ui/popups/popup_no_internet.h"
 #include "tests/support/game_run.h"
 #include "tests/support/player.h"
+#include "tests/support/touch.h"
 
 #include <doctest/doctest.h>
 
@@ -319,7 +320,7 @@ TEST_CASE("the back key on the home screen asks before it quits")
 		Player::tap(engine::Key::Escape);
 		run_for(0.5);
 		REQUIRE(PopupManager::is_active("PopupQuitGame"));
-		Player::click(PopupManager::get_active()->get_button("on_quit_game_click")->object());
+		tap(PopupManager::get_active(), "on_quit_game_click");
 		CHECK(PopupManager::get_active()->IsInputDisabled());
 		run_for(0.5);
 		CHECK(Loop::current().is_quitting());
@@ -372,21 +373,17 @@ TEST_CASE("a confirmation is answered once, after it has left")
 TEST_CASE("popups are answered with the finger and with the back key")
 {
 	play_calm_game([] {
-		const auto click = [](std::string_view action) {
-			Player::click(PopupManager::get_active()->get_button(action)->object());
-			run_for(0.5);
-		};
 		PopupManager::show<PopupConfirmation>(
 		    {"Title", "Question", engine::Callback([] { note("yes"); }), UISource::DebugMenu});
 		run_for(0.5);
 		Player::click({0, 600}); // beside it
 		run_for(0.5);
 		CHECK(PopupManager::is_active("PopupConfirmation"));
-		click("on_confirm_click");
+		tap(PopupManager::get_active(), "on_confirm_click", 0.5);
 		CHECK(seen() == "yes ");
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
 		run_for(0.5);
-		click("on_dismiss_click");
+		tap(PopupManager::get_active(), "on_dismiss_click", 0.5);
 		CHECK(PopupManager::stack().empty());
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
 		run_for(0.5);

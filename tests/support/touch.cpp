@@ -1,0 +1,44 @@
+#include "tests/support/touch.h"
+
+#include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
+#include "game/ui/base/interface_piece.h"
+
+#include <algorithm>
+
+using namespace game;
+
+engine::UIButton* find_button(Piece piece, std::string_view action)
+{
+	if (!piece) return nullptr;
+	for (InterfacePiece* const part : piece->all_in_children<InterfacePiece>(/*with_inactive=*/false))
+		for (engine::UIButton* const button : part->get_buttons(action))
+			if (button->object().active_in_hierarchy()) return button;
+	return nullptr;
+}
+
+void tap(Piece piece, std::string_view action, double seconds)
+{
+	REQUIRE(piece);
+	const engine::UIButton* const button = find_button(piece, action);
+	if (!button) FAIL("no visible button of " << piece->name << " calls " << std::string(action));
+	Player::click(button->object());
+	run_for(seconds);
+}
+
+static bool has_label(Piece piece, const std::function<bool(const std::string&)>& is_wanted)
+{
+	REQUIRE(piece);
+	return std::ranges::any_of(piece->all_in_children<engine::UILabel>(/*with_inactive=*/false),
+	                           [&](const engine::UILabel* label) { return is_wanted(label->text()); });
+}
+
+bool shows(Piece piece, std::string_view text)
+{
+	return has_label(piece, [&](const std::string& each) { return each == text; });
+}
+
+bool mentions(Piece piece, std::string_view part)
+{
+	return has_label(piece, [&](const std::string& each) { return each.find(part) != each.npos; });
+}
