@@ -102,6 +102,7 @@ void ProfitBoostManager::expire_bonus(bool increment_time)
 		s_time_bonus_available = Main::CurrentTime() + std::nearbyint(days) * TimeHelper::SECONDS_IN_DAYS_01;
 	}
 	for (const LineageType lineage_type : Boost::lineages()) set_bonus_state(lineage_type, State::Invalid);
+	if (increment_time) schedule_bonus_change(); // A session may last until the next offer.
 	on_profit_boost_bonus_expired_event();
 }
 

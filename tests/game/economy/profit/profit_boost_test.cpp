@@ -151,6 +151,25 @@ TEST_CASE("a boost that ends while the game is minimised or closed is paid up to
 	});
 }
 
+TEST_CASE("in a session that never pauses, each bonus is followed by another")
+{
+	GameFolder().play([] {
+		set_device_hours(0);
+		wait_until_playable();
+		int num_offers = 0;
+		bool was_offered = false;
+		for (int hour = 0; hour < 17 * 24; ++hour) { // two waits of up to 7 days, and the day between them
+			engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(HOUR));
+			Player::step(1, HOUR);
+			Player::step(3);
+			const bool is_offered = Boosts::ProfitBoostBonus();
+			num_offers += is_offered && !was_offered;
+			was_offered = is_offered;
+		}
+		CHECK(num_offers >= 2);
+	});
+}
+
 TEST_CASE("an unused bonus comes back a tier higher, survives a restart and multiplies the boost")
 {
 	const auto wait_for_offer = [] {
