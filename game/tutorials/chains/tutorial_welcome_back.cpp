@@ -42,4 +42,10 @@ engine::SceneObject* TutorialWelcomeBack_01::get_target_transform()
 	return claim ? claim : popup->TransformButtonDismiss();
 }
 
+void TutorialWelcomeBack_01::add_listeners()
+{
+	TutorialInteraction::add_listeners();
+	dismiss_on(PopupBase::on_popup_dismiss_event);
+}
+
 } // namespace game

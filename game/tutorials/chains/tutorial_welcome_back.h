@@ -25,6 +25,7 @@ class TutorialWelcomeBack_01 : public TutorialInteraction {
 protected:
 	void on_show_start() override;
 	engine::SceneObject* get_target_transform() override;
+	void add_listeners() override;
 
 private:
 	Label m_label_time_cap;

@@ -49,7 +49,9 @@ TEST_CASE("tutorial chains: a returning player is shown the earnings, and collec
 		play_step("TutorialWelcomeBack_00");
 		wait_for_step("TutorialWelcomeBack_01");
 		CHECK(step_says(StringHelper::build_timer(ProfitManager::OfflineSecondsCap())));
+		const engine::Ref<TutorialBase> last = TutorialManager::get_active();
 		play_step("TutorialWelcomeBack_01");
+		CHECK(last->DismissSource() == UISource::TutorialListener); // not an error
 		CHECK_FALSE(PopupManager::get<PopupWelcomeBack>());
 		CHECK(TutorialManager::is_complete_chain("TutorialWelcomeBack"));
 	});
