@@ -131,7 +131,11 @@ void ScreenHabitat::show_animal_to_feed()
 	for (const auto& socket : m_widgets_socket)
 		if (socket && socket.get() != chosen)
 			socket->toggle_animal_bubble(nullptr, /*is_random_displayed=*/false);
-	if (chosen) chosen->toggle_animal_bubble(definition, /*is_random_displayed=*/false);
+	if (!chosen) return;
+	chosen->toggle_animal_bubble(definition, /*is_random_displayed=*/false);
+	// A celebrating animal shows no bubble, and the end of its celebration asks for no hint.
+	if (chosen->WorldObjectAnimal() && chosen->WorldObjectAnimal()->is_playing(AnimationType::Celebrate))
+		wait_to_show_animal_to_feed(FEED_HINT_DELAY_MAX);
 }
 
 // ---- The radial menu

@@ -13,6 +13,7 @@
 #include "game/events/lucky/ui/flyoff_lucky_event_tap.h"
 #include "game/events/lucky/ui/toast_lucky_event_timer.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/habitat/widget_animal_bubble.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/ui/popups/popup_quit_game.h"
@@ -233,23 +234,29 @@ TEST_CASE("lucky: a profit event doubles the income and releases balloons, each 
 	});
 }
 
-TEST_CASE("lucky: the animals celebrate the profit event, and all of them stop after it")
+TEST_CASE("lucky: the animals celebrate the profit event, then all of them stop and one asks for a candy")
 {
 	play_unlocked([] {
 		add_animals();
-		const auto num_celebrating = [] {
-			return std::ranges::count_if(
-			    ScreenManager::get<ScreenHabitat>()->get_world_objects(),
-			    [](auto* model) { return model->is_playing(AnimationType::Celebrate); });
+		CandyManager::stop_all_coroutines(); // A new box would bring the hint back.
+		CandyManager::set_IsSpawnReady(false);
+		BoardManager::create_candy(CandyManager::get_definition(9), CandySource::Tutorial);
+		const auto* const screen = ScreenManager::get<ScreenHabitat>();
+		const auto num_celebrating = [&] {
+			return std::ranges::count_if(screen->get_world_objects(), [](auto* model) {
+				return model->is_playing(AnimationType::Celebrate);
+			});
 		};
 		for (int event = 0; event < 8; ++event) {
 			CAPTURE(event);
 			run_for(0.7 * event); // so that the event begins and ends at different moments of an idle
-			Lucky::claim(make_event(Type::AnimalProfit));
+			open_event(Type::AnimalProfit);
+			collect();
 			run_until([&] { return num_celebrating() > 0; }, 15);
 			run_until([] { return Lucky::get_coefficient(Type::AnimalProfit) == 1; }, 60);
 			run_for(15);
 			CHECK(num_celebrating() == 0);
+			CHECK(screen->object().in_children<WidgetAnimalBubble>(/*with_inactive=*/false));
 		}
 	});
 }
