@@ -74,6 +74,18 @@ void TutorialQuickBuy_00::show_tutorial()
 
 void TutorialQuickBuy_00::start_cooldown(float duration) { s_cooldown.start(duration); }
 
+void TutorialQuickBuy_00::add_listeners()
+{
+	TutorialQuickBuy::add_listeners();
+	listen<&Self::on_tutorial_heartbeat_listener>(TutorialManager::on_tutorial_heartbeat_event);
+}
+
+// Boxes arrive while the step waits, and a full board takes no candy.
+void TutorialQuickBuy_00::on_tutorial_heartbeat_listener()
+{
+	if (!BoardManager::has_empty_socket()) dismiss(UISource::TutorialListener);
+}
+
 void TutorialQuickBuy_00::on_dismiss_start()
 {
 	TutorialQuickBuy::on_dismiss_start();

@@ -25,7 +25,8 @@ private:
 	int32_t m_num_candy_purchased = 0;
 };
 
-// Repeatable: reminds an idle player who has the room and the cash for a candy.
+// Repeatable: reminds an idle player who has the room and the cash for a candy. Also ends when the board is
+// full.
 class TutorialQuickBuy_00 : public TutorialQuickBuy {
 	COMPONENT(TutorialQuickBuy_00, TutorialQuickBuy)
 	FIELDS(m_cooldown_duration)
@@ -35,9 +36,12 @@ class TutorialQuickBuy_00 : public TutorialQuickBuy {
 	static void start_cooldown(float duration); // seconds; ignored while the cooldown runs
 
 protected:
+	void add_listeners() override;
 	void on_dismiss_start() override;
 
 private:
+	void on_tutorial_heartbeat_listener();
+
 	float m_cooldown_duration = 0; // seconds
 };
 

@@ -104,6 +104,7 @@ void WidgetHintFeed::on_dismiss_start()
 
 Vec3 WidgetHintQuickBuy::WorldPositionTarget() const
 {
+	if (!BoardManager::has_empty_socket()) return VECTOR_INVALID; // A full board takes no candy.
 	return position_of(HUD::Bottom()->TransformWidgetQuickBuy());
 }
 

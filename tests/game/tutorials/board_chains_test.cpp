@@ -120,6 +120,25 @@ TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is 
 	});
 }
 
+TEST_CASE("tutorial chains: the reminder to buy a candy, and its hint, end when boxes fill the board")
+{
+	for (const bool is_hint : {false, true}) {
+		CAPTURE(is_hint);
+		GameFolder().play([=] {
+			arrange({"TutorialQuickBuy_00", 3, {1, 3, 4}});
+			hungry_animal()->assign_feed_goal(9);
+			if (is_hint) TutorialManager::skip("TutorialQuickBuy_00");
+			run_until([=] { return is_hint ? TutorialManager::is_hint_active() : !current_step().empty(); },
+			          90);
+			CandyManager::set_IsSpawnReady(true);
+			run_until([] { return !BoardManager::has_empty_socket(); }, 5);
+			run_for(1.5);
+			CHECK(current_step().empty());
+			CHECK_FALSE(TutorialManager::is_hint_active());
+		});
+	}
+}
+
 TEST_CASE("tutorial chains: a hint leaves when its candy does, or when the game pauses")
 {
 	GameFolder().play([] {
