@@ -1,4 +1,4 @@
-// What the phone and the outside services would do, asked through their interfaces alone.
+// The stand-ins for the device and for outside services, used through their interfaces.
 #include "engine/core/loop.h"
 #include "engine/objects/action.h"
 #include "engine/system/disk_queue.h"
@@ -38,7 +38,7 @@ struct Receiver : engine::Component {
 	ACTIONS(on_dialog_positive_button, on_dialog_negative_button)
 };
 
-// Takes what other threads report; the main thread waits for it.
+// Records what the stand-ins report from other threads. The main thread waits with `count`.
 struct Reports : QVLeanplumAndroidCallback, QVLeanplumABTestAndroidCallback, QVNativeLoggerAndroidCallback {
 	std::string heard;
 	std::thread::id thread;
@@ -57,7 +57,7 @@ struct Reports : QVLeanplumAndroidCallback, QVLeanplumABTestAndroidCallback, QVN
 
 } // namespace
 
-TEST_CASE("The device's dialog is answered later, by request id, to whoever receives it")
+TEST_CASE("The native dialog sends its answer in a later frame, with the request's id")
 {
 	Receiver& receiver = engine::Loop::current().root().add_child(DIALOG_RECEIVER).add<Receiver>();
 	DeviceUtilities& device = DeviceUtilities::instance();
@@ -82,7 +82,7 @@ TEST_CASE("The device's dialog is answered later, by request id, to whoever rece
 	CHECK_FALSE(root.in_children<NativeDialogView>());
 }
 
-TEST_CASE("The device's storages, settings and network")
+TEST_CASE("The device copies files between its storages, and reports its free space, preferences and network")
 {
 	const DataFolder data;
 	const Recorder recorder;
@@ -110,7 +110,7 @@ TEST_CASE("The device's storages, settings and network")
 	CHECK(copies[0].arguments == engine::ValueList{"logs", "copy"});
 }
 
-TEST_CASE("The ids of the device stay the same from start to start")
+TEST_CASE("The device ids stay the same after a restart, and damaged ones are replaced")
 {
 	const DataFolder data;
 	const auto ids = [] {
@@ -127,7 +127,7 @@ TEST_CASE("The ids of the device stay the same from start to start")
 	CHECK(ids().size() == 3 * 36);
 }
 
-TEST_CASE("The event service starts, then has values, on a thread of its own, and keeps events")
+TEST_CASE("The analytics service reports on another thread when it has started, and writes events to a file")
 {
 	const DataFolder data;
 	const auto reports = std::make_shared<Reports>();
@@ -184,7 +184,7 @@ TEST_CASE("An event file keeps its newest lines in order, within a bounded size"
 	CHECK(engine::list_folder(folder).size() == 2);
 }
 
-TEST_CASE("The device's log reports its misuse from another thread")
+TEST_CASE("The native logger reports an unknown log level on another thread")
 {
 	const auto reports = std::make_shared<Reports>();
 	NativeLogger& logger = NativeLogger::instance();

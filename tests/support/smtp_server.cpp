@@ -115,7 +115,8 @@ ReceivedMail::ReceivedMail(const std::string& raw)
 
 SmtpServer::SmtpServer(Security security)
 {
-	std::signal(SIGPIPE, SIG_IGN); // a client that distrusts the certificate hangs up in mid-sentence
+	// A client that rejects the certificate closes the connection while the server still writes.
+	std::signal(SIGPIPE, SIG_IGN);
 	engine::MailClient::TrustedCertificate.clear();
 	if (security != Security::NoTls) {
 		m_tls = SSL_CTX_new(TLS_server_method());
@@ -190,7 +191,7 @@ void SmtpServer::converse(int socket)
 	client.say("220 test");
 	for (std::optional<std::string> line; (line = hear());) {
 		if (line->starts_with("EHLO")) {
-			// The login is offered without encryption too, so that tests notice a client that accepts.
+			// Offers the login without encryption too, so that tests notice a client that would use it.
 			client.say(m_tls && !client.tls ? "250-test\r\n250-STARTTLS\r\n250 AUTH PLAIN"
 			                                : "250-test\r\n250 AUTH PLAIN");
 		} else if (line == "STARTTLS" && m_tls) {

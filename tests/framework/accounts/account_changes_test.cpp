@@ -1,4 +1,4 @@
-// Names, social links, and the repair of tokens, against the servers' stand-in.
+// Changes of names and social links, and the repair of session tokens, with the servers' stand-in.
 #include "engine/system/files.h"
 #include "framework/accounts/qv_account_settings.h"
 #include "framework/accounts/qv_account_social_link.h"
@@ -45,7 +45,7 @@ void rename_to(const char* name) { AccountsManager::Instance().set_display_name(
 
 } // namespace
 
-TEST_CASE("account changes: an expired or invalid token is repaired, and the request is sent again")
+TEST_CASE("account changes: an expired or invalid session token is replaced, and the request is sent again")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -77,7 +77,7 @@ TEST_CASE("account changes: an expired or invalid token is repaired, and the req
 	});
 }
 
-TEST_CASE("account changes: a repair that cannot succeed ends its request once")
+TEST_CASE("account changes: a request whose session token cannot be repaired fails once")
 {
 	GameFolder().play([] {
 		start_logged_in();
@@ -92,7 +92,7 @@ TEST_CASE("account changes: a repair that cannot succeed ends its request once")
 		CHECK(outcome() == "complete;name 60010 Keeper 1;");
 		CHECK(sent() == "change_display_name login keys start change_display_name");
 
-		// The second repair replaces the first, and shares its renewal.
+		// The repair for the second request ends that for the first in an error. One renewal serves both.
 		QVAccountSettings::on_account_exists_event.add<&hear_username>();
 		s_refused = {{"account/username_check", ServerError::TokenExpired}};
 		expire_token();
@@ -108,7 +108,7 @@ TEST_CASE("account changes: a repair that cannot succeed ends its request once")
 	});
 }
 
-TEST_CASE("account changes: names are checked, and changes are refused while another is under way")
+TEST_CASE("account changes: names are checked, and a change is refused while another is running")
 {
 	GameFolder().play([] {
 		start_logged_in();
@@ -151,10 +151,10 @@ TEST_CASE("account changes: a social sign-in is linked, checked and unlinked")
 		start_logged_in();
 		CHECK_FALSE(s_last_body["account/create"].contains("gpgs_id"));
 		const hadrix::AccountPtr record = AccountsManager::Instance().Account();
-		AccountsManager::on_login_complete_event.remove<&hear_complete>(); // follows every social login
+		AccountsManager::on_login_complete_event.remove<&hear_complete>(); // raised after every social login
 		QVAccountSocialLink::on_account_attach_event.add<&hear_link>();
 		QVAccountSocialLink::on_account_detach_event.add<&hear_link>();
-		QVAccountSettings::on_accounts_check_event.clear(); // the manager would answer with a login
+		QVAccountSettings::on_accounts_check_event.clear(); // the manager would log in
 		QVAccountSettings::on_accounts_check_event.add<&hear_check>();
 		QVAccountSocialLink& links = QVAccountSocialLink::Instance();
 		const std::string ID = "GooglePlayGames";

@@ -1,4 +1,4 @@
-// Notes what the accounts report and what they send to the servers' stand-in.
+// Records the events of the accounts manager and its requests to the servers' stand-in.
 #pragma once
 
 #include "framework/accounts/accounts_manager.h"
@@ -16,10 +16,10 @@ namespace account_test {
 using Code = hadrix::ServerErrorCode;
 using hadrix::AccountsManager;
 
-inline std::string s_heard;
-inline std::string s_sent;
-inline std::map<std::string, platform::Json> s_last_body;            // by action
-inline std::map<std::string, platform::ServerError::Code> s_refused; // by action
+inline std::string s_heard;                                          // the events
+inline std::string s_sent;                                           // the requested actions
+inline std::map<std::string, platform::Json> s_last_body;            // the latest request of each action
+inline std::map<std::string, platform::ServerError::Code> s_refused; // the actions that get an error
 
 inline void note(const std::string& event, Code code, const std::string& text)
 {
@@ -45,14 +45,14 @@ inline void watch_accounts()
 	};
 }
 
-// Lets the requests under way finish, and returns the events since the last call.
+// Waits a second for the running requests, and returns the events since the last call.
 inline std::string outcome()
 {
 	run_for(1);
 	return std::exchange(s_heard, "");
 }
 
-// Returns the last word of each action that the server has accepted since the last call.
+// Returns the last word of each action that the game has requested since the last call.
 inline std::string sent() { return std::exchange(s_sent, ""); }
 
 inline hadrix::QVAccount& account() { return *AccountsManager::Instance().Account(); }

@@ -1,4 +1,4 @@
-// The login chain and the stored account, against the servers' stand-in.
+// Logging in and the stored account, with the servers' stand-in.
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
@@ -63,7 +63,7 @@ TEST_CASE("accounts: a fresh install creates its account while loading, and a re
 	});
 }
 
-TEST_CASE("accounts: a failure at any step ends in one result and does not hold up play")
+TEST_CASE("accounts: a login that fails at any step reports one result, and the game can still be played")
 {
 	const std::tuple<const char*, const char*, const char*> CASES[] = {
 	    {"account/create", "create", "failed 13;"},
@@ -85,7 +85,7 @@ TEST_CASE("accounts: a failure at any step ends in one result and does not hold 
 		});
 }
 
-TEST_CASE("accounts: a user name that somebody else holds ends in one failure")
+TEST_CASE("accounts: a login with another player's user name fails once")
 {
 	GameFolder().play([] {
 		start_logged_in();
@@ -111,7 +111,7 @@ static void hear_result(Code code, const std::string& message, hadrix::AccountPt
 	note("result", code, message);
 }
 
-TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked")
+TEST_CASE("accounts: a bad reply to a login or a token renewal is reported and sent as a metric")
 {
 	GameFolder().play([] {
 		MetricsTap::install(note_metric);
@@ -196,7 +196,7 @@ TEST_CASE("accounts: secrets of earlier versions move to the protected store; a 
 	});
 }
 
-TEST_CASE("accounts: one whose stored data is half lost logs in again")
+TEST_CASE("accounts: an account that has lost part of its stored data logs in again")
 {
 	for (const char* const lost : {"protected", "preferences"}) {
 		CAPTURE(lost);

@@ -17,7 +17,7 @@ std::string s_heard;
 
 std::string heard() { return std::exchange(s_heard, ""); }
 
-struct NotingAdapter : hadrix::AchievementsAdapterBase {
+struct RecordingAdapter : hadrix::AchievementsAdapterBase {
 	void init() override {}
 	void update_achievement_progress(const std::string& id, float target, float amount) override
 	{
@@ -41,7 +41,7 @@ TEST_CASE("achievement registry: progress is reported, stored and restored")
 	GameFolder folder;
 	folder.play([] {
 		hadrix::AchievementsAdapterConfig::Instance().m_achievements_adapters = {
-		    std::make_shared<NotingAdapter>()};
+		    std::make_shared<RecordingAdapter>()};
 		AchievementsManager::on_achievement_updated_event.add<&hear_update>();
 		AchievementsManager::on_achievement_completed_event.add<&hear_completion>();
 		AchievementsManager& registry = AchievementsManager::Instance();

@@ -92,7 +92,7 @@ TEST_CASE("social manager: logins and renewals resolve once, after the last adap
 	});
 }
 
-TEST_CASE("social adapters: the game platform's sign-in, auth codes and sign-out")
+TEST_CASE("social adapters: sign-in, auth codes and sign-out of the game platform are reported")
 {
 	GameFolder().play([] {
 		ScriptedPlayGames& client = ScriptedPlayGames::install();
