@@ -105,7 +105,7 @@ TEST_CASE("a sound device plays clips and tunes, which continue on the next devi
 	};
 	output.open();
 	REQUIRE(run_until([&] { return output.is_open(); }));
-	player.set_clip(make_clip(1)); // long enough to be heard playing on a busy machine
+	player.set_clip(make_clip(1)); // long enough to be seen playing on a busy machine
 	player.play();
 	CHECK(player.is_playing());
 	CHECK(run_until([&] { return player.position() > 0.05f; }));

@@ -71,10 +71,10 @@ TEST_CASE("Mail: a server that cannot prove its identity gets neither the login 
 		CAPTURE(int(security));
 		const SmtpServer server(security);
 		CHECK(error_of_sending(account_at(server), LETTER) != "");
-		const std::string heard = server.transcript();
-		CHECK(heard.starts_with("EHLO"));
-		CHECK(heard.find("AUTH") == heard.npos);
-		CHECK(heard.find("MAIL") == heard.npos);
+		const std::string transcript = server.transcript();
+		CHECK(transcript.starts_with("EHLO"));
+		CHECK(transcript.find("AUTH") == transcript.npos);
+		CHECK(transcript.find("MAIL") == transcript.npos);
 	}
 }
 

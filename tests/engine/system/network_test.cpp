@@ -32,7 +32,7 @@ public:
 			const ssize_t length = recvfrom(m_socket, request, sizeof request, 0,
 			                                reinterpret_cast<sockaddr*>(&from), &from_size);
 			if (length <= 0) return;
-			heard.assign(request, size_t(length));
+			received.assign(request, size_t(length));
 			for (const std::string& answer : answers) {
 				std::this_thread::sleep_for(pause);
 				sendto(m_socket, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&from),
@@ -47,7 +47,7 @@ public:
 		close(m_socket);
 	}
 	int port = 0;
-	std::string heard;
+	std::string received;
 
 private:
 	const int m_socket = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
@@ -116,7 +116,7 @@ TEST_CASE("A UDP request receives the first datagram of the reply, or fails when
 		const Outcome outcome = ask(server.port, c.timeout);
 		CHECK(outcome.error.code == c.error);
 		CHECK(outcome.data == c.data);
-		CHECK(server.heard == "what time is it?");
+		CHECK(server.received == "what time is it?");
 	}
 	const int free_port = SmallServer({}).port;
 	CHECK(ask(free_port, 5).error.code == ECONNREFUSED);

@@ -47,7 +47,8 @@ TEST_CASE("Value maps of any size keep the order of their entries and find them 
 		ValueMap map;
 		const Value& first = map["0"];
 		for (int i = 0; i < size; ++i) map.set(std::to_string(i), i);
-		CHECK(&first == map.find("0")); // or map["new"] = map["old"] would read freed memory
+		// A growing map must not move its values, or map["new"] = map["old"] would read freed memory.
+		CHECK(&first == map.find("0"));
 		CHECK(map.erase("1"));
 		CHECK_FALSE(map.erase("1"));
 		map["0"] = "changed";

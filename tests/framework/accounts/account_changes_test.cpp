@@ -13,15 +13,15 @@ using platform::ServerError;
 
 namespace {
 
-void hear_username(Code code, const std::string& message, const std::string& suggestion)
+void note_username(Code code, const std::string& message, const std::string& suggestion)
 {
 	note("username", code, message + suggestion);
 }
-void hear_check(Code code, const std::string& message, const std::vector<hadrix::AccountPtr>&)
+void note_check(Code code, const std::string& message, const std::vector<hadrix::AccountPtr>&)
 {
 	note("check", code, message);
 }
-void hear_link(Code code, const std::string& message)
+void note_link(Code code, const std::string& message)
 {
 	note("link", code, code < Code::ClientMissingAppId ? "" : message);
 }
@@ -93,7 +93,7 @@ TEST_CASE("account changes: a request whose session token cannot be repaired fai
 		CHECK(sent() == "change_display_name login keys start change_display_name");
 
 		// The repair for the second request ends that for the first in an error. One renewal serves both.
-		QVAccountSettings::on_account_exists_event.add<&hear_username>();
+		QVAccountSettings::on_account_exists_event.add<&note_username>();
 		s_refused = {{"account/username_check", ServerError::TokenExpired}};
 		expire_token();
 		AccountsManager::Instance().check_if_username_is_available("ada");
@@ -113,7 +113,7 @@ TEST_CASE("account changes: names are checked, and a change is refused while ano
 	GameFolder().play([] {
 		start_logged_in();
 		AccountsManager& manager = AccountsManager::Instance();
-		QVAccountSettings::on_account_exists_event.add<&hear_username>();
+		QVAccountSettings::on_account_exists_event.add<&note_username>();
 		for (const std::string& name : {std::string(), std::string("free"), account().QVUsername})
 			manager.check_if_username_is_available(name);
 		CHECK(outcome() ==
@@ -151,11 +151,11 @@ TEST_CASE("account changes: a social sign-in is linked, checked and unlinked")
 		start_logged_in();
 		CHECK_FALSE(s_last_body["account/create"].contains("gpgs_id"));
 		const hadrix::AccountPtr record = AccountsManager::Instance().Account();
-		AccountsManager::on_login_complete_event.remove<&hear_complete>(); // raised after every social login
-		QVAccountSocialLink::on_account_attach_event.add<&hear_link>();
-		QVAccountSocialLink::on_account_detach_event.add<&hear_link>();
+		AccountsManager::on_login_complete_event.remove<&note_complete>(); // raised after every social login
+		QVAccountSocialLink::on_account_attach_event.add<&note_link>();
+		QVAccountSocialLink::on_account_detach_event.add<&note_link>();
 		QVAccountSettings::on_accounts_check_event.clear(); // the manager would log in
-		QVAccountSettings::on_accounts_check_event.add<&hear_check>();
+		QVAccountSettings::on_accounts_check_event.add<&note_check>();
 		QVAccountSocialLink& links = QVAccountSocialLink::Instance();
 		const std::string ID = "GooglePlayGames";
 

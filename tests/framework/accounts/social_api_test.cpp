@@ -172,7 +172,8 @@ TEST_CASE("cloud data: a load with bad arguments is refused, and a failing one i
 		CHECK(take_events() == Texts{"loaded"});
 		CHECK(*Handler::get_user_data() ==
 		      decode(R"({"p":{"FriendsInvited":[]},"a":{"FriendsInvited":[]}})"));
-		Handler::OnDataLoadedEvent.add<&on_posted>(); // a late listener is called at once, and alone
+		Handler::OnDataLoadedEvent.add<&on_posted>(); // a listener added after the load is called at once;
+		                                              // the others are not called again
 		CHECK(take_events() == Texts{"posted"});
 
 		Handler::load_fake_data(/*num_users=*/3, /*max_num_levels=*/8, /*max_friends=*/9, 5);

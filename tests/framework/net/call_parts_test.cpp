@@ -106,15 +106,15 @@ TEST_CASE("connections in memory: each connection receives a message when it is 
 	const auto guest = Dispatch::connect("mem://hub", "Guest");
 	REQUIRE(hub->is_connected());
 
-	static std::string s_heard;
+	static std::string s_received;
 	Dispatch::set_receive_callback(
-	    [](const std::string& name, const engine::ValueMap&) { s_heard += name + " "; }, "news");
+	    [](const std::string& name, const engine::ValueMap&) { s_received += name + " "; }, "news");
 	guest->send(share({}), "news"s);
-	guest->send(share({}), [](const engine::ValueMap&) { s_heard += "callback "; });
+	guest->send(share({}), [](const engine::ValueMap&) { s_received += "callback "; });
 	hub->update();
-	CHECK(s_heard == "hub callback ");
+	CHECK(s_received == "hub callback ");
 	guest->update();
-	CHECK(s_heard == "hub callback guest callback ");
+	CHECK(s_received == "hub callback guest callback ");
 	hub->disconnect("mem://guest");
 	CHECK_FALSE(guest->is_connected());
 }

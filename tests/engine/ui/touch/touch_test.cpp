@@ -114,7 +114,7 @@ TEST_CASE("a world object is touched where its camera shows it, below the interf
 	};
 	animal("far", {2, 0, 10});
 	SceneObject& near = *animal("near", {1, 0, 0});
-	CHECK(hit(Player::place_of(near)) == "near"); // on the same line
+	CHECK(hit(Player::place_of(near)) == "near"); // "far" lies behind it
 	CHECK(hit({-100, 0}) == "-");
 	box(panel("ui", 1).object(), "button", Player::place_of(near));
 	Player::step();

@@ -19,7 +19,7 @@ class Store {
 public:
 	static constexpr size_t CHUNK_BYTES = 10;
 
-	// Returns the build's entry in the manifest, which the caller may falsify.
+	// Returns the build's entry in the manifest, which the caller may change.
 	hadrix::DownloadManager::Build& publish(const std::string& id, int32_t major, int32_t minor,
 	                                        const std::string& bytes);
 	void withdraw(const std::string& id);

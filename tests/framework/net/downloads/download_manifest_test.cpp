@@ -7,7 +7,7 @@ using hadrix::DownloadManifest;
 
 namespace {
 
-// "@" stands for an MD5 text.
+// parse_with() replaces each "@" by an MD5 checksum.
 constexpr const char* VALID = R"({
 "base_info": {"manifest_file_version": "7", "dlc_system_version": 1, "dlc_system_long_version_code": "1.4"},
 "bundles_info": [3, {"bundle_id": "a", "major_bundle_versions": {"x": {}, "2": {

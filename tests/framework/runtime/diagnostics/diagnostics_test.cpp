@@ -39,16 +39,16 @@ void note_line(Level, const std::string& line) { s_lines += line + "|"; }
 
 TEST_CASE("Each native dialog calls one of its own callbacks once")
 {
-	std::string heard;
-	const auto note = [&](const char* what) { return [&heard, what] { heard += what; }; };
+	std::string calls;
+	const auto note = [&](const char* what) { return [&calls, what] { calls += what; }; };
 	platform::s_dialog_answer = false;
 	DeviceUtilities::show_native_dialog("", "", "Yes", "No", false, note("a"), nullptr);
 	DeviceUtilities::show_native_dialog("", "", "Yes", "No", false, note("b"), note("c"));
-	CHECK(heard == "");
+	CHECK(calls == "");
 	Player::step();
-	CHECK(heard == "c");
+	CHECK(calls == "c");
 	DeviceUtilities::invoke_native_dialog_callback(1, true);
-	CHECK(heard == "c");
+	CHECK(calls == "c");
 }
 
 TEST_CASE("The device reports its network type and the types of the stored preferences")
