@@ -301,8 +301,8 @@ TEST_CASE("analytics: during a tournament, events carry its league, and its stat
 		const std::string league = "League=" + TournamentManager::ActiveLeague()->UniqueID();
 		const std::string state = "FeatureState=Active IsTournamentEnrolled=True IsTournamentGuest=True";
 		expect("Gameplay:Tournament:Enrolled", league + " NumTournamentRewards=#1 " + state);
-		ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(
-		    1); // festivals are unlocked, but none is running
+		// Unlocks festivals, of which none is running.
+		ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(1);
 		ScreenFacebookInbox::on_facebook_requests_accepted_event(3);
 		expect("Facebook:RequestAccepted",
 		       "Amount=#3 FestivalType=Invalid " + state + " NumTournamentRewards=#1");

@@ -161,8 +161,8 @@ void collect_the_daily_reward()
 	expect("UI:Popup:Displayed", "PopupName=PopupDailyReward ShowSource=*");
 	expect("Gameplay:RewardsClaimed",
 	       "RewardsClaimed=({RewardTierType:*,RewardID:*}) XP={XPCurrent:*,XPNeeded:*} DayNumber=#0");
-	set_remote(ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT,
-	           999); // keeps its popup away from later steps
+	// Keeps the popup for the daily reward away from later steps.
+	set_remote(ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT, 999);
 }
 
 void exchange_gems_for_cash()

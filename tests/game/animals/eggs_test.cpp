@@ -42,13 +42,13 @@ TEST_CASE("an egg hatches only the species that its type, the level and the open
 	} cases[] = {
 	    {"the first initial species", 1, {}, false, {}, Basic_01_05, {Tiger}},
 	    {"the next initial species in range", 1, {Tiger}, false, {}, Basic_02_05, {HorseArabian}},
-	    {"the lowest rarity, first", 1, meadow, true, {}, Basic_01_05, {Tortoise, Wolraffe}},
+	    {"an empty habitat", 1, meadow, true, {}, Basic_01_05, {Tortoise, Wolraffe}},
 	    {"a forced new species", 9, {Tiger, WolfGrey, HorseArabian}, false, {}, Basic_01_05, {Peacock}},
 	    {"a duplicate, when none is new", 9, meadow, false, {}, Basic_03_05, {Peacock}},
 	    {"only the furthest habitat", 1, meadow, true, {Tortoise}, Basic_03_05, {Bastet, Sphinx}},
 	    {"a hybrid", 1, meadow, true, {Tortoise}, Hybrid, {Wolraffe}},
 	    {"no hybrid has a habitat yet", 1, meadow, false, {}, Hybrid, {}},
-	    {"no egg of the lowest rarity", 1, meadow, true, {}, Basic_03_05, {}},
+	    {"an empty habitat, but a rarer egg", 1, meadow, true, {}, Basic_03_05, {}},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.name);

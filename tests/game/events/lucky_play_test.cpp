@@ -310,8 +310,8 @@ TEST_CASE("lucky: a boosted event is granted once, also if the game crashes befo
 			const double gems = balance(CurrencyType::Premium);
 			tap(popup(), "on_purchase_click", 0.2);
 			CHECK(balance(CurrencyType::Premium) == gems - 6);
-			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); },
-			          2); // the auto-save
+			// The automatic save after the purchase grants the event.
+			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); }, 2);
 			if (is_collected) {
 				collect();
 				Main::save();

@@ -73,7 +73,8 @@ TEST_CASE("lucky: each valid remote entry changes its definition, and a set-up w
 			set_remote(ABVariables::LUCKY_EVENT_COOLDOWN_RANGE, range.c_str());
 			Lucky::refresh();
 			const double cooldown = Lucky::get_random_cooldown();
-			CHECK((seconds > 0 ? cooldown == seconds : cooldown >= 180 && cooldown <= 240)); // the limits
+			// A negative number stands for a range that is cut to the authored limits of 180 and 240 seconds.
+			CHECK((seconds > 0 ? cooldown == seconds : cooldown >= 180 && cooldown <= 240));
 		}
 	});
 }

@@ -174,8 +174,8 @@ TEST_CASE(
 		run_until([&] { return !screen->IsInputDisabled(); }, 6);
 		REQUIRE(screen->IsIdle());
 		CHECK(shows(screen, "4"));
-		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() ==
-		      1); // the shop
+		// The only new feature is the shop.
+		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() == 1);
 		CHECK_FALSE(screen->navigate_backwards());
 		Player::click({0, -500});
 		run_for(2);
