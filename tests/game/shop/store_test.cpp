@@ -188,7 +188,7 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 	check_granted_once(folder);
 }
 
-TEST_CASE("store: a paid purchase that waits for the server outlives the damage of any one file")
+TEST_CASE("store: a paid purchase that waits for the server survives damage to any one file")
 {
 	const std::pair<const char*, std::function<void(const std::string&)>> damages[] = {
 	    {"truncated", [](auto& path) { rewrite(path, [](auto& text) { text.resize(text.size() / 2); }); }},
@@ -256,7 +256,7 @@ TEST_CASE("store: a purchase survives the loss of the newest save, whichever sav
 		}
 }
 
-TEST_CASE("store: a damaged order book disowns no purchase, and an unreadable one sells nothing")
+TEST_CASE("store: a purchase survives a damaged order book, and an unreadable one stops sales")
 {
 	const std::string book = "/store/orders";
 	GameFolder folder;
