@@ -191,9 +191,7 @@ TEST_CASE("real money: a purchase is granted once, even if the game is killed at
 			});
 			folder.play([&] {
 				start();
-				// A call can time out while the machine is busy. It is then repeated.
-				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); },
-				          2 * IAPManager::VALIDATION_RETRY_INTERVAL);
+				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); });
 				goods.check_owned(1);
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});

@@ -36,10 +36,10 @@ void start()
 	open_the_store();
 }
 
-// A busy machine can answer a receipt so late that only one of the next tries succeeds.
+// Waits long enough for the next try at a receipt that has had no answer.
 void wait_for_answer(const std::function<bool()>& condition)
 {
-	run_until(condition, 4 * IAPManager::VALIDATION_RETRY_INTERVAL);
+	run_until(condition, 2 * IAPManager::VALIDATION_RETRY_INTERVAL);
 }
 
 void buy() { IAPManager::purchase(&IAPManager::Offers.front(), "", {{"Where", "Test"}}); }
