@@ -47,9 +47,9 @@ TEST_CASE("a save file that cannot be read is not overwritten")
 TEST_CASE("only one process at a time can lock the data folder")
 {
 	const DataFolder folder;
-	CHECK(in_a_start(folder.path, &engine::lock_data_folder));
+	CHECK(in_new_process(folder.path, &engine::lock_data_folder));
 	CHECK(engine::lock_data_folder());
-	CHECK_FALSE(in_a_start(folder.path, &engine::lock_data_folder));
+	CHECK_FALSE(in_new_process(folder.path, &engine::lock_data_folder));
 }
 
 TEST_CASE("loaded values are limited to their bounds, known members of enumerations and finite numbers")
