@@ -1,4 +1,4 @@
-// The counts behind the badges.
+// The counts that the badges show.
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
@@ -72,7 +72,7 @@ TEST_CASE("a new habitat puts a badge on the shop tab, and a better candy lights
 	});
 }
 
-TEST_CASE("the badge poll outlasts a pause")
+TEST_CASE("badges are still updated regularly after a pause")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -80,13 +80,13 @@ TEST_CASE("the badge poll outlasts a pause")
 		run_for(30);
 		Main::unpause_game();
 		run_for(3);
-		AlertManager::set_active(TournamentPercentile, 1); // only the poll recomputes this type
+		AlertManager::set_active(TournamentPercentile, 1); // only the regular update counts this type again
 		run_for(23);
 		CHECK_FALSE(AlertManager::is_active(TournamentPercentile));
 	});
 }
 
-TEST_CASE("a draw ticket counts once")
+TEST_CASE("the draw's badge counts a ticket once")
 {
 	play_at_habitat([] {
 		PlayerManager::set_Level(AnimalGachaManager::PlayerLevelRequirement());
@@ -109,7 +109,7 @@ TEST_CASE("badges count spins, queued candies and offerwall points")
 
 		CHECK(count(FortuneWheel) == 0);
 		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
-		run_for(23); // one round of the poll
+		run_for(23); // The regular update reaches every type within this time.
 		CHECK(count(FortuneWheel) == 1);
 
 		HUD::Bottom()->Board()->pause(Main::Data()); // keeps the queue from emptying onto the board
