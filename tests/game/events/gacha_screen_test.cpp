@@ -279,6 +279,7 @@ TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
 		run_to_habitat();
 		ToastBase& toast = *HUD::Toaster()->get(ToastAnimalGacha::CLASS_NAME);
 		CHECK_FALSE(toast.is_relevant());
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus); // where an Epic species lives
 		give(CurrencyType::TokenGachaSilver, 1);
 		run_until([&] { return toast.is_relevant(); }, 5);
 		give(CurrencyType::TokenGachaBronze, 1);
