@@ -23,7 +23,7 @@ void TutorialInteraction::on_show_start()
 {
 	TutorialBase::on_show_start();
 	UIHelper::set_displayed(m_interaction, false);
-	m_wait_to_set_interaction.start(this, delay_routine());
+	start_coroutine(delay_routine(), m_wait_to_set_interaction);
 }
 
 // The HUD is hidden while a screen loads, so the delay starts again after a load that outlasts it.
@@ -58,7 +58,7 @@ void TutorialInteraction::position_interaction()
 	engine::SceneObject* const face = button ? button->TransformButton() : nullptr;
 	UIHelper::match_screen_position(m_interaction, face ? face : target);
 	m_target.lift(*target, *m_interaction);
-	m_coroutine_validation.start(this, validation_routine());
+	start_coroutine(validation_routine(), m_coroutine_validation);
 }
 
 void TutorialInteraction::revert_interaction()

@@ -16,7 +16,7 @@ TEST_CASE("bundles: content/DLC is up to date")
 	CHECK_MESSAGE(is_current, "content/bundles has changed: run ./play --pack-bundles and commit the result");
 }
 
-TEST_CASE("bundles: a changed source raises the version of its bundle alone, and the manifest's number")
+TEST_CASE("bundles: a changed source file raises the version of its bundle only, and that of the manifest")
 {
 	namespace fs = std::filesystem;
 	const ScratchFolder copy;

@@ -45,7 +45,7 @@ class PopupUnlisted : public game::PopupBase {
 
 } // namespace
 
-TEST_CASE("the command line gives help and refuses bad arguments")
+TEST_CASE("command line: help is printed, and bad arguments are refused")
 {
 	const struct {
 		std::vector<std::string> arguments;
@@ -70,7 +70,7 @@ TEST_CASE("the command line gives help and refuses bad arguments")
 	}
 }
 
-TEST_CASE("a shot fails when an error is reported, although its picture is written")
+TEST_CASE("command line: --shot fails when an error is logged, although the picture is written")
 {
 	const ScratchFolder folder;
 	CHECK(run({"--shot", "badge", folder.path + "/good.png"}).exit_code == 0);
@@ -81,7 +81,7 @@ TEST_CASE("a shot fails when an error is reported, although its picture is writt
 	CHECK(engine::file_exists(folder.path + "/bad.png"));
 }
 
-TEST_CASE("a shot fails when the popup does not stay open")
+TEST_CASE("command line: --shot fails when the popup does not stay open")
 {
 	const ScratchFolder folder;
 	const std::vector<std::string> arguments{"--shot", "PopupNoInternet", folder.path + "/popup.png"};
@@ -92,5 +92,5 @@ TEST_CASE("a shot fails when the popup does not stay open")
 	});
 	INFO(outcome.output);
 	CHECK(outcome.exit_code == 1);
-	CHECK(outcome.output.find("error: ") == std::string::npos); // nothing else made it fail
+	CHECK(outcome.output.find("error: ") == std::string::npos); // it failed for no other reason
 }

@@ -3,7 +3,7 @@
 
 using namespace tutorial_test;
 
-TEST_CASE("narrator: the hand that shows a drag keeps moving while it is watched")
+TEST_CASE("narrator: printing the tutorial hand's position does not stop the hand's drag animation")
 {
 	GameFolder().play([] {
 		start_with_tutorials();
@@ -13,7 +13,7 @@ TEST_CASE("narrator: the hand that shows a drag keeps moving while it is watched
 		REQUIRE(hand);
 		Narrator::start();
 		float lowest = Player::place_of(*hand).y, highest = lowest;
-		for (int frame = 0; frame < 100; ++frame) { // a whole round of the hand
+		for (int frame = 0; frame < 100; ++frame) { // longer than one cycle of the animation
 			Player::step();
 			lowest = std::min(lowest, Player::place_of(*hand).y);
 			highest = std::max(highest, Player::place_of(*hand).y);

@@ -1,11 +1,11 @@
-// The stand-in's content network.
+// The content network of the servers' stand-in.
 #include "engine/content/resources.h"
 #include "platform/servers/servers.h"
 #include "tests/engine/system/scratch.h"
 
 #include <doctest/doctest.h>
 
-TEST_CASE("content network: it serves chunks, and nothing that is not published")
+TEST_CASE("content network: published chunks are served, and any other path gives 404")
 {
 	const ScratchFolder folder;
 	const platform::Servers servers(folder.path);

@@ -1,4 +1,4 @@
-// What the phone and the outside services would do, asked through their interfaces alone.
+// The stand-ins for the device and for outside services, used through their interfaces.
 #include "engine/core/loop.h"
 #include "engine/objects/action.h"
 #include "engine/system/disk_queue.h"
@@ -32,21 +32,21 @@ namespace {
 
 struct Receiver : engine::Component {
 	COMPONENT(Receiver, engine::Component)
-	std::string heard;
-	void on_dialog_positive_button(const std::string& id) { heard += "+" + id; }
-	void on_dialog_negative_button(const std::string& id) { heard += "-" + id; }
+	std::string log;
+	void on_dialog_positive_button(const std::string& id) { log += "+" + id; }
+	void on_dialog_negative_button(const std::string& id) { log += "-" + id; }
 	ACTIONS(on_dialog_positive_button, on_dialog_negative_button)
 };
 
-// Takes what other threads report; the main thread waits for it.
+// Records what the stand-ins report from other threads. The main thread waits with `count`.
 struct Reports : QVLeanplumAndroidCallback, QVLeanplumABTestAndroidCallback, QVNativeLoggerAndroidCallback {
-	std::string heard;
+	std::string log;
 	std::thread::id thread;
 	std::counting_semaphore<> count{0};
 
 	void take(const std::string& what)
 	{
-		heard += what;
+		log += what;
 		thread = std::this_thread::get_id();
 		count.release();
 	}
@@ -57,32 +57,32 @@ struct Reports : QVLeanplumAndroidCallback, QVLeanplumABTestAndroidCallback, QVN
 
 } // namespace
 
-TEST_CASE("The device's dialog is answered later, by request id, to whoever receives it")
+TEST_CASE("The native dialog sends its answer in a later frame, with the request's id")
 {
 	Receiver& receiver = engine::Loop::current().root().add_child(DIALOG_RECEIVER).add<Receiver>();
 	DeviceUtilities& device = DeviceUtilities::instance();
 	s_dialog_answer = false;
 	device.show_generic_dialog_activity(7, "Title", "Text", "Yes", "No", false);
 	device.show_generic_dialog_activity(8, "Title", "Text", "Fine", "", false);
-	CHECK(receiver.heard.empty());
+	CHECK(receiver.log.empty());
 	engine::Loop::current().step(0.1f);
-	CHECK(receiver.heard == "-7+8");
+	CHECK(receiver.log == "-7+8");
 
-	receiver.heard.clear();
+	receiver.log.clear();
 	engine::SceneObject& root = engine::UIRoot::make(engine::Loop::current().root()).object();
 	const engine::SceneObject& dialog =
 	    NativeDialogView::open({9, "Title", "Text", "Yes", "No", false}, root).object();
 	Player::step(3);
 	Player::click({0, 150}); // beside the buttons
-	CHECK(receiver.heard.empty());
+	CHECK(receiver.log.empty());
 	const auto labels = dialog.all_in_children<engine::UILabel>();
 	Player::click((*std::ranges::find(labels, "No", &engine::UILabel::text))->object());
 	Player::step();
-	CHECK(receiver.heard == "-9");
+	CHECK(receiver.log == "-9");
 	CHECK_FALSE(root.in_children<NativeDialogView>());
 }
 
-TEST_CASE("The device's storages, settings and network")
+TEST_CASE("The device copies files between its storages, and reports its free space, preferences and network")
 {
 	const DataFolder data;
 	const Recorder recorder;
@@ -110,7 +110,7 @@ TEST_CASE("The device's storages, settings and network")
 	CHECK(copies[0].arguments == engine::ValueList{"logs", "copy"});
 }
 
-TEST_CASE("The ids of the device stay the same from start to start")
+TEST_CASE("The device ids stay the same after a restart, and damaged ones are replaced")
 {
 	const DataFolder data;
 	const auto ids = [] {
@@ -127,21 +127,21 @@ TEST_CASE("The ids of the device stay the same from start to start")
 	CHECK(ids().size() == 3 * 36);
 }
 
-TEST_CASE("The event service starts, then has values, on a thread of its own, and keeps events")
+TEST_CASE("The analytics service reports on another thread when it has started, and writes events to a file")
 {
 	const DataFolder data;
 	const auto reports = std::make_shared<Reports>();
 	QVLeanplumAndroid& service = QVLeanplumAndroid::instance();
 	service.init_variables({{"Quests.Cooldown~~float", 3600.f}}, reports);
-	CHECK(reports->heard.empty());
+	CHECK(reports->log.empty());
 	service.init("app", "key", true, "2.30", "device", "player", {}, reports);
 	reports->count.acquire();
 	reports->count.acquire();
-	CHECK(reports->heard == "started values ");
+	CHECK(reports->log == "started values ");
 	CHECK(reports->thread != std::this_thread::get_id());
 	service.request_new_values_from_server();
 	reports->count.acquire();
-	CHECK(reports->heard == "started values values ");
+	CHECK(reports->log == "started values values ");
 	CHECK(service.get_current_variable_values().find("\"DailyReward.PlayerLevelRequirement\": 5") !=
 	      std::string::npos);
 
@@ -184,7 +184,7 @@ TEST_CASE("An event file keeps its newest lines in order, within a bounded size"
 	CHECK(engine::list_folder(folder).size() == 2);
 }
 
-TEST_CASE("The device's log reports its misuse from another thread")
+TEST_CASE("The native logger reports an unknown log level on another thread")
 {
 	const auto reports = std::make_shared<Reports>();
 	NativeLogger& logger = NativeLogger::instance();
@@ -192,6 +192,6 @@ TEST_CASE("The device's log reports its misuse from another thread")
 	logger.log_msg_from_game(4, "Default", "An error, as it should be.");
 	logger.log_msg_from_game(9, "Default", "Nobody knows this level.");
 	reports->count.acquire();
-	CHECK(reports->heard.find("unknown level 9") != std::string::npos);
+	CHECK(reports->log.find("unknown level 9") != std::string::npos);
 	CHECK(reports->thread != std::this_thread::get_id());
 }

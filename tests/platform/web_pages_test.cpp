@@ -8,7 +8,7 @@
 
 using namespace platform;
 
-TEST_CASE("Only web pages and plain mail links are opened, and none where there is no window")
+TEST_CASE("Only web pages and plain mail links are opened, and no browser is started without a window")
 {
 	engine::Screen picture(720, 1280);
 	engine::UIRoot::make(engine::Loop::current().root()).set_screen(&picture);

@@ -1,3 +1,3 @@
 #pragma once
 
-int failed_checks(); // number of failed checks in the current test
+int failed_checks(); // Returns the number of failed checks in the current test.

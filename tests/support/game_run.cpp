@@ -28,7 +28,7 @@
 using engine::Loop;
 
 static std::vector<std::string> s_expected;
-static uint32_t s_launches = 0; // Since the latest folder was made; seeds each launch.
+static uint32_t s_launches = 0; // The launches since the latest folder was made. Seeds the random numbers.
 
 static void check_report(const std::string& text, const std::string&, engine::LogKind kind)
 {
@@ -91,7 +91,7 @@ void GameFolder::run(const std::function<void()>& script, bool is_killed)
 	int status = 0;
 	waitpid(child, &status, 0);
 	const bool is_good = is_killed ? WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL : status == 0;
-	CHECK_MESSAGE(is_good, "the game failed in its own process; what failed stands above");
+	CHECK_MESSAGE(is_good, "the game failed in its own process; see the messages above");
 }
 
 static void step_frame()
@@ -103,7 +103,7 @@ static void step_frame()
 void run_until(const std::function<bool()>& condition, double seconds)
 {
 	for (double passed = 0; !condition(); passed += 1 / 60.0) {
-		if (passed > seconds) FAIL("waited " << seconds << " seconds of game time in vain");
+		if (passed > seconds) FAIL("the condition was not met within " << seconds << " seconds of game time");
 		step_frame();
 	}
 }

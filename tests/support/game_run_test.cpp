@@ -9,7 +9,7 @@
 #include <poll.h>
 #include <sys/wait.h>
 
-TEST_CASE("the game starts, keeps what it wrote, and starts again with clean statics")
+TEST_CASE("a second launch of the game finds the files of the first, and its static variables are new")
 {
 	static int s_starts = 0;
 	GameFolder folder;
@@ -24,18 +24,17 @@ TEST_CASE("the game starts, keeps what it wrote, and starts again with clean sta
 	});
 }
 
-// Failures in the forked game must reach the parent test.
-TEST_CASE("a failure in the game's process is a failure here" * doctest::should_fail())
+TEST_CASE("a check that fails in the game's process fails the test" * doctest::should_fail())
 {
 	GameFolder().play([] { CHECK(1 == 2); });
 }
 
-TEST_CASE("what the game reports is a failure here" * doctest::should_fail())
+TEST_CASE("an error that the game logs fails the test" * doctest::should_fail())
 {
 	GameFolder().play([] { engine::log_error("this is wrong"); });
 }
 
-TEST_CASE("a game that hangs dies with its test")
+TEST_CASE("a game that hangs is killed when its test is killed")
 {
 	GameFolder folder;
 	int alive[2]; // The pipe reaches its end once no process holds the writing side.

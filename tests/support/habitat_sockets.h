@@ -1,4 +1,4 @@
-// What the player sees in the sockets of the habitat screen.
+// Reads what the sockets of the habitat screen show.
 #pragma once
 
 #include "game/animals/animal.h"
@@ -23,8 +23,8 @@ inline int32_t shown_feed_goal(int32_t socket_index)
 	return 0;
 }
 
-// Returns true if the socket shows that animal, as the species that it is now, and its feed goal. For null,
-// the socket must be empty.
+// Returns true if the socket shows that animal with its current species and feed goal, or if `animal` is null
+// and the socket is empty.
 inline bool shows_animal(const game::WidgetHabitatSocket& socket, const game::Ptr<game::Animal>& animal)
 {
 	const game::WorldObjectAnimal* const model = socket.WorldObjectAnimal();

@@ -173,7 +173,8 @@ static void check_popup_covers(const std::vector<TouchTarget>& targets)
 			FAIL(target.name << " can be touched beneath the popup");
 }
 
-// Targets of one name, such as the cells of the board, share one chance.
+// Chooses a random target, rather one that was touched seldom. Targets of one name, such as the cells of the
+// board, are together as likely as a single other one.
 TouchTarget RandomPlayer::choose_target()
 {
 	const std::vector<TouchTarget> targets = find_touch_targets(m_random);
@@ -375,7 +376,8 @@ static bool is_at_home()
 	       !TutorialManager::is_any_active() && !Overlay::newest();
 }
 
-// Stands in for the hours of steady play that a level, an egg or a habitat takes, or that empty the purse.
+// Adds or removes currencies, to save the hours of play until the next level, egg or habitat or until the
+// player has no money.
 void RandomPlayer::skip_ahead()
 {
 	if (!is_at_home() || !ScreenManager::is_active<ScreenHabitat>()) return press_back();
@@ -426,7 +428,9 @@ static const char* find_obstacle()
 void RandomPlayer::come_to_rest()
 {
 	for (const double end = now() + SECONDS_TO_REST; find_obstacle(); pass(SECONDS_A_FRAME))
-		if (now() > end) FAIL("the game does not come to rest: " << std::string(find_obstacle()));
+		if (now() > end)
+			FAIL("the player cannot act for " << SECONDS_TO_REST
+			                                  << " seconds: " << std::string(find_obstacle()));
 }
 
 static std::string texts_of(const engine::Component& piece)
@@ -437,7 +441,8 @@ static std::string texts_of(const engine::Component& piece)
 	return texts;
 }
 
-// Away from home a counter may be paused, because it waits for the icons of a reward that is on show.
+// Returns true if the counter shows its balance or may differ from it for now. While another screen or popup
+// is open, a counter may be paused until the icons of a reward have reached it.
 static bool has_settled(WidgetCurrency& counter)
 {
 	if (!counter.object().active_in_hierarchy()) return true;
@@ -504,6 +509,7 @@ void RandomPlayer::check_texts()
 			CHECK_MESSAGE(!std::regex_search(label->text(), BROKEN), label->describe(), ": ", label->text());
 }
 
+// Returns true if the cell of the board shows its object, or if there is no board.
 static bool shows_its_object(int32_t index)
 {
 	const WidgetBoard* const board = HUD::Bottom()->Board();
@@ -514,7 +520,7 @@ static bool shows_its_object(int32_t index)
 	              : !object;
 }
 
-// True as well while the habitat is not shown.
+// Returns true if the socket shows its animal and its feed goal, or if the habitat is not open.
 static bool shows_its_animal(int32_t index)
 {
 	const auto* const habitat = ScreenManager::get<ScreenHabitat>();
@@ -529,8 +535,8 @@ static std::vector<int32_t> make_indices(int32_t count)
 	return indices;
 }
 
-// With nothing open, no dimmer remains, each cell of the board comes to show what lies in it, and each socket
-// of the habitat its animal and what that wants to eat.
+// Checks that, while nothing is open, the screen is soon not dimmed, each cell of the board shows its object,
+// and each socket of the habitat shows its animal and its feed goal.
 void RandomPlayer::check_home()
 {
 	std::vector<int32_t> cells = make_indices(BoardManager::NumSockets());
@@ -541,8 +547,8 @@ void RandomPlayer::check_home()
 		const bool is_dimmed = UIManager::get_faded_request_count() > 0;
 		if (cells.empty() && sockets.empty() && !is_dimmed) return;
 		if (now() < end) continue;
-		if (is_dimmed) FAIL("the dimmer stays");
-		if (!cells.empty()) FAIL("cell " << cells.front() << " does not show what lies in it");
+		if (is_dimmed) FAIL("the screen stays dimmed although nothing is open");
+		if (!cells.empty()) FAIL("cell " << cells.front() << " of the board does not show its object");
 		FAIL("socket " << sockets.front() << " does not show its animal and its feed goal");
 	}
 }
@@ -554,12 +560,13 @@ void RandomPlayer::check_tutorial_moves_on()
 	const std::string name(step ? step->class_name() : "");
 	m_moves_in_tutorial_step = step && name == m_tutorial_step ? m_moves_in_tutorial_step + 1 : 0;
 	m_tutorial_step = name;
-	if (m_moves_in_tutorial_step > MAX_MOVES) FAIL("no move ends " << name);
+	if (m_moves_in_tutorial_step > MAX_MOVES)
+		FAIL("the tutorial step " << name << " did not end within " << MAX_MOVES << " moves");
 }
 
 void RandomPlayer::on_currency_changed(Currency& currency, double change, CurrencySource source)
 {
-	// These come by themselves, or once for each of several candies.
+	// The game may pay these several times during one move.
 	constexpr CurrencySource REPEATING[] = {CurrencySource::Profit, CurrencySource::ReturnToPlayer};
 	if (change != 0 && std::ranges::count(REPEATING, source) == 0)
 		m_payments.push_back({currency.CurrencyType(), source, change});

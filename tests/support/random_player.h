@@ -1,4 +1,4 @@
-// A player who tries everything, by touch, and checks the game whenever it has come to rest.
+// Plays the game by random touches, and checks its state between them.
 #pragma once
 
 #include "engine/core/random.h"
@@ -17,8 +17,8 @@ class Currency;
 }
 
 // Taps, holds, drags, scrolls, types, presses the back key, minimises the game and lets days pass. It knows
-// no screen: it touches the colliders that it finds, and prefers those that it has touched least. It runs the
-// device's clock itself, so run_for() and run_until() must not be used while it exists.
+// no screen: it touches the colliders that it finds, and prefers those that it has touched least. It advances
+// the device's clock itself, so run_for() and run_until() must not be used while it exists.
 class RandomPlayer : public engine::Living {
 public:
 	// How often each target was touched and each screen, popup, tutorial step and overlay was seen, by name.
@@ -27,7 +27,7 @@ public:
 	RandomPlayer(uint32_t seed, Counts counts);
 
 	// Plays for that many seconds of frames, or until it has quit the game or a check has failed. The game
-	// may be in the middle of anything afterwards.
+	// may be in any state afterwards, such as in a transition.
 	void play(double seconds);
 	// Waits until input is free and nothing is in transition. Fails the test if that does not happen.
 	void come_to_rest();

@@ -86,8 +86,8 @@ void go_home()
 	}
 }
 
-// Waits for what the game does by itself: popups that were due, the slow poll of the badges, recalculation,
-// and the end of a festival a minute after its last reward was claimed.
+// Waits for what the game does by itself: it opens popups that are due, updates its badges, recalculates, and
+// ends a festival a minute after its last reward was claimed.
 void settle()
 {
 	go_home();
@@ -153,8 +153,8 @@ void describe_festival(Description& text)
 			         track->get_progress(), ", ready ", track->get_num_rewards_ready());
 }
 
-// A widget refreshes its product before it shows it. The products left out are priced by the popup that sells
-// them.
+// Refreshes each product first, as its widget does before showing it. Leaves out the products whose prices
+// are set by the popups that sell them.
 void describe_products(Description& text)
 {
 	constexpr std::string_view OF_POPUPS[] = {"ProductAnimalEvolve", "ProductCurrencySoftExchange",
@@ -192,17 +192,17 @@ Lines describe_values()
 
 // Parts of the interface whose texts may differ after a restart.
 constexpr std::string_view CHANGING_PARTS[] = {
-    "Fly-offs",                 // pass by
-    "toaster",                  // notes come and go
-    "panel_widgets_draggable",  // candies and boxes arrive by themselves
-    "widget_queued_objects",    // and leave the queue for the board
-    "widget_button_shop",       // a visit hides this badge for the rest of the session
-    "widget_button_increment",  // and so does the highest candy
-    "WidgetAnimalBubble",       // appears over one animal after another
-    "widget_profit_per_second", // a card that a tap has opened
-    "widget_info",              // another
-    "widget_habitat_complete",  // is celebrated until the player has tapped it
-    "widgets_scrollable",       // the map stays where it was scrolled to
+    "Fly-offs",                 // shown for a moment
+    "toaster",                  // shown for a moment
+    "panel_widgets_draggable",  // candies and boxes arrive over time
+    "widget_queued_objects",    // boxes move from this queue to the board over time
+    "widget_button_shop",       // a visit to the shop hides its badge for the session
+    "widget_button_increment",  // choosing the highest candy hides its badge for the session
+    "WidgetAnimalBubble",       // shown over one animal after another
+    "widget_profit_per_second", // details that a tap has opened
+    "widget_info",              // details that a tap has opened
+    "widget_habitat_complete",  // shown until the player taps it
+    "widgets_scrollable",       // the map keeps its scroll position
 };
 
 void describe_texts(Description& text, std::string_view screen)
@@ -217,7 +217,7 @@ void describe_texts(Description& text, std::string_view screen)
 	}
 }
 
-// Without the collection, which stays where it was scrolled to: describe_income() has its numbers.
+// Leaves out the collection, which keeps its scroll position. describe_income() has the same numbers.
 Lines describe_screens()
 {
 	Description text;
@@ -240,12 +240,12 @@ Lines describe_screens()
 
 void check_equal(const Lines& before, const Lines& after, const std::string& what)
 {
-	Lines gone;
-	Lines come;
-	std::ranges::set_difference(before, after, std::back_inserter(gone));
-	std::ranges::set_difference(after, before, std::back_inserter(come));
-	for (const std::string& line : gone) FAIL_CHECK(what << " takes away: " << line);
-	for (const std::string& line : come) FAIL_CHECK(what << " brings: " << line);
+	Lines missing;
+	Lines added;
+	std::ranges::set_difference(before, after, std::back_inserter(missing));
+	std::ranges::set_difference(after, before, std::back_inserter(added));
+	for (const std::string& line : missing) FAIL_CHECK("only before " << what << ": " << line);
+	for (const std::string& line : added) FAIL_CHECK("only after " << what << ": " << line);
 }
 
 void recalculate()
@@ -289,7 +289,7 @@ void describe_before_restart(const std::string& folder, const std::string& resta
 	const Lines values = describe_values();
 	Main::save();
 	REQUIRE(SaveSystem::finish_writing());
-	// Looking at the screens marks things as seen, so it follows the copy.
+	// Opening the screens marks new content as seen, so the data is copied first.
 	std::filesystem::copy(folder, restarted, std::filesystem::copy_options::recursive);
 
 	write(restarted + "/" + START_NOTE,

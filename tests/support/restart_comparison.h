@@ -1,5 +1,5 @@
-// Compares what a player sees and is paid just before the game is closed with what comes after the next
-// start. What differs was stale, or was never saved.
+// Compares what a player sees and is paid just before the game is closed with the same after the next start.
+// A difference means that a value was out of date, or was not saved.
 //
 //	GameFolder folder;
 //	GameFolder restarted;

@@ -135,14 +135,15 @@ static bool click(InterfacePiece& piece, std::string_view action)
 	return false;
 }
 
-// Returns false: the key may be ignored, and a screen that never closes must count as a wait.
+// Presses the back key. Returns false, because the game may ignore it, and a screen that never closes must
+// count as a wait.
 static bool go_back()
 {
 	Player::tap(engine::Key::Escape);
 	return false;
 }
 
-// Returns false, as finding the way is no useful move.
+// Returns false, as changing the screen is no useful move.
 static bool go_to_habitat()
 {
 	ScreenManager::show<ScreenHabitat>({UISource::HUDBottomButtonHabitat});

@@ -1,4 +1,4 @@
-// An attentive player who watches no video, for measuring the pace of the running game.
+// Plays the game as an attentive player who watches no videos, to measure how fast the game progresses.
 #pragma once
 
 #include "engine/objects/living.h"
@@ -73,19 +73,17 @@ public:
 	// ---- Whether there was something to do
 	// Returns the share of useful moves in the seconds in which the game let the player choose.
 	double busy_share() const { return double(m_num_moves) / std::max(1, m_num_moves + m_num_idle); }
-	double longest_poverty() const
-	{
-		return m_longest_poverty;
-	} // seconds of play without the cheapest candy's price
+	// Returns the longest time, in seconds of play, in which the cheapest candy was not affordable.
+	double longest_poverty() const { return m_longest_poverty; }
 	// Returns the highest price of a candy divided by that of a better candy on sale at the same time.
 	double worst_price_ratio() const { return m_worst_price_ratio; }
-	double hours_unspent() const; // the income that the player's coins stand for
+	double hours_unspent() const; // the player's coins, in hours of income
 	// Returns how often each source gave coins that are worth less than a minute of income.
 	using NumBySource = std::array<int32_t, size_t(game::CurrencySource::VIP) + 1>;
 	const NumBySource& num_poor_gifts() const { return m_num_poor_gifts; }
 
 private:
-	// Each of these returns true if it made a useful move. Finding the way and choosing a candy are none.
+	// Each of these returns true if it made a useful move. Changing the screen or the candy to buy is none.
 	bool move();
 	bool answer_popup();
 	bool move_on_screen();

@@ -115,7 +115,8 @@ ReceivedMail::ReceivedMail(const std::string& raw)
 
 SmtpServer::SmtpServer(Security security)
 {
-	std::signal(SIGPIPE, SIG_IGN); // a client that distrusts the certificate hangs up in mid-sentence
+	// A client that rejects the certificate closes the connection while the server still writes.
+	std::signal(SIGPIPE, SIG_IGN);
 	engine::MailClient::TrustedCertificate.clear();
 	if (security != Security::NoTls) {
 		m_tls = SSL_CTX_new(TLS_server_method());
@@ -178,7 +179,7 @@ void SmtpServer::serve()
 void SmtpServer::converse(int socket)
 {
 	Connection client{socket};
-	const auto hear = [&] {
+	const auto receive_line = [&] {
 		std::optional<std::string> line = client.read_line();
 		const std::lock_guard lock(m_mutex);
 		if (line) m_transcript += *line + "\n";
@@ -188,9 +189,9 @@ void SmtpServer::converse(int socket)
 	std::vector<std::string> recipients;
 
 	client.say("220 test");
-	for (std::optional<std::string> line; (line = hear());) {
+	for (std::optional<std::string> line; (line = receive_line());) {
 		if (line->starts_with("EHLO")) {
-			// The login is offered without encryption too, so that tests notice a client that accepts.
+			// Offers the login without encryption too, so that tests notice a client that would use it.
 			client.say(m_tls && !client.tls ? "250-test\r\n250-STARTTLS\r\n250 AUTH PLAIN"
 			                                : "250-test\r\n250 AUTH PLAIN");
 		} else if (line == "STARTTLS" && m_tls) {
@@ -198,7 +199,7 @@ void SmtpServer::converse(int socket)
 			if (!client.start_tls(m_tls)) return;
 		} else if (line == "AUTH PLAIN") {
 			client.say("334 ");
-			is_logged_in = decode(hear().value_or("")) == '\0' + std::string(USER) + '\0' + PASSWORD;
+			is_logged_in = decode(receive_line().value_or("")) == '\0' + std::string(USER) + '\0' + PASSWORD;
 			client.say(is_logged_in ? "235 welcome" : "535 wrong password");
 		} else if (line == "QUIT") {
 			return client.say("221 bye");
@@ -207,7 +208,7 @@ void SmtpServer::converse(int socket)
 		} else if (line == "DATA") {
 			client.say("354 go on");
 			std::string raw;
-			while ((line = hear()) && line != ".") raw += *line + "\r\n";
+			while ((line = receive_line()) && line != ".") raw += *line + "\r\n";
 			const bool is_accepted = line && !is_refusing;
 			if (is_accepted) {
 				const std::lock_guard lock(m_mutex);

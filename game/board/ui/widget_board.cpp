@@ -179,8 +179,7 @@ void WidgetBoard::populate()
 	}
 	update_widgets(0);
 	if (previous > 0 && m_num_sockets > previous)
-		hadrix::CoroutineHelper::start_coroutine(
-		    this, new_sockets_routine(previous, m_num_sockets - previous), m_coroutine_new_sockets);
+		start_coroutine(new_sockets_routine(previous, m_num_sockets - previous), m_coroutine_new_sockets);
 }
 
 engine::Routine WidgetBoard::new_sockets_routine(int32_t first, int32_t count)

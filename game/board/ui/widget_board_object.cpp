@@ -2,7 +2,6 @@
 
 #include "engine/core/loop.h"
 #include "engine/ui/touch/drag_item.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/board/board_object.h"
 #include "game/board/ui/widget_board_socket.h"
 #include "game/fx/effects/visual_effects_manager.h"
@@ -106,8 +105,7 @@ void WidgetBoardObject::on_drag_drop_end()
 void WidgetBoardObject::wait_to_return_to_socket()
 {
 	if (m_state == ObjectState::Dragging && is_enabled())
-		hadrix::CoroutineHelper::wait_to_call(
-		    this, [this] { return_to_socket(); }, m_wait_to_return_to_socket);
+		wait_to_call([this] { return_to_socket(); }, m_wait_to_return_to_socket);
 }
 
 void WidgetBoardObject::refuse_drag()

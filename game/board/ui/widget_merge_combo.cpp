@@ -2,7 +2,6 @@
 
 #include "engine/content/texts.h"
 #include "engine/ui/sprite.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_merge_data.h"
 #include "game/hud/bars/hud.h"
@@ -14,10 +13,7 @@
 
 namespace game {
 
-void WidgetMergeCombo::drain_merge_combo_timer()
-{
-	hadrix::CoroutineHelper::start_coroutine(this, drain_routine(), m_coroutine_drain);
-}
+void WidgetMergeCombo::drain_merge_combo_timer() { start_coroutine(drain_routine(), m_coroutine_drain); }
 
 engine::Routine WidgetMergeCombo::drain_routine()
 {

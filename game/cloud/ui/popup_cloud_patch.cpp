@@ -88,7 +88,7 @@ bool PopupCloudPatch::navigate_backwards()
 
 void PopupCloudPatch::on_claim_click()
 {
-	m_coroutine_claim.start(this, claim_routine(UISource::PopupCloudPatchButtonClaim));
+	start_coroutine(claim_routine(UISource::PopupCloudPatchButtonClaim), m_coroutine_claim);
 }
 
 // After the back key the popup is already leaving and the routine ends at its wait, so the grant comes first.

@@ -44,7 +44,7 @@ void PopupCloudSaveRestore::on_show_start()
 		show_comparison();
 	} else {
 		UIHelper::set_displayed(m_display_loading, true);
-		m_coroutine_polling.start(this, polling_routine());
+		start_coroutine(polling_routine(), m_coroutine_polling);
 	}
 	enable_input(this, INPUT_LOCK_SECONDS);
 }
@@ -116,7 +116,7 @@ void PopupCloudSaveRestore::show_comparison()
 	UIHelper::set_displayed(m_display_ready, true);
 	UIHelper::set_displayed(m_display_auto, s_is_automatic);
 	UIHelper::set_displayed(m_display_manual, !s_is_automatic);
-	m_coroutine_refresh.start(this, refresh_routine());
+	start_coroutine(refresh_routine(), m_coroutine_refresh);
 }
 
 engine::Routine PopupCloudSaveRestore::refresh_routine()

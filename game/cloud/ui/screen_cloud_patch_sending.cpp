@@ -22,7 +22,7 @@ using UIHelper::set_displayed;
 
 static double now() { return engine::Loop::current().time().unscaled_now; }
 
-void ScreenCloudPatch::on_send_click() { m_coroutine_send.start(this, send_routine()); }
+void ScreenCloudPatch::on_send_click() { start_coroutine(send_routine(), m_coroutine_send); }
 
 engine::Routine ScreenCloudPatch::send_routine()
 {
@@ -34,7 +34,7 @@ engine::Routine ScreenCloudPatch::send_routine()
 	const double deadline = now() + POST_TIMEOUT;
 	post();
 	co_await engine::after(1);
-	m_coroutine_send_email.start(this, send_email_routine());
+	start_coroutine(send_email_routine(), m_coroutine_send_email);
 	co_await m_coroutine_send_email;
 	// Posts end in the order in which they were made, so the last outcome is that of this patch.
 	while (QVCloudDataHandler::IsPostProcessBusy() && now() < deadline) co_await engine::next_frame;

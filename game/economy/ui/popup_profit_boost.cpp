@@ -1,7 +1,6 @@
 #include "game/economy/ui/popup_profit_boost.h"
 
 #include "engine/ui/label.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
@@ -144,7 +143,7 @@ void PopupProfitBoost::refresh()
 	refresh_tier(Boosts::get_bonus_tier(lineage()));
 	refresh_texts(has_token, Boosts::get_bonus_tier(lineage()));
 
-	if (m_is_flyoff_delay > 0) hadrix::CoroutineHelper::start_coroutine(this, ux_routine(), m_coroutine_ux);
+	if (m_is_flyoff_delay > 0) start_coroutine(ux_routine(), m_coroutine_ux);
 	start_timer(m_label_timer_boost);
 	start_timer(m_label_timer_reset);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/services/session/session_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
@@ -56,7 +55,7 @@ void PopupWelcomeBack::on_show_start()
 		s_boost_source_pending = BoostSource::Video;
 
 	refresh(); // The regular refresh comes a frame later, so the previous amount would show for a frame.
-	hadrix::CoroutineHelper::start_coroutine(this, input_delay_routine(), m_coroutine_input_delay);
+	start_coroutine(input_delay_routine(), m_coroutine_input_delay);
 }
 
 engine::Routine PopupWelcomeBack::input_delay_routine()

@@ -4,7 +4,6 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout/grid.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/reward_slots.h"
 #include "game/enums/ui_source.h"
@@ -30,7 +29,7 @@ void ScreenPlayerLevelUp::on_show_start()
 
 	m_system_types = PlayerManager::get_system_types(previous, PlayerManager::Level());
 	UIHelper::set_value(m_label_level, PlayerManager::Level());
-	hadrix::CoroutineHelper::start_coroutine(this, populate_routine(), m_coroutine_populate);
+	start_coroutine(populate_routine(), m_coroutine_populate);
 }
 
 bool ScreenPlayerLevelUp::navigate_backwards()

@@ -5,7 +5,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -25,8 +24,6 @@
 #include <cmath>
 
 namespace game {
-
-using hadrix::CoroutineHelper;
 
 static const engine::FrameTime& frame_time() { return engine::Loop::current().time(); }
 
@@ -132,7 +129,7 @@ void WidgetCurrency::update_display(bool is_immediate)
 	if (is_immediate || !is_enabled())
 		update_immediate();
 	else if (!IsUpdating())
-		CoroutineHelper::start_coroutine(this, update_routine(), m_coroutine_update);
+		start_coroutine(update_routine(), m_coroutine_update);
 }
 
 void WidgetCurrency::update_immediate()
@@ -264,8 +261,7 @@ void WidgetCurrency::cache_transform_data()
 void WidgetCurrency::pull_to_foreground(float delay, bool disable_collision)
 {
 	if (!is_enabled()) return;
-	CoroutineHelper::wait_to_call(
-	    this, [this, disable_collision] { pull_to_foreground(disable_collision); }, m_wait_to_pull, delay);
+	wait_to_call([this, disable_collision] { pull_to_foreground(disable_collision); }, m_wait_to_pull, delay);
 }
 
 void WidgetCurrency::pull_to_foreground(bool /*disable_collision*/)

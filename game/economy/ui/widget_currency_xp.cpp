@@ -2,7 +2,6 @@
 
 #include "engine/core/loop.h"
 #include "engine/ui/basic_sprite.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/player/player_manager.h"
 #include "game/quests/quest.h"
@@ -77,7 +76,7 @@ void WidgetCurrencyXP::on_currency_xp_changed_listener()
 	const bool has_parts =
 	    m_widget_label_percentage && m_widget_progress_bar_xp_animated && m_widget_progress_bar_xp_default;
 	if (has_parts && !m_coroutine_arrival && is_enabled())
-		hadrix::CoroutineHelper::start_coroutine(this, arrival_routine(), m_coroutine_arrival);
+		start_coroutine(arrival_routine(), m_coroutine_arrival);
 }
 
 engine::Routine WidgetCurrencyXP::arrival_routine()

@@ -36,7 +36,7 @@ void ScreenAnimalAcquired::on_show_start()
 {
 	ScreenBase::on_show_start();
 	if (!m_animal) return dismiss(UISource::NullReference);
-	m_coroutine_animal.start(this, animal_routine());
+	start_coroutine(animal_routine(), m_coroutine_animal);
 }
 
 void ScreenAnimalAcquired::on_dismiss_start()
@@ -65,7 +65,7 @@ engine::Routine ScreenAnimalAcquired::animal_routine()
 	UIHelper::set_value(m_label_profit_per_minute, CurrencyType::Soft, m_animal->ProfitPerSecond() * 60, 0);
 	while (m_widget_animal_info && m_widget_animal_info->IsLoading()) co_await engine::next_frame;
 	AnimalReveal::celebrate(m_widget_animal_info.get());
-	m_coroutine_flyoffs.start(this, flyoffs_routine());
+	start_coroutine(flyoffs_routine(), m_coroutine_flyoffs);
 	co_await m_coroutine_flyoffs;
 	co_await engine::after(m_delay_dismiss);
 	dismiss(UISource::ScreenAnimalAcquiredDismiss);

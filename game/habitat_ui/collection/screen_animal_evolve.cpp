@@ -62,7 +62,7 @@ void ScreenAnimalEvolve::on_show_start()
 	AnimalReveal::show_rarity(m_widgets_star_rarity, m_animal->Rarity());
 	if (get_currency_festival() > 0) FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	change_music(SoundType::MusicEggHatch);
-	m_coroutine_evolve.start(this, evolve_routine());
+	start_coroutine(evolve_routine(), m_coroutine_evolve);
 }
 
 void ScreenAnimalEvolve::on_dismiss_start()
@@ -105,7 +105,7 @@ engine::Routine ScreenAnimalEvolve::evolve_routine()
 	if (Statistics::get_num_animals_evolved() > 1)
 		lock.release(); // Only the first evolution must be watched.
 	co_await engine::after(m_delay_animal_show);
-	m_coroutine_animal.start(this, animal_routine(/*is_animation_skipped=*/false));
+	start_coroutine(animal_routine(/*is_animation_skipped=*/false), m_coroutine_animal);
 }
 
 engine::Routine ScreenAnimalEvolve::animal_routine(bool is_animation_skipped)
@@ -125,7 +125,7 @@ engine::Routine ScreenAnimalEvolve::animal_routine(bool is_animation_skipped)
 void ScreenAnimalEvolve::on_click()
 {
 	if (m_coroutine_evolve)
-		m_coroutine_animal.start(this, animal_routine(/*is_animation_skipped=*/true));
+		start_coroutine(animal_routine(/*is_animation_skipped=*/true), m_coroutine_animal);
 	else if (m_animal)
 		ScreenManager::show<ScreenAnimalInfo>({m_animal, UISource::ScreenAnimalEvolveButtonDismiss});
 }

@@ -4,7 +4,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/touch/text_input.h"
 #include "engine/values/utf8.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/base/scene_helpers.h"
@@ -204,8 +203,7 @@ bool ScreenAnimalInventory::is_search_match(const std::string& name_lower, const
 
 void ScreenAnimalInventory::wait_to_send_search_event()
 {
-	hadrix::CoroutineHelper::wait_to_call(
-	    this, [this] { on_wait_to_send_search_event(); }, m_wait_to_send_search_event, SEARCH_EVENT_DELAY);
+	wait_to_call([this] { on_wait_to_send_search_event(); }, m_wait_to_send_search_event, SEARCH_EVENT_DELAY);
 }
 
 void ScreenAnimalInventory::on_wait_to_send_search_event()

@@ -87,10 +87,10 @@ void ScreenHabitat::start_coroutines()
 		populate_widgets();
 		run_show_callback();
 	} else {
-		m_coroutine_load.start(this, load_routine());
+		start_coroutine(load_routine(), m_coroutine_load);
 	}
 	if (!is_enabled()) return; // The callback may have opened another screen.
-	m_coroutine_first_egg.start(this, first_egg_routine());
+	start_coroutine(first_egg_routine(), m_coroutine_first_egg);
 	refresh_lucky_event();
 }
 
@@ -271,9 +271,8 @@ void ScreenHabitat::toggle_habitat_complete(bool is_visible)
 void ScreenHabitat::wait_to_toggle_habitat_complete()
 {
 	if (!is_enabled()) return;
-	m_wait_to_toggle_habitat_complete.call(this, UIManager::WAIT_FOR_UI_REFRESH, [this] {
-		toggle_habitat_complete(HabitatManager::is_full(m_habitat_definition));
-	});
+	const auto toggle = [this] { toggle_habitat_complete(HabitatManager::is_full(m_habitat_definition)); };
+	wait_to_call(toggle, m_wait_to_toggle_habitat_complete, UIManager::WAIT_FOR_UI_REFRESH.seconds);
 }
 
 // ---- The first egg and the balloons
@@ -293,7 +292,7 @@ void ScreenHabitat::create_first_egg()
 
 void ScreenHabitat::refresh_lucky_event()
 {
-	if (is_enabled()) m_coroutine_lucky_event.start(this, lucky_event_routine());
+	if (is_enabled()) start_coroutine(lucky_event_routine(), m_coroutine_lucky_event);
 }
 
 engine::Routine ScreenHabitat::lucky_event_routine()
@@ -355,7 +354,7 @@ void ScreenHabitat::on_habitat_changed_listener()
 void ScreenHabitat::on_habitat_socket_acquired_listener(game::HabitatType habitat_type, int32_t socket_index)
 {
 	if (habitat_type == HabitatType())
-		m_coroutine_socket_acquired.start(this, socket_acquired_routine(socket_index));
+		start_coroutine(socket_acquired_routine(socket_index), m_coroutine_socket_acquired);
 }
 
 } // namespace game

@@ -45,7 +45,7 @@ void ScreenHabitat::toggle_feed_mode(bool is_enabled)
 
 void ScreenHabitat::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget_candy)
 {
-	if (widget_candy.CanFeed()) m_coroutine_candy_drag.start(this, candy_drag_routine(&widget_candy));
+	if (widget_candy.CanFeed()) start_coroutine(candy_drag_routine(&widget_candy), m_coroutine_candy_drag);
 }
 
 engine::Routine ScreenHabitat::candy_drag_routine(engine::Ref<WidgetCandy> widget_candy)
@@ -98,9 +98,8 @@ void ScreenHabitat::wait_to_show_animal_to_feed()
 void ScreenHabitat::wait_to_show_animal_to_feed(double delay)
 {
 	if (!is_enabled()) return;
-	m_wait_to_show_animal_to_feed.call(
-	    this, engine::after(std::clamp(delay, FEED_HINT_DELAY_MIN, FEED_HINT_DELAY_MAX)),
-	    [this] { show_animal_to_feed(); });
+	wait_to_call([this] { show_animal_to_feed(); }, m_wait_to_show_animal_to_feed,
+	             std::clamp(delay, FEED_HINT_DELAY_MIN, FEED_HINT_DELAY_MAX));
 }
 
 // A challenger must be no lower in feed goal or rarity. A tie is decided by chance.

@@ -107,7 +107,7 @@ std::vector<Ptr<game::CandyDefinition>> WidgetAnimalBubble::draw_candies() const
 
 void WidgetAnimalBubble::show_random_candy()
 {
-	if (is_enabled()) m_coroutine_random.start(this, random_routine());
+	if (is_enabled()) start_coroutine(random_routine(), m_coroutine_random);
 }
 
 engine::Routine WidgetAnimalBubble::random_routine()

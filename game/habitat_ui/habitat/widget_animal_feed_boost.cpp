@@ -31,7 +31,7 @@ void WidgetAnimalFeedBoost::start_coroutines()
 {
 	WidgetBase::start_coroutines();
 	start_timer(m_lable_timer);
-	m_coroutine_blink.start(this, blink_routine());
+	start_coroutine(blink_routine(), m_coroutine_blink);
 }
 
 void WidgetAnimalFeedBoost::on_disable()
@@ -75,7 +75,7 @@ void WidgetAnimalFeedBoost::add_listeners()
 
 void WidgetAnimalFeedBoost::on_animal_feed_listener(const Ptr<game::Animal>& animal, const Ptr<Candy>&)
 {
-	if (animal == m_animal && is_enabled()) m_coroutine_blink.start(this, blink_routine());
+	if (animal == m_animal && is_enabled()) start_coroutine(blink_routine(), m_coroutine_blink);
 }
 
 } // namespace game

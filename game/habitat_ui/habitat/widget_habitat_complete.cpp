@@ -37,7 +37,7 @@ void WidgetHabitatComplete::on_dismiss_click()
 void WidgetHabitatComplete::start_coroutines()
 {
 	WidgetBase::start_coroutines();
-	m_coroutine_celebration.start(this, celebration_routine());
+	start_coroutine(celebration_routine(), m_coroutine_celebration);
 }
 
 // The animals are looked up anew each second, because models are pooled and may pass to other owners.

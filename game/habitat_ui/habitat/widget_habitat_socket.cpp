@@ -135,7 +135,7 @@ void WidgetHabitatSocket::assign_animal(const Ptr<game::Animal>& animal)
 	load_resources();
 	build_maturation_text();
 	if (m_animal->FeedGoal() < 1 && object().active_in_hierarchy())
-		m_coroutine_feed_goal.start(this, feed_goal_routine());
+		start_coroutine(feed_goal_routine(), m_coroutine_feed_goal);
 }
 
 void WidgetHabitatSocket::load_resources()
@@ -240,8 +240,7 @@ void WidgetHabitatSocket::start_ambient_behavior()
 void WidgetHabitatSocket::wait_to_start_ambient_behavior(float delay)
 {
 	if (object().active_in_hierarchy())
-		m_wait_to_start_ambient_behavior.call(this, engine::after(delay),
-		                                      [this] { start_ambient_behavior(); });
+		wait_to_call([this] { start_ambient_behavior(); }, m_wait_to_start_ambient_behavior, delay);
 }
 
 void WidgetHabitatSocket::stop_pathing()

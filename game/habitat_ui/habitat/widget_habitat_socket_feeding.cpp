@@ -141,7 +141,7 @@ void WidgetHabitatSocket::assign_feed_goal()
 void WidgetHabitatSocket::on_animal_feed_listener(const Ptr<game::Animal>& animal, const Ptr<Candy>&)
 {
 	if (animal == m_animal && m_world_object)
-		m_coroutine_feed_celebration.start(this, feed_celebration_routine());
+		start_coroutine(feed_celebration_routine(), m_coroutine_feed_celebration);
 }
 
 engine::Routine WidgetHabitatSocket::feed_celebration_routine()
@@ -154,7 +154,7 @@ engine::Routine WidgetHabitatSocket::feed_celebration_routine()
 	if (m_world_object) m_world_object->play_animation(AnimationType::Idle);
 	while (m_world_object && m_world_object->is_playing(AnimationType::Celebrate))
 		co_await UIManager::WAIT_FOR_UI_REFRESH;
-	m_coroutine_feed_goal.start(this, feed_goal_routine());
+	start_coroutine(feed_goal_routine(), m_coroutine_feed_goal);
 }
 
 engine::Routine WidgetHabitatSocket::feed_goal_routine()

@@ -154,7 +154,7 @@ void WidgetHabitatSocketOverlay::add_listeners()
 void WidgetHabitatSocketOverlay::start_coroutines()
 {
 	WidgetBase::start_coroutines();
-	if (ScreenHabitat::IsFeedMode()) m_coroutine_feed.start(this, feed_routine());
+	if (ScreenHabitat::IsFeedMode()) start_coroutine(feed_routine(), m_coroutine_feed);
 }
 
 engine::Routine WidgetHabitatSocketOverlay::feed_routine()

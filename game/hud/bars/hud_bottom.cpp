@@ -4,7 +4,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "framework/net/downloads/download_manager.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
@@ -82,8 +81,7 @@ void HUDBottom::refresh_buttons()
 
 void HUDBottom::wait_to_refresh_buttons()
 {
-	hadrix::CoroutineHelper::wait_to_call(
-	    this, [this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
+	wait_to_call([this] { refresh_buttons(); }, m_wait_to_refresh_buttons, 0.1f);
 }
 
 double HUDBottom::get_timer_seconds(Label label)

@@ -1,5 +1,4 @@
 // When the bottom HUD shows the board, the sell zone, the combo bar and the festival counter.
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/base/scene_helpers.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_candy.h"
@@ -18,8 +17,6 @@
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
-
-using hadrix::CoroutineHelper;
 
 static bool is_habitat_busy() { return ScreenHabitat::IsLoading() || ScreenHabitat::IsMoveMode(); }
 
@@ -82,29 +79,26 @@ void HUDBottom::toggle_board_overlay(bool is_visible)
 
 void HUDBottom::wait_to_toggle_board(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_board(is_visible); }, m_wait_to_toggle_board, m_delay_board);
+	wait_to_call([=, this] { toggle_board(is_visible); }, m_wait_to_toggle_board, m_delay_board);
 }
 
 void HUDBottom::wait_to_toggle_candy_sell(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_candy_sell(is_visible); }, m_wait_to_toggle_candy_sell, m_delay_candy_sell);
+	wait_to_call([=, this] { toggle_candy_sell(is_visible); }, m_wait_to_toggle_candy_sell,
+	             m_delay_candy_sell);
 }
 
 void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
 {
 	if (!BoardManager::IsMergeComboUnlocked()) return;
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_merge_combo_timer(is_visible); }, m_wait_to_toggle_merge_combo,
-	    m_delay_merge_combo);
+	wait_to_call([=, this] { toggle_merge_combo_timer(is_visible); }, m_wait_to_toggle_merge_combo,
+	             m_delay_merge_combo);
 }
 
 void HUDBottom::wait_to_toggle_currency_festival(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_currency_festival(is_visible); }, m_wait_to_toggle_currency_festival,
-	    is_visible ? 0.1f : m_delay_currency_festival);
+	wait_to_call([=, this] { toggle_currency_festival(is_visible); }, m_wait_to_toggle_currency_festival,
+	             is_visible ? 0.1f : m_delay_currency_festival);
 }
 
 // ---- The three widgets by class

@@ -3,7 +3,6 @@
 #include "engine/content/texts.h"
 #include "engine/ui/touch/touch.h"
 #include "engine/values/format.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ads/video_event_manager.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -65,8 +64,7 @@ void HUDTop::refresh()
 	refresh_video_event();
 	set_profit_per_minute();
 	toggle_all_widgets(true);
-	if (object().active_in_hierarchy())
-		hadrix::CoroutineHelper::start_coroutine(this, update_widgets_routine(), m_coroutine_update_widgets);
+	if (object().active_in_hierarchy()) start_coroutine(update_widgets_routine(), m_coroutine_update_widgets);
 }
 
 // Follows the popup and screen stacks for a few frames, because they settle after the event that refreshed.

@@ -1,5 +1,4 @@
 // The top HUD's contextual widgets, and the fly-offs into its queue counter.
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/animals/eggs/ui/toast_egg_hybrid.h"
@@ -29,8 +28,6 @@
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
-
-using hadrix::CoroutineHelper;
 
 // ---- Toggles
 
@@ -88,30 +85,26 @@ void HUDTop::toggle_all_widgets(bool is_visible)
 
 void HUDTop::wait_to_toggle_egg_objective(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_egg_objective(is_visible); }, m_wait_to_toggle_egg_objective,
-	    m_delay_egg_objective);
+	wait_to_call([=, this] { toggle_egg_objective(is_visible); }, m_wait_to_toggle_egg_objective,
+	             m_delay_egg_objective);
 }
 
 void HUDTop::wait_to_toggle_habitat_objective(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_habitat_objective(is_visible); }, m_wait_to_toggle_habitat_objective,
-	    m_delay_habitat_objective);
+	wait_to_call([=, this] { toggle_habitat_objective(is_visible); }, m_wait_to_toggle_habitat_objective,
+	             m_delay_habitat_objective);
 }
 
 void HUDTop::wait_to_toggle_quest_display(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_quest_display(is_visible); }, m_wait_to_toggle_quest_display,
-	    m_delay_quest_display);
+	wait_to_call([=, this] { toggle_quest_display(is_visible); }, m_wait_to_toggle_quest_display,
+	             m_delay_quest_display);
 }
 
 void HUDTop::wait_to_toggle_queued_objects(bool is_visible)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [=, this] { toggle_queued_objects(is_visible); }, m_wait_to_toggle_queued_objects,
-	    m_delay_queued_objects);
+	wait_to_call([=, this] { toggle_queued_objects(is_visible); }, m_wait_to_toggle_queued_objects,
+	             m_delay_queued_objects);
 }
 
 bool HUDTop::is_idle(std::string_view class_name) const

@@ -159,7 +159,7 @@ void ScreenMap::start_coroutines()
 {
 	ScreenScrollable::start_coroutines();
 	if (IsDataDirty)
-		m_coroutine_load.start(this, load_routine());
+		start_coroutine(load_routine(), m_coroutine_load);
 	else if (const HabitatType visible = HabitatTypeVisible(); visible != HabitatType::Invalid)
 		scroll_to_habitat(visible, std::exchange(m_on_show_callback, {}));
 	else
@@ -177,7 +177,7 @@ engine::Routine ScreenMap::load_routine()
 	m_scroll_view_layout->toggle_panel(false);
 	refresh_scrollable_base(IsDataDirty);
 	co_await next_frame;
-	m_coroutine_snap.start(this, snap_routine(HabitatTypeSaved(), /*use_aperture=*/false, {}));
+	start_coroutine(snap_routine(HabitatTypeSaved(), /*use_aperture=*/false, {}), m_coroutine_snap);
 	co_await engine::RoutineHandle(m_coroutine_snap);
 	SoundManager::play_music(LineageManager::get_lineage_music(LineageManager::ActiveLineageType()),
 	                         /*fade_in=*/true, 0, /*loop=*/true);
@@ -212,7 +212,7 @@ void ScreenMap::scroll_to_habitat(HabitatType habitat_type, Callback callback)
 {
 	m_coroutine_snap.stop();
 	toggle_aperture(IsApertureShowing() && m_coroutine_switch_lineage); // a stopped snap leaves it closed
-	m_coroutine_scroll.start(this, scroll_routine(habitat_type, std::move(callback)));
+	start_coroutine(scroll_routine(habitat_type, std::move(callback)), m_coroutine_scroll);
 }
 
 engine::Routine ScreenMap::scroll_routine(HabitatType habitat_type, Callback callback)
@@ -232,7 +232,8 @@ void ScreenMap::snap_to_habitat(HabitatType habitat_type, Callback callback)
 	toggle_aperture(IsApertureShowing() && m_coroutine_switch_lineage);
 	if (habitat_type != HabitatType::Invalid && habitat_type != HabitatType::ComingSoon &&
 	    habitat_type != HabitatTypeVisible())
-		m_coroutine_snap.start(this, snap_routine(habitat_type, /*use_aperture=*/true, std::move(callback)));
+		start_coroutine(snap_routine(habitat_type, /*use_aperture=*/true, std::move(callback)),
+		                m_coroutine_snap);
 	else if (callback)
 		callback();
 }
@@ -267,7 +268,7 @@ void ScreenMap::switch_lineage(LineageType lineage_type, Callback callback)
 {
 	set_dirty();
 	stop_routines();
-	m_coroutine_switch_lineage.start(this, switch_lineage_routine(lineage_type, std::move(callback)));
+	start_coroutine(switch_lineage_routine(lineage_type, std::move(callback)), m_coroutine_switch_lineage);
 }
 
 engine::Routine ScreenMap::switch_lineage_routine(LineageType lineage_type, Callback callback)
@@ -290,7 +291,7 @@ engine::Routine ScreenMap::switch_lineage_routine(LineageType lineage_type, Call
 
 	LineageManager::set_active_lineage(lineage_type);
 	set_dirty(); // a refresh meanwhile may have rebuilt the list for the previous lineage
-	m_coroutine_load.start(this, load_routine());
+	start_coroutine(load_routine(), m_coroutine_load);
 	co_await engine::RoutineHandle(m_coroutine_load);
 
 	Main::stop_activity_indicator();

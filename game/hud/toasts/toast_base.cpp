@@ -1,7 +1,6 @@
 #include "game/hud/toasts/toast_base.h"
 
 #include "engine/motion/tween.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
@@ -108,7 +107,7 @@ void ToastBase::send_events_on_dismiss()
 void ToastBase::start_waiting()
 {
 	m_remaining_wait = SecondsActive();
-	hadrix::CoroutineHelper::start_coroutine(this, wait(), m_coroutine_wait);
+	start_coroutine(wait(), m_coroutine_wait);
 }
 
 engine::Routine ToastBase::wait()

@@ -1,7 +1,6 @@
 #include "game/hud/toasts/toaster.h"
 
 #include "engine/ui/widget.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/toast_egg_hybrid.h"
@@ -32,8 +31,6 @@
 #include <utility>
 
 namespace game {
-
-using hadrix::CoroutineHelper;
 
 static constexpr ToastSide SIDES[] = {ToastSide::Left, ToastSide::Right, ToastSide::Top};
 static constexpr float DEQUEUE_DELAY = 0.1f; // seconds
@@ -157,8 +154,7 @@ bool Toaster::dequeue_toast(Side side) { return get_queue(side) && dequeue_toast
 
 void Toaster::wait_to_dequeue(Side side, float delay)
 {
-	CoroutineHelper::wait_to_call(
-	    this, [this, side] { dequeue_toast(side); }, get_edge(side)->wait_to_dequeue, delay);
+	wait_to_call([this, side] { dequeue_toast(side); }, get_edge(side)->wait_to_dequeue, delay);
 }
 
 void Toaster::dequeue_empty_edges(float delay)
@@ -271,7 +267,7 @@ void Toaster::toggle_backdrop_off()
 	const auto hide = [this] { m_backdrop->object().set_active(false); };
 	const float duration = UIHelper::play(m_tween_backdrop, /*forward=*/false);
 	if (object().active_in_hierarchy() && !IsDismissInProgress())
-		CoroutineHelper::wait_to_call(this, hide, m_wait_for_background, duration);
+		wait_to_call(hide, m_wait_for_background, duration);
 	else
 		hide();
 }
@@ -287,10 +283,8 @@ void Toaster::on_wake()
 void Toaster::on_show_start()
 {
 	UIBase::on_show_start();
-	for (const Side side : SIDES)
-		CoroutineHelper::start_coroutine(this, queue_routine(side), get_edge(side)->coroutine_queue);
-	for (const Side side : SIDES)
-		CoroutineHelper::start_coroutine(this, toast_routine(side), get_edge(side)->coroutine_toast);
+	for (const Side side : SIDES) start_coroutine(queue_routine(side), get_edge(side)->coroutine_queue);
+	for (const Side side : SIDES) start_coroutine(toast_routine(side), get_edge(side)->coroutine_toast);
 }
 
 void Toaster::on_dismiss_start()

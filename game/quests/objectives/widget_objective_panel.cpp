@@ -4,7 +4,6 @@
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/touch.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
@@ -52,9 +51,9 @@ void WidgetObjectivePanel::wait_to_complete()
 {
 	if (!object().active_in_hierarchy()) return;
 	const auto complete = [this] {
-		if (is_goal_reached()) m_coroutine_complete.start(this, complete_routine());
+		if (is_goal_reached()) start_coroutine(complete_routine(), m_coroutine_complete);
 	};
-	hadrix::CoroutineHelper::wait_to_call(this, complete, m_wait_to_complete);
+	wait_to_call(complete, m_wait_to_complete);
 }
 
 // ---- The preview of a feeding

@@ -3,7 +3,6 @@
 #include "engine/core/loop.h"
 #include "engine/ui/sprite.h"
 #include "framework/runtime/collections/list_extensions.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/animal.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/wallet/currency.h"
@@ -35,7 +34,6 @@
 
 namespace game {
 
-using hadrix::CoroutineHelper;
 using UIHelper::set_displayed;
 
 static constexpr float DELAY_REFRESH_AFTER_FILL = 0.1f; // seconds
@@ -162,7 +160,7 @@ void WidgetQuest::play_new_quest()
 		start_fill();
 		if (const Ptr<Quest> current = quest()) current->cache_progress_seen();
 	};
-	CoroutineHelper::wait_to_call(this, finish, m_wait_for_tween_new, m_tween_controller_new->play());
+	wait_to_call(finish, m_wait_for_tween_new, m_tween_controller_new->play());
 }
 
 void WidgetQuest::play_completed_quest()
@@ -172,8 +170,7 @@ void WidgetQuest::play_completed_quest()
 		m_is_viewed_complete = true;
 		if (const Ptr<Quest> current = quest()) current->cache_progress_seen();
 	};
-	CoroutineHelper::wait_to_call(this, finish, m_wait_for_tween_complete,
-	                              m_tween_controller_complete->play());
+	wait_to_call(finish, m_wait_for_tween_complete, m_tween_controller_complete->play());
 }
 
 void WidgetQuest::stop_tweens()
@@ -210,7 +207,7 @@ void WidgetQuest::set_width(int32_t width)
 		if (bar) bar->set_width(float(width));
 }
 
-void WidgetQuest::start_fill() { CoroutineHelper::start_coroutine(this, fill_routine(), m_coroutine_fill); }
+void WidgetQuest::start_fill() { start_coroutine(fill_routine(), m_coroutine_fill); }
 
 engine::Routine WidgetQuest::fill_routine()
 {

@@ -1,7 +1,6 @@
 #include "game/quests/ui/widget_quest_display.h"
 
 #include "framework/runtime/collections/list_extensions.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/quests/quest_manager.h"
 #include "game/quests/ui/widget_quest.h"
 #include "game/ui/helpers/ui_helper_lists.h"
@@ -59,8 +58,7 @@ void WidgetQuestDisplay::add_listeners()
 void WidgetQuestDisplay::on_slot_changed_listener(const Ptr<Quest>&, int32_t index)
 {
 	if (!CollectionHelper::contains(m_pending_indicies, index)) m_pending_indicies.push_back(index);
-	hadrix::CoroutineHelper::wait_to_call(
-	    this, [this] { populate_pending(); }, m_wait_to_populate, DELAY_POPULATE);
+	wait_to_call([this] { populate_pending(); }, m_wait_to_populate, DELAY_POPULATE);
 }
 
 void WidgetQuestDisplay::populate_pending()

@@ -32,7 +32,7 @@ double PopupDailyReward::get_timer_seconds(Label) { return DailyRewardManager::S
 
 void PopupDailyReward::on_claim_click()
 {
-	if (!IsDismissInProgress()) m_coroutine_collect.start(this, collect_routine());
+	if (!IsDismissInProgress()) start_coroutine(collect_routine(), m_coroutine_collect);
 }
 
 engine::Routine PopupDailyReward::collect_routine()

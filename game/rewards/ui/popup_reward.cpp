@@ -83,7 +83,7 @@ void PopupReward::on_show_start()
 	set_displayed(m_display_reveal, false);
 	set_displayed(m_display_festival, false);
 	if (m_show_animation)
-		m_wait_for_animation.start(this, reveal_routine());
+		start_coroutine(reveal_routine(), m_wait_for_animation);
 	else
 		show_reward();
 }

@@ -83,7 +83,7 @@ void ScreenRewards::on_show_start()
 			m_widgets_flyoff.push_back(counter);
 	}
 	UIHelper::reset(m_widgets_reward);
-	m_coroutine_step.start(this, open_routine());
+	start_coroutine(open_routine(), m_coroutine_step);
 }
 
 void ScreenRewards::on_dismiss_start()
@@ -178,7 +178,7 @@ void ScreenRewards::show_reward()
 	hadrix::TransformExtensions::reset_locals(&m_widget_reward->object());
 	m_widget_reward->populate(m_reward_bundle->get_reward(m_index));
 	m_tween_controller->reset();
-	m_coroutine_step.start(this, reward_routine());
+	start_coroutine(reward_routine(), m_coroutine_step);
 }
 
 engine::Routine ScreenRewards::reward_routine()

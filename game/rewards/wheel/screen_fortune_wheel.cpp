@@ -154,7 +154,7 @@ bool ScreenFortuneWheel::on_incent_complete(IncentType type, int32_t points)
 
 void ScreenFortuneWheel::spin(const Ptr<RewardBase>& reward)
 {
-	if (reward) m_coroutine_spin.start(this, spin_routine(reward));
+	if (reward) start_coroutine(spin_routine(reward), m_coroutine_spin);
 }
 
 engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)

@@ -24,7 +24,7 @@ void PopupFacebookConnecting::on_show_start()
 	CloudSaveHandler::on_cloud_save_available_event.remove<&on_cloud_save_available_listener>();
 	CloudSaveHandler::on_cloud_save_available_event.add<&on_cloud_save_available_listener>();
 	QVFacebookManager::login();
-	m_wait_for_timeout.call(this, engine::after(m_time_out), [this] { on_wait_for_timeout_complete(); });
+	wait_to_call([this] { on_wait_for_timeout_complete(); }, m_wait_for_timeout, m_time_out);
 }
 
 void PopupFacebookConnecting::add_listeners()

@@ -2,7 +2,6 @@
 
 #include "engine/content/texts.h"
 #include "framework/runtime/device/platforms.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/enums/ui_source.h"
 #include "game/social/game_social_manager.h"
 
@@ -43,7 +42,7 @@ void PopupGameSocial::wait_for_login()
 	const auto check = [this] {
 		if (!GameSocialManager::IsLoggedIn()) dismiss(UISource::PopupGameSocialLoginComplete);
 	};
-	hadrix::CoroutineHelper::wait_to_call(this, check, m_wait_for_login, /*is_end_of_frame=*/false);
+	wait_to_call(check, m_wait_for_login);
 }
 
 } // namespace game

@@ -60,7 +60,7 @@ void ScreenFacebookInbox::accept_requests()
 		append_to_chunks(askers->second, entry->Friend->Id);
 	}
 	m_scroll_view_layout->rebuild(kept);
-	m_coroutine_accept.start(this, accept_routine(m_currency_delta, agreements, requests));
+	start_coroutine(accept_routine(m_currency_delta, agreements, requests), m_coroutine_accept);
 	on_facebook_requests_accepted_event(int32_t(requests.size()));
 }
 
@@ -108,7 +108,7 @@ engine::Routine ScreenFacebookInbox::accept_routine(std::vector<CurrencyDelta> c
 	for (const auto& [type, chunks] : agreements) {
 		const std::string message = build_message(StringCache::KEYS_AGREEMENT_CURRENCY, type);
 		const std::string request_type = FacebookRewardManager::AGREEMENT + EnumHelper::get_string(type);
-		m_coroutine_send_chunk.start(this, send_chunk_routine(chunks, message, request_type));
+		start_coroutine(send_chunk_routine(chunks, message, request_type), m_coroutine_send_chunk);
 		co_await m_coroutine_send_chunk;
 	}
 	co_await engine::next_frame;

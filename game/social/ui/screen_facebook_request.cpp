@@ -43,7 +43,7 @@ void ScreenFacebookRequest::send_requests()
 		append_to_chunks(friends, entry->Friend->Id);
 	}
 	m_scroll_view_layout->rebuild(kept);
-	m_coroutine_request.start(this, request_routine(friends));
+	start_coroutine(request_routine(friends), m_coroutine_request);
 }
 
 engine::Routine ScreenFacebookRequest::request_routine(Chunks friends)
@@ -51,13 +51,12 @@ engine::Routine ScreenFacebookRequest::request_routine(Chunks friends)
 	co_await engine::after(1);
 	m_chunks_pending = 0;
 	const std::string message = build_message(StringCache::KEYS_REQUEST_CURRENCY, m_currency_type);
-	m_coroutine_send_chunk.start(
-	    this, send_chunk_routine(friends, message, EnumHelper::get_string(m_currency_type)));
+	start_coroutine(send_chunk_routine(friends, message, EnumHelper::get_string(m_currency_type)),
+	                m_coroutine_send_chunk);
 	co_await m_coroutine_send_chunk;
 
 	// The time-out starts only now, because sending to very many friends can outlast it.
-	m_wait_for_timeout.call(this, engine::after(FACEBOOK_TIMEOUT),
-	                        [this] { on_wait_for_timeout_complete(); });
+	wait_to_call([this] { on_wait_for_timeout_complete(); }, m_wait_for_timeout, FACEBOOK_TIMEOUT);
 	while (m_chunks_pending > 0) co_await engine::next_frame;
 	dismiss(UISource::ScreenFacebookRequestCoroutine);
 }

@@ -17,7 +17,7 @@ void WidgetFacebookFriend::populate(const Ptr<hadrix::QVFacebookFriend>& user)
 	m_texture_picture->set_texture(m_friend->Picture());
 	if (m_friend->PictureLoaded()) return;
 	hadrix::QVFacebookManager::load_friend_picture(m_friend);
-	if (is_enabled()) m_coroutine_picture.start(this, picture_routine());
+	if (is_enabled()) start_coroutine(picture_routine(), m_coroutine_picture);
 }
 
 void WidgetFacebookFriend::populate(const Ptr<hadrix::QVFacebookFriend>& user, int32_t score)

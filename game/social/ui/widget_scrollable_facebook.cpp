@@ -31,7 +31,7 @@ void WidgetScrollableFacebook::populate(const Entry& data)
 	}
 	show();
 	// After show(), because a hidden row cannot run routines.
-	if (!has_portrait && is_enabled()) m_coroutine_picture.start(this, picture_routine());
+	if (!has_portrait && is_enabled()) start_coroutine(picture_routine(), m_coroutine_picture);
 }
 
 void WidgetScrollableFacebook::show_state()

@@ -63,7 +63,7 @@ engine::SceneObject* TutorialFeed::get_target_transform()
 void TutorialFeed::position_interaction()
 {
 	TutorialInteraction::position_interaction();
-	m_coroutine_world_object.start(this, world_object_routine());
+	start_coroutine(world_object_routine(), m_coroutine_world_object);
 }
 
 engine::Routine TutorialFeed::world_object_routine()
@@ -124,7 +124,7 @@ void TutorialFeed::add_listeners()
 
 void TutorialFeed::on_widget_candy_drag_drop_start_listener()
 {
-	m_coroutine_feed.start(this, feed_routine());
+	start_coroutine(feed_routine(), m_coroutine_feed);
 	if (m_world_object_animal) m_world_object_animal->play_animation(AnimationType::FeedWait);
 	UIHelper::set_displayed(m_tween_position, false);
 }

@@ -91,7 +91,7 @@ void TutorialShopLevelUp_01::register_step()
 void TutorialShopLevelUp_01::on_show_start()
 {
 	TutorialBase::on_show_start();
-	if (!IsDismissInProgress()) m_coroutine_animation.start(this, animation_routine());
+	if (!IsDismissInProgress()) start_coroutine(animation_routine(), m_coroutine_animation);
 }
 
 engine::Routine TutorialShopLevelUp_01::animation_routine()

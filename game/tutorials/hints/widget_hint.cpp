@@ -17,7 +17,7 @@ void WidgetHint::on_show_start()
 {
 	WidgetBase::on_show_start();
 	on_widget_hint_show_event(this);
-	if (is_enabled()) m_coroutine_update.start(this, update_routine());
+	if (is_enabled()) start_coroutine(update_routine(), m_coroutine_update);
 }
 
 void WidgetHint::on_dismiss_start()

@@ -16,16 +16,35 @@ namespace game {
 
 using hadrix::CoroutineHelper;
 
+// ---- Routines
+
+engine::RoutineHandle InterfacePiece::start_coroutine(engine::Routine routine, engine::RoutineSlot& handle)
+{
+	return CoroutineHelper::start_coroutine(this, std::move(routine), handle);
+}
+
+void InterfacePiece::wait_to_call(std::function<void()> action, engine::RoutineSlot& handle,
+                                  bool is_end_of_frame)
+{
+	CoroutineHelper::wait_to_call(this, std::move(action), handle, is_end_of_frame);
+}
+
+void InterfacePiece::wait_to_call(std::function<void()> action, engine::RoutineSlot& handle, double delay,
+                                  bool is_end_of_frame)
+{
+	CoroutineHelper::wait_to_call(this, std::move(action), handle, float(delay), is_end_of_frame);
+}
+
 // ---- Refreshing
 
 void InterfacePiece::wait_to_refresh(float delay)
 {
-	CoroutineHelper::wait_to_call(this, [this] { on_wait_to_refresh(); }, m_wait_to_refresh, delay);
+	wait_to_call([this] { on_wait_to_refresh(); }, m_wait_to_refresh, delay);
 }
 
 void InterfacePiece::wait_to_refresh_end_of_frame()
 {
-	CoroutineHelper::wait_for_end_of_frame(this, [this] { on_wait_to_refresh(); }, m_wait_to_refresh);
+	wait_to_call([this] { on_wait_to_refresh(); }, m_wait_to_refresh, /*is_end_of_frame=*/true);
 }
 
 // ---- Input lock
@@ -70,8 +89,7 @@ void InterfacePiece::validate_disable_input_requests()
 void InterfacePiece::toggle_input(bool is_locked)
 {
 	set_input_enabled(!is_locked);
-	if (is_locked && is_enabled())
-		CoroutineHelper::start_coroutine(this, watch_input_lock(), m_coroutine_mutex);
+	if (is_locked && is_enabled()) start_coroutine(watch_input_lock(), m_coroutine_mutex);
 }
 
 void InterfacePiece::set_input_enabled(bool is_enabled)
@@ -157,7 +175,7 @@ void InterfacePiece::start_timer(Label label, double seconds)
 {
 	stop_timer(label);
 	if (label && seconds > 0 && object().active_in_hierarchy())
-		CoroutineHelper::start_coroutine(this, count_down(label, seconds), m_coroutines_label[label.get()]);
+		start_coroutine(count_down(label, seconds), m_coroutines_label[label.get()]);
 }
 
 void InterfacePiece::start_timer(const Labels& labels)

@@ -88,6 +88,16 @@ class InterfacePiece : public Listening<ResourceBase> {
 	}
 
 protected:
+	// ---- Routines. The piece hosts them, so they end when it is hidden. While it is hidden, both functions
+	// report an error: start_coroutine() then empties the slot, wait_to_call() leaves it as it was.
+	engine::RoutineHandle start_coroutine(engine::Routine routine, engine::RoutineSlot& handle);
+	// A delayed call replaces the one pending in the slot. The delay is in seconds; without one the action
+	// runs in the next frame.
+	void wait_to_call(std::function<void()> action, engine::RoutineSlot& handle,
+	                  bool is_end_of_frame = false);
+	void wait_to_call(std::function<void()> action, engine::RoutineSlot& handle, double delay,
+	                  bool is_end_of_frame = false);
+
 	// ---- Listening. Overrides of add_listeners() call the base first and then
 	//	listen<&WidgetCandy::on_candy_merged_listener>(CandyManager::on_candy_merged_event);
 	// remove_listeners() drops all subscriptions and rarely needs an override.

@@ -61,10 +61,9 @@ void UIBase::on_show_start()
 	if (!IsValidated()) return dismiss(UISource::InvalidState);
 	const float duration = UIHelper::play(m_tweens_show);
 	m_is_show_in_progress = true;
-	CoroutineHelper::wait_to_call(this, [this] { complete_show(); }, m_wait_for_show_complete);
-	CoroutineHelper::wait_to_call(
-	    this, [this] { on_wait_for_show_tweens_complete(); }, m_wait_for_show_tweens_complete,
-	    duration + 0.01f);
+	wait_to_call([this] { complete_show(); }, m_wait_for_show_complete);
+	wait_to_call([this] { on_wait_for_show_tweens_complete(); }, m_wait_for_show_tweens_complete,
+	             duration + 0.01f);
 }
 
 void UIBase::complete_show()
@@ -82,7 +81,7 @@ void UIBase::on_wait_for_show_tweens_complete()
 		for (engine::UIWidget* const widget : object().all_in_children<engine::UIWidget>(false))
 			widget->fit_touch_area();
 	};
-	CoroutineHelper::wait_to_call(this, fit_touch_areas, m_wait_to_update_colliders);
+	wait_to_call(fit_touch_areas, m_wait_to_update_colliders);
 }
 
 // ---- Dismissing
@@ -134,7 +133,7 @@ void UIBase::complete_dismiss()
 
 void UIBase::wait_to_dismiss(float seconds, UISource source)
 {
-	CoroutineHelper::wait_to_call(this, [this, source] { dismiss(source); }, m_wait_to_dismiss, seconds);
+	wait_to_call([this, source] { dismiss(source); }, m_wait_to_dismiss, seconds);
 }
 
 bool UIBase::navigate_backwards()

@@ -2,14 +2,11 @@
 
 #include "engine/motion/tween.h"
 #include "engine/ui/touch/scroll_view.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
 namespace game {
-
-using hadrix::CoroutineHelper;
 
 // ---- State
 
@@ -73,7 +70,7 @@ void WidgetBase::on_show_start()
 	const bool is_skipped = std::exchange(m_is_tween_skipped, false) || !object().active_in_hierarchy();
 	const float duration = play_tweens_show(is_skipped);
 	if (duration > 0)
-		CoroutineHelper::wait_to_call(this, [this] { complete_show(); }, m_wait_for_show_complete, duration);
+		wait_to_call([this] { complete_show(); }, m_wait_for_show_complete, duration);
 	else
 		complete_show();
 }
@@ -104,8 +101,7 @@ void WidgetBase::on_dismiss_start()
 	const bool is_skipped = std::exchange(m_is_tween_skipped, false) || !object().active_in_hierarchy();
 	const float duration = play_tweens_dismiss(is_skipped);
 	if (duration > 0)
-		CoroutineHelper::wait_to_call(
-		    this, [this] { complete_dismiss(); }, m_wait_for_dismiss_complete, duration);
+		wait_to_call([this] { complete_dismiss(); }, m_wait_for_dismiss_complete, duration);
 	else
 		complete_dismiss();
 }
@@ -127,12 +123,12 @@ void WidgetBase::complete_dismiss()
 
 void WidgetBase::wait_to_dismiss(float delay)
 {
-	CoroutineHelper::wait_to_call(this, [this] { dismiss(); }, m_wait_to_dismiss, delay);
+	wait_to_call([this] { dismiss(); }, m_wait_to_dismiss, delay);
 }
 
 void WidgetBase::wait_to_dismiss_end_of_frame()
 {
-	CoroutineHelper::wait_for_end_of_frame(this, [this] { dismiss(); }, m_wait_to_dismiss);
+	wait_to_call([this] { dismiss(); }, m_wait_to_dismiss, /*is_end_of_frame=*/true);
 }
 
 // ---- Tweens

@@ -62,7 +62,7 @@ void WidgetAssetBundle::refresh()
 
 void WidgetAssetBundle::start_progress()
 {
-	if (is_enabled()) m_coroutine_progress.start(this, progress_routine());
+	if (is_enabled()) start_coroutine(progress_routine(), m_coroutine_progress);
 }
 
 // Also ends when a download has failed, which brings the buttons back.

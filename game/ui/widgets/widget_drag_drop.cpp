@@ -1,7 +1,6 @@
 #include "game/ui/widgets/widget_drag_drop.h"
 
 #include "engine/ui/touch/drag_item.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
 namespace game {
@@ -45,7 +44,7 @@ void WidgetDragDrop::toggle_additional_input(bool is_available)
 
 void WidgetDragDrop::wait_to_center(std::function<void()> action)
 {
-	hadrix::CoroutineHelper::wait_to_call(this, std::move(action), m_wait_to_center);
+	wait_to_call(std::move(action), m_wait_to_center);
 }
 
 void WidgetDragDrop::return_to_pool(bool send_to_recycling)

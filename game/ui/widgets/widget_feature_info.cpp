@@ -1,7 +1,6 @@
 #include "game/ui/widgets/widget_feature_info.h"
 
 #include "engine/ui/panel.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
 #include "game/ui/base/popup_base.h"
@@ -34,7 +33,7 @@ void WidgetFeatureInfo::dismiss_info()
 {
 	if (!is_open() || m_wait_for_tweens) return;
 	const float duration = UIHelper::play(m_tweens_info, false, false);
-	hadrix::CoroutineHelper::wait_to_call(this, [this] { close(); }, m_wait_for_tweens, duration);
+	wait_to_call([this] { close(); }, m_wait_for_tweens, duration);
 	on_widget_feature_info_dismiss_event(this);
 }
 

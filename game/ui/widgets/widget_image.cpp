@@ -2,7 +2,6 @@
 
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/resources/resource_manager.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
@@ -106,7 +105,7 @@ engine::SceneObject& WidgetImage::Center()
 void WidgetImage::clamp()
 {
 	if (IsAnchored() && is_enabled()) // its edges may move in this frame
-		hadrix::CoroutineHelper::wait_to_call(this, [this] { clamp_size(); }, m_wait_to_clamp_size);
+		wait_to_call([this] { clamp_size(); }, m_wait_to_clamp_size);
 	else
 		clamp_size();
 }

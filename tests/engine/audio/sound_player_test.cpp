@@ -24,7 +24,7 @@ static SoundPlayer::Clip make_clip(float seconds, bool is_tune = false)
 	return std::make_shared<const AudioClip>(recipe);
 }
 
-TEST_CASE("without a sound card, a player still advances through its clip")
+TEST_CASE("without a sound device, a sound player still advances through its clip")
 {
 	SoundPlayer player;
 	player.play();
@@ -57,7 +57,7 @@ TEST_CASE("without a sound card, a player still advances through its clip")
 	player.advance(2.75f);
 	CHECK(player.is_playing());
 	CHECK(player.position() == doctest::Approx(0.25));
-	player.play(); // once more from the beginning
+	player.play(); // starts again from the beginning
 	CHECK(player.position() == 0);
 	player.set_clip(make_clip(2));
 	CHECK_FALSE(player.is_playing());
@@ -65,7 +65,7 @@ TEST_CASE("without a sound card, a player still advances through its clip")
 	CHECK(player.position() < 2);
 }
 
-TEST_CASE("audio sources play side by side on one object, in real time, until it is inactive")
+TEST_CASE("audio sources of one object play independently of each other and of the time scale")
 {
 	Loop& loop = Loop::current();
 	loop.set_time_scale(0);
@@ -94,27 +94,27 @@ TEST_CASE("a sound device plays clips and tunes, which continue on the next devi
 	setenv("ALSOFT_DRIVERS", "null", 1); // a device that plays in real time without output
 	SoundOutput& output = SoundOutput::current();
 	SoundPlayer player;
-	const auto run = [&player](auto until) {
+	const auto run_until = [&player](auto condition) {
 		const auto start = std::chrono::steady_clock::now();
-		while (!until() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
+		while (!condition() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
 			Loop::current().step(0.005f);
-			player.advance(0); // the card's time counts
+			player.advance(0); // the position follows the device's own clock
 		}
-		return until();
+		return condition();
 	};
 	output.open();
-	REQUIRE(run([&] { return output.is_open(); }));
-	player.set_clip(make_clip(0.2f));
+	REQUIRE(run_until([&] { return output.is_open(); }));
+	player.set_clip(make_clip(1)); // long enough to be seen playing on a busy machine
 	player.play();
 	CHECK(player.is_playing());
-	CHECK(run([&] { return player.position() > 0.05f; }));
+	CHECK(run_until([&] { return player.position() > 0.05f; }));
 	player.pause();
 	const float position = player.position();
 	CHECK_FALSE(player.is_playing());
 	player.play();
 	CHECK(player.position() >= position);
-	CHECK(run([&] { return !player.is_playing(); }));
+	CHECK(run_until([&] { return !player.is_playing(); }));
 
 	for (const bool is_tune : {false, true}) {
 		CAPTURE(is_tune);
@@ -122,20 +122,20 @@ TEST_CASE("a sound device plays clips and tunes, which continue on the next devi
 		player.set_looping(true);
 		player.play();
 		CHECK(player.is_waiting());
-		CHECK(run([&] { return player.position() > 0.1f; }));
+		CHECK(run_until([&] { return player.position() > 0.1f; }));
 		CHECK_FALSE(player.is_waiting());
-		CHECK(run([&] { return player.position() < 0.1f; }));
+		CHECK(run_until([&] { return player.position() < 0.1f; }));
 		CHECK(player.is_playing());
 
 		output.close();
 		player.set_position(0.05f);
-		player.advance(0.05f); // goes on in silence
+		player.advance(0.05f); // continues without a device
 		CHECK(player.position() == doctest::Approx(0.1));
 		output.open();
-		REQUIRE(run([&] { return output.is_open(); }));
-		CHECK(run([&] { return player.position() > 0.15f; }));
+		REQUIRE(run_until([&] { return output.is_open(); }));
+		CHECK(run_until([&] { return player.position() > 0.15f; }));
 	}
 	player.set_looping(false);
-	CHECK(run([&] { return !player.is_playing(); }));
+	CHECK(run_until([&] { return !player.is_playing(); }));
 	output.close();
 }

@@ -26,7 +26,7 @@ static std::vector<std::shared_ptr<const SoundRecipe>> read(const std::string& f
 	return sounds;
 }
 
-TEST_CASE("notes, chords, rests and bars are parsed")
+TEST_CASE("sounds files: notes, chords, rests and bars are parsed")
 {
 	const auto sounds = read("tune.xml", R"(<sounds>
 		<sound name="tune" step="0.5" bar="4" loop="3"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
@@ -75,10 +75,10 @@ TEST_CASE("mistakes in a sounds file are reported with their line, and the rest 
 	                                "8: f is longer"};
 	CHECK(content_mistakes().size() == std::size(expected));
 	for (const std::string mistake : expected) {
-		const auto is_it = [&](const std::string& reported) {
+		const auto is_expected = [&](const std::string& reported) {
 			return reported.starts_with("s.xml:" + mistake);
 		};
-		CHECK_MESSAGE(std::ranges::any_of(content_mistakes(), is_it), mistake);
+		CHECK_MESSAGE(std::ranges::any_of(content_mistakes(), is_expected), mistake);
 	}
 	forget_content_mistakes();
 }

@@ -12,27 +12,31 @@
 
 using namespace engine;
 
-struct Heard {
-	float peak = 0, loudest = 0, average = 0; // of 1
-	float dullest = 1e9f, brightest = 0;      // crossings of zero a second
-	float offset = 0;                         // of the middle line
-	float jump = 0, seam = 0;                 // between two neighbours; between the last sample and the first
+// Measurements of a sound's left channel. Its samples range from -1 to 1.
+struct Measured {
+	float peak = 0;                               // the largest sample
+	float loudest = 0;                            // root mean square of the loudest fiftieth of a second
+	float average = 0;                            // root mean square of the whole sound
+	float lowest_pitch = 1e9f, highest_pitch = 0; // in zero crossings per second; quiet parts do not count
+	float offset = 0;                             // the mean of all samples, without its sign
+	float largest_step = 0;                       // between two neighbouring samples
+	float loop_step = 0;                          // between the last sample and the first
 };
 
-static Heard listen(const SoundSamples& sound)
+static Measured measure(const SoundSamples& sound)
 {
 	constexpr size_t WINDOW = SoundSamples::RATE / 50;
 	std::vector<float> left;
 	for (size_t i = 0; i < sound.values.size(); i += size_t(sound.channels))
 		left.push_back(sound.values[i] / 32768.0f);
-	Heard heard;
-	std::vector<std::pair<float, float>> windows; // loudness and brightness
+	Measured result;
+	std::vector<std::pair<float, float>> windows; // loudness and pitch
 	double all = 0, sum = 0;
 	int crossings = 0;
 	for (size_t i = 0; i < left.size(); ++i) {
 		const float before = i ? left[i - 1] : left[0];
-		heard.peak = std::max(heard.peak, std::abs(left[i]));
-		heard.jump = std::max(heard.jump, std::abs(left[i] - before));
+		result.peak = std::max(result.peak, std::abs(left[i]));
+		result.largest_step = std::max(result.largest_step, std::abs(left[i] - before));
 		crossings += before < 0 && left[i] >= 0;
 		sum += left[i] * left[i];
 		if ((i + 1) % WINDOW && i + 1 < left.size()) continue;
@@ -40,16 +44,16 @@ static Heard listen(const SoundSamples& sound)
 		all += sum;
 		sum = crossings = 0;
 	}
-	heard.offset = std::abs(std::accumulate(left.begin(), left.end(), 0.0f)) / float(left.size());
-	heard.seam = std::abs(left.front() - left.back());
-	heard.average = float(std::sqrt(all / double(left.size())));
-	for (const auto& window : windows) heard.loudest = std::max(heard.loudest, window.first);
-	for (const auto& [loudness, brightness] : windows) {
-		if (loudness < heard.loudest / 10) continue;
-		heard.dullest = std::min(heard.dullest, brightness);
-		heard.brightest = std::max(heard.brightest, brightness);
+	result.offset = std::abs(std::accumulate(left.begin(), left.end(), 0.0f)) / float(left.size());
+	result.loop_step = std::abs(left.front() - left.back());
+	result.average = float(std::sqrt(all / double(left.size())));
+	for (const auto& window : windows) result.loudest = std::max(result.loudest, window.first);
+	for (const auto& [loudness, pitch] : windows) {
+		if (loudness < result.loudest / 10) continue;
+		result.lowest_pitch = std::min(result.lowest_pitch, pitch);
+		result.highest_pitch = std::max(result.highest_pitch, pitch);
 	}
-	return heard;
+	return result;
 }
 
 static size_t count_layers(const SoundRecipe& recipe)
@@ -59,9 +63,9 @@ static size_t count_layers(const SoundRecipe& recipe)
 	return count;
 }
 
-// Returns as much of the tune as it lasts, from its third second on, so that its return to the beginning is
-// part of it.
-static SoundSamples play_around(const std::shared_ptr<const AudioClip>& tune)
+// Returns one full loop of the tune. It starts two seconds into the tune, so that the samples include the
+// point where the tune starts again.
+static SoundSamples play_one_loop(const std::shared_ptr<const AudioClip>& tune)
 {
 	TuneSynthesizer synthesizer({tune, &tune->recipe()});
 	for (int i = 0; i < 4; ++i) synthesizer.next_piece();
@@ -85,29 +89,29 @@ static void check_sounds(bool is_music)
 		if (name.starts_with("Music") != is_music) continue;
 		CAPTURE(name);
 		CHECK(clip->recipe().is_tune == is_music);
-		const SoundSamples sound = is_music ? play_around(clip) : synthesize(clip->recipe());
+		const SoundSamples sound = is_music ? play_one_loop(clip) : synthesize(clip->recipe());
 		write_wav(name, sound);
 		CHECK(sound.values.size() / size_t(sound.channels) ==
 		      size_t(std::lround(clip->length() * SoundSamples::RATE)));
-		const Heard heard = listen(sound);
-		CHECK(heard.peak < 0.96f);
-		CHECK(heard.loudest > 0.02f);
-		CHECK(heard.offset < 0.002f);
-		if (!is_music) CHECK(heard.seam <= std::max(heard.jump, 0.002f));
-		CHECK(heard.brightest > heard.dullest * 1.2f);
+		const Measured measured = measure(sound);
+		CHECK(measured.peak < 0.96f);
+		CHECK(measured.loudest > 0.02f);
+		CHECK(measured.offset < 0.002f);
+		if (!is_music) CHECK(measured.loop_step <= std::max(measured.largest_step, 0.002f));
+		CHECK(measured.highest_pitch > measured.lowest_pitch * 1.2f);
 		CHECK(count_layers(clip->recipe()) >= 2);
 		if (!is_music) continue;
 		CHECK(clip->length() >= 60);
-		CHECK(heard.jump < 0.1f);
-		CHECK(heard.average > 0.02f);
-		CHECK(heard.average < 0.06f);
+		CHECK(measured.largest_step < 0.1f);
+		CHECK(measured.average > 0.02f);
+		CHECK(measured.average < 0.06f);
 	}
 }
 
 TEST_CASE("every sound is audible, varies in pitch, and neither clips nor clicks") { check_sounds(false); }
 TEST_CASE("all music lasts at least a minute, is quiet and loops without a click") { check_sounds(true); }
 
-TEST_CASE("a recipe always gives the same samples")
+TEST_CASE("a sound recipe always gives the same samples")
 {
 	const SoundRecipe& recipe = SoundLibrary::current().find("UIAnimalEat")->recipe();
 	CHECK(synthesize(recipe).values == synthesize(recipe).values);

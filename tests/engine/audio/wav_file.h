@@ -1,4 +1,4 @@
-// Saves the sounds that tests measure, to be listened to.
+// Saves the sounds that tests measure, so that a developer can listen to them.
 #pragma once
 
 #include "engine/audio/synthesizer.h"

@@ -1,4 +1,3 @@
-// Everything authored can be opened.
 #include "engine/content/mistakes.h"
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
@@ -17,7 +16,7 @@ static void note_error(const std::string& text, const std::string&, LogKind kind
 	if (kind != LogKind::Message) s_errors += text + "\n";
 }
 
-TEST_CASE("every file of the content folder can be opened without a mistake")
+TEST_CASE("every text, template and data file of the content folder is loaded without an error")
 {
 	on_log_event().add<&note_error>();
 	for (const std::string& language : Texts::languages()) {

@@ -1,4 +1,4 @@
-// Content files become objects and records, and each mistake in them is told with its line.
+// Templates, data files and texts: what is made from them, and how mistakes in them are reported.
 #include "engine/content/element_kinds.h"
 #include "engine/content/mistakes.h"
 #include "engine/content/pool.h"
@@ -21,9 +21,9 @@ using namespace engine;
 
 namespace {
 
-// ---- Small stand-ins for the toolkit and for the game's classes
+// ---- Simple classes in place of the interface's widgets and the game's components
 
-struct TestFace : Component { // a label, an image or a touched thing
+struct TestFace : Component { // a label, an image or a box that can be clicked
 	COMPONENT(TestFace, Component)
 	std::string m_text, m_sprite;
 	CallbackList m_click;
@@ -158,7 +158,7 @@ struct TestWidgetRarity : Component {
 	COMPONENT(TestWidgetRarity, Component)
 	std::string m_icon_prefix;
 	Ref<TestSprite> m_icon;
-	std::vector<TestRarityDisplay> m_displays; // by value: the list moves them
+	std::vector<TestRarityDisplay> m_displays; // by value, so a growing list moves them
 	std::vector<Ref<TestSprite>> m_rarity_stars;
 	Ref<SceneObject> m_grid_stars;
 	FIELDS(m_icon_prefix, m_icon, m_displays, m_rarity_stars, m_grid_stars)
@@ -257,7 +257,7 @@ std::string all_mistakes()
 
 } // namespace
 
-TEST_CASE("every mistake is told with its line, and the rest is built")
+TEST_CASE("each mistake in a template is reported once with its line, and the rest is built")
 {
 	const SceneObject& popup = make("mistakes");
 	const std::pair<const char*, const char*> expected[] = {{"3: ", "lables"},
@@ -287,12 +287,12 @@ TEST_CASE("every mistake is told with its line, and the rest is built")
 	const size_t count = content_mistakes().size();
 	CHECK(count == std::size(expected));
 	CHECK(popup.name == "mistakes");
-	CHECK(popup.get<TestPopupDailyReward>()->m_tweens_show.size() == 1); // the entrance that every popup has
+	CHECK(popup.get<TestPopupDailyReward>()->m_tweens_show.size() == 1); // the opening tween of ui/popup.xml
 	make("mistakes");
-	CHECK(content_mistakes().size() == count); // each is told once
+	CHECK(content_mistakes().size() == count); // none is reported again
 }
 
-TEST_CASE("parts, repeats, contents and calls make a tree whose fields are filled")
+TEST_CASE("a template with parts, repeats, contents and calls builds its objects and fills their fields")
 {
 	SceneObject& made = make("nested");
 	CHECK(all_mistakes() == "");
@@ -314,7 +314,7 @@ TEST_CASE("parts, repeats, contents and calls make a tree whose fields are fille
 	CHECK(board.picked == 3);
 }
 
-TEST_CASE("records, clips and references by name are bound")
+TEST_CASE("a template binds records, clips and references by name to the fields of its components")
 {
 	const Ref<TestWidgetRarity> rarity = make("WidgetRarity").get<TestWidgetRarity>();
 	const Ref<TestScreenFortuneWheel> wheel = make("wheel").get<TestScreenFortuneWheel>();
@@ -326,7 +326,7 @@ TEST_CASE("records, clips and references by name are bound")
 	CHECK(rarity->m_icon->object().get<TestWidgetImage>()->m_sprite == rarity->m_icon);
 	CHECK(rarity->m_rarity_stars.size() == 5);
 
-	make("bar"); // fills fields of whoever uses it
+	make("bar"); // Its fields belong to the templates that use it, so none is missing here.
 	CHECK(all_mistakes() == "");
 
 	CHECK(make("pop").get<TestMotion>());
@@ -342,7 +342,7 @@ TEST_CASE("records, clips and references by name are bound")
 	CHECK(settings[1]->m_tweens.size() == 1);
 }
 
-TEST_CASE("a data file is a record with lists of mixed records")
+TEST_CASE("a data file is loaded as a record whose lists may hold records of several classes")
 {
 	make("pop_up_that_is_not_there");
 	const auto table = load_record<TestPrizeTable>("data/Prizes");
@@ -365,7 +365,7 @@ TEST_CASE("a data file is a record with lists of mixed records")
 	CHECK(content_mistakes().size() == 2);
 }
 
-TEST_CASE("texts follow the language, and a missing one gives its key")
+TEST_CASE("texts follow the language, and a missing text returns its key")
 {
 	make("pop");
 	CHECK(Texts::get("PHRASE_COLLECT") == "Collect\nnow");
@@ -378,14 +378,14 @@ TEST_CASE("texts follow the language, and a missing one gives its key")
 	CHECK(load_texts("texts/de")[0].name == "board");
 }
 
-TEST_CASE("a file is read on another thread once for all who wait for it, and told in a later frame")
+TEST_CASE("an asynchronous template load calls back each caller in a later frame, even for a missing file")
 {
 	make("pop");
 	int done = 0;
 	for (const char* name : {"nested", "nested", "ui/counter", "ui/nested"})
 		Templates::load_async(name, [&] { ++done; });
 	CHECK(done == 0);
-	for (int i = 0; i < 1000 && done < 4; ++i) {
+	for (int i = 0; i < 10'000 && done < 4; ++i) {
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		Loop::current().step(0.01f);
 	}
@@ -394,7 +394,7 @@ TEST_CASE("a file is read on another thread once for all who wait for it, and to
 	CHECK_FALSE(Templates::exists("ui/nested"));
 }
 
-TEST_CASE("a pool gives back the last one that is alive, and a scene file becomes the scene")
+TEST_CASE("a pool reuses the last returned object that still exists, and a scene change builds its template")
 {
 	make("pop");
 	Templates::change_scene("nested");

@@ -10,6 +10,8 @@
 using namespace engine;
 
 static Input& input() { return Input::current(); }
+// Runs a frame, then returns the first letter of the touch's phase (Began, Moved, Stationary, Ended or
+// Canceled), or "-" without a touch.
 static std::string next_phase()
 {
 	Loop::current().step(0.1f);
@@ -17,7 +19,7 @@ static std::string next_phase()
 	return touch ? std::string(1, "BMSEC"[int(touch->phase)]) : "-";
 }
 
-TEST_CASE("each touch reports its beginning and its end, even if both happen within one frame")
+TEST_CASE("each touch reports its beginning and its end in separate frames, even if both arrive within one")
 {
 	input().press({0, 0});
 	input().move({10, 0});
@@ -69,14 +71,14 @@ TEST_CASE("window events become touches and keys, and only the left mouse button
 	CHECK_FALSE(input().was_released(Key::Escape));
 }
 
-TEST_CASE("the keyboard writes whole characters into the open line, and its keys are nobody else's")
+TEST_CASE("a text entry edits whole characters, and the keys that it uses are not reported to the game")
 {
-	TextEntry line("Zoé", 5);
+	TextEntry entry("Zoé", 5);
 	const auto tap = [](Key key) {
 		input().key(key, true);
 		input().key(key, false);
 	};
-	input().type("a\nbc"); // the line break is no character of a line, and c is one too many
+	input().type("a\nbc"); // the line break is dropped, and c exceeds the limit of 5
 	tap(Key::Home);
 	tap(Key::Delete);
 	tap(Key::End);
@@ -86,9 +88,9 @@ TEST_CASE("the keyboard writes whole characters into the open line, and its keys
 	input().type("€");
 	tap(Key::Escape);
 	next_phase();
-	CHECK(line.text() == "o€ab");
-	CHECK(line.status() == TextEntry::Status::Canceled);
-	CHECK_FALSE(input().was_released(Key::Escape)); // it closed the line and not the popup around it
+	CHECK(entry.text() == "o€ab");
+	CHECK(entry.status() == TextEntry::Status::Canceled);
+	CHECK_FALSE(input().was_released(Key::Escape)); // the key cancels the entry, but closes no popup
 
 	TextEntry second, third;
 	CHECK(second.status() == TextEntry::Status::LostFocus);
@@ -100,7 +102,7 @@ TEST_CASE("the keyboard writes whole characters into the open line, and its keys
 	CHECK(input().was_released(Key::Return));
 }
 
-TEST_CASE("a blocked area swallows its edges too, and a key has one area")
+TEST_CASE("a blocked area includes its edges, and blocking another one under the same name replaces it")
 {
 	input().block("a", {200, 200, 10, 10});
 	CHECK(input().is_blocked({205, 210}));

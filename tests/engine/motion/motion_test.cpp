@@ -15,11 +15,12 @@ using doctest::Approx;
 
 namespace {
 
-SceneObject& thing(const char* name = "thing") { return Loop::current().root().add_child(name); }
+SceneObject& add_object(const char* name = "object") { return Loop::current().root().add_child(name); }
 void step(int tenths = 1)
 {
 	while (tenths--) Loop::current().step(0.1f);
 }
+// Adds a tween that moves the object 100 units upwards.
 TweenValues& rise(SceneObject& object, float seconds, float delay = 0)
 {
 	TweenValues& tween = object.add<TweenValues>();
@@ -31,9 +32,9 @@ TweenValues& rise(SceneObject& object, float seconds, float delay = 0)
 
 } // namespace
 
-TEST_CASE("a tween plays once, backwards, and from its present position")
+TEST_CASE("a tween plays forwards, backwards and from its current position, and finishes once")
 {
-	SceneObject& object = thing();
+	SceneObject& object = add_object();
 	TweenValues& tween = rise(object, 0.5f, 0.2f);
 	int ends = 0;
 	tween.on_finished().add([&] { ++ends; });
@@ -70,11 +71,12 @@ TEST_CASE("a tween plays once, backwards, and from its present position")
 
 TEST_CASE("playing several tweens returns the longest duration among those that do not loop")
 {
-	SceneObject& object = thing();
-	Tween &swing = rise(object, 0.4f), &wheel = rise(thing(), 0.4f);
+	SceneObject& object = add_object();
+	Tween &swing = rise(object, 0.4f), &wheel = rise(add_object(), 0.4f);
 	swing.set_style(Tween::Style::PingPong);
 	wheel.set_style(Tween::Style::Loop);
-	Tween &late = rise(thing(), 0.5f, 0.2f), &even = rise(thing(), 0.7f), &odd = rise(thing(), -3);
+	Tween &late = rise(add_object(), 0.5f, 0.2f), &even = rise(add_object(), 0.7f),
+	      &odd = rise(add_object(), -3);
 	Ref<Tween> last;
 	CHECK(play({nullptr, &swing, &wheel, &late, &even, &odd}, true, true, &last) == Approx(0.7));
 	CHECK(last.get() == &late);
@@ -88,9 +90,9 @@ TEST_CASE("playing several tweens returns the longest duration among those that 
 	CHECK(swing.is_playing());
 }
 
-TEST_CASE("a tween set to play by itself does so whenever its object is shown")
+TEST_CASE("a tween that plays by itself starts again whenever its object is activated")
 {
-	SceneObject& object = thing();
+	SceneObject& object = add_object();
 	TweenValues& tween = rise(object, 0.2f);
 	object.set_active(false);
 	tween.set_plays_by_itself(true);
@@ -104,7 +106,7 @@ TEST_CASE("a tween set to play by itself does so whenever its object is shown")
 	}
 }
 
-TEST_CASE("tweens do not change a widget's layout")
+TEST_CASE("tweens move, scale and fade a widget without changing its layout")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	UIWidget& widget = root.object().add_child("w").add<UIWidget>();
@@ -150,9 +152,9 @@ float turn_of(SceneObject& object) { return object.euler().z; }
 
 } // namespace
 
-TEST_CASE("clips fade into each other, call at their moments and leave things where they end")
+TEST_CASE("animation clips cross-fade, run their callbacks on time and leave the object in their last pose")
 {
-	SceneObject& object = thing();
+	SceneObject& object = add_object();
 	AnimationClip& nod = clip(object, "nod", 1, "0:0:40 1:40:40", "0:2 1:2");
 	AnimationClip& spin = clip(object, "spin", 0.5f, "0:90 0.5:90");
 	spin.set_looping(true);
@@ -176,7 +178,7 @@ TEST_CASE("clips fade into each other, call at their moments and leave things wh
 	CHECK(turn_of(object) == Approx(0.5 * 28 + 0.5 * 90)); // half of each
 	step(3);
 	CHECK(turn_of(object) == Approx(90));
-	CHECK(object.scale().x == Approx(1)); // what only the first clip held
+	CHECK(object.scale().x == Approx(1)); // only the first clip changes the scale
 	CHECK_FALSE(animation.is_playing("nod"));
 	CHECK(log == "begin middle round end round ");
 
@@ -191,12 +193,12 @@ TEST_CASE("clips fade into each other, call at their moments and leave things wh
 	step(10);
 	CHECK_FALSE(animation.is_playing());
 	CHECK(turn_of(object) == Approx(40));
-	CHECK_FALSE(queued); // it was for once
+	CHECK_FALSE(queued); // a queued state is removed after it has played
 }
 
-TEST_CASE("a higher layer goes before, and an additive clip counts beside the others")
+TEST_CASE("animation clips on a higher layer take precedence, and additive clips are added to the result")
 {
-	SceneObject& object = thing();
+	SceneObject& object = add_object();
 	clip(object, "low", 1, "0:10 1:10");
 	clip(object, "high", 1, "0:50 1:50");
 	clip(object, "more", 1, "0:5 1:5");
@@ -211,11 +213,12 @@ TEST_CASE("a higher layer goes before, and an additive clip counts beside the ot
 	CHECK(turn_of(object) == Approx(0.5 * 50 + 0.5 * 10 + 5));
 }
 
-TEST_CASE("a state machine follows its parameters")
+TEST_CASE("a state machine changes its state when its parameters allow a transition")
 {
-	SceneObject& animal = thing();
-	AnimationStateMachine& machine = animal.add<AnimationStateMachine>();
-	animal.set_active(false); // it reads its states when it wakes
+	SceneObject& object = add_object();
+	const AnimationStateMachine& without_states = object.add<AnimationStateMachine>();
+	object.set_active(false);
+	// Inactive, because a state machine reads its states when it wakes.
 	SceneObject& cat = Loop::current().root().add_child("cat", false);
 	AnimationStateMachine& m = cat.add<AnimationStateMachine>();
 	using Type = StateMachineParameter::Type;
@@ -268,5 +271,5 @@ TEST_CASE("a state machine follows its parameters")
 	CHECK(state() == "Stand");
 	CHECK(m.has_parameter("Hop", Type::Trigger));
 	CHECK_FALSE(m.has_parameter("Hop", Type::Bool));
-	CHECK(machine.layer_count() == 0);
+	CHECK(without_states.layer_count() == 0);
 }

@@ -50,7 +50,7 @@ struct Probe : Component {
 		}
 		log += "counted ";
 	}
-	Routine dismiss_itself()
+	Routine deactivate_host()
 	{
 		co_await until([this] {
 			object().set_active(false); // stops this very routine
@@ -69,10 +69,10 @@ struct Probe : Component {
 		}
 		co_await other->slot;
 		log += "alone ";
-		co_await other->count(9); // ends with the object whose operation it is
+		co_await other->count(9); // ends when `other` is destroyed
 		log += "still alone ";
 	}
-	Routine give_up_everything()
+	Routine destroy_host_and_throw()
 	{
 		co_await next_frame;
 		slot.stop();
@@ -131,7 +131,7 @@ TEST_CASE("callbacks may move objects while their parent is being activated or d
 	to.add<Probe>().at_destroy = [&] { to.children()[0]->set_parent(from); };
 	to.destroy();
 	Loop::current().step(0.1f);
-	REQUIRE(from.children().size() == 1); // taken out in time, it lives on
+	REQUIRE(from.children().size() == 1); // moved before its parent was destroyed, so it still exists
 	CHECK(from.children()[0]->get<Probe>());
 }
 
@@ -143,7 +143,7 @@ TEST_CASE("a destroyed object exists until the end of the frame, and references 
 	Loop::current().step(0.1f);
 	CHECK_FALSE(p);
 	CHECK_THROWS_AS(p->on_click(), NullReference);
-	Ref<Probe> next = &probe(); // takes the freed place
+	Ref<Probe> next = &probe(); // reuses the freed memory
 	CHECK_FALSE(p);
 	CHECK(next);
 }
@@ -168,13 +168,13 @@ TEST_CASE("starting a routine runs it up to its first wait")
 	CHECK(log_of(p, 2) == "0 1 counted ");
 	CHECK_FALSE(p.slot);
 	p.slot.start(&p, p.count(0));
-	CHECK_FALSE(p.slot); // no stale handle for a routine that ended at once
+	CHECK_FALSE(p.slot); // the routine ended at once, so the slot is empty
 }
 
 TEST_CASE("a routine that stops itself runs up to its next wait, and its awaiting routine is not resumed")
 {
 	Probe& p = probe();
-	p.slot.start(&p, p.dismiss_itself());
+	p.slot.start(&p, p.deactivate_host());
 	CHECK(log_of(p, 3) == "disable after ");
 }
 
@@ -182,7 +182,7 @@ TEST_CASE("a routine that stops itself, destroys its host and fails leaves nothi
 {
 	on_log_event().add<&note_failure>();
 	const Ref<Probe> p = &probe();
-	p->slot.start(p.get(), p->give_up_everything());
+	p->slot.start(p.get(), p->destroy_host_and_throw());
 	CHECK(Loop::current().scheduler().count() == 1);
 	Loop::current().step(0.1f);
 	CHECK(s_failure.ends_with("all at once"));
@@ -195,7 +195,7 @@ TEST_CASE("stopping a routine destroys its locals at once, and its handles turn 
 {
 	Probe& p = probe();
 	p.slot.start(&p, p.busy());
-	const RoutineHandle lock = p.slot; // what an input lock keeps
+	const RoutineHandle lock = p.slot; // a handle, as an input lock keeps it
 	Loop::current().step(0.1f);
 	CHECK(lock);
 	p.object().set_active(false);
@@ -228,7 +228,7 @@ TEST_CASE("a new delayed call replaces the one pending in its slot, and the slot
 	CHECK(log_of(p, 2) == "third ");
 }
 
-TEST_CASE("on an inactive host a delayed call keeps what is pending in the slot, and a start stops it")
+TEST_CASE("on an inactive host, a delayed call keeps the routine in the slot, and a new routine stops it")
 {
 	Probe &p = probe(), &hidden = probe(false);
 	p.slot.call(&p, after(0.2), [&] { p.log += "first "; });
@@ -250,7 +250,7 @@ TEST_CASE("an event skips listeners removed while it is raised, and continues af
 	p.scored.add<&Probe::on_scored>(&gone);
 	gone.object().destroy();
 	log_of(p, 1);
-	p.scored(7); // would write into freed memory
+	p.scored(7); // must not call the removed or the destroyed listener
 	CHECK(p.log == "7 ");
 	CHECK(s_failure == "listener");
 	p.scored(8);

@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-static Image box(const Color& color)
+static Image plain_image(const Color& color)
 {
 	Image image;
 	image.is_shape = true;
@@ -27,9 +27,9 @@ static Image box(const Color& color)
 	return image;
 }
 
-static const Image RED = box({1, 0, 0, 1}), GREEN = box({0, 1, 0, 1});
+static const Image RED = plain_image({1, 0, 0, 1}), GREEN = plain_image({0, 1, 0, 1});
 
-// One frame of lists, then the colour at a place in units.
+// Draws a frame with these lists. Returns the colour at `place`, which is in view units, as 0xRRGGBB.
 static uint32_t drawn_at(Screen& screen, std::initializer_list<const DrawList*> lists, Vec2 place)
 {
 	screen.begin_frame();
@@ -39,7 +39,7 @@ static uint32_t drawn_at(Screen& screen, std::initializer_list<const DrawList*> 
 	return screen.pixel(int(point.x), int(View::main().window().y - point.y));
 }
 
-TEST_CASE("Panels are drawn by queue, clipped and faded")
+TEST_CASE("Draw lists are drawn in the order of their queues, clipped and faded")
 {
 	Screen screen(360, 640);
 	DrawList below, above;
@@ -65,7 +65,7 @@ TEST_CASE("Panels are drawn by queue, clipped and faded")
 	CHECK((mixed >> 8 & 255) == doctest::Approx(128).epsilon(0.02));
 }
 
-TEST_CASE("A part of a thing shows where it should")
+TEST_CASE("An image drawn in part shows only the wanted side or sector")
 {
 	Screen screen(720, 1280);
 	struct Case {
@@ -87,7 +87,7 @@ TEST_CASE("A part of a thing shows where it should")
 	}
 }
 
-TEST_CASE("A shape that is scaled or turned, in the plane or in space, has no gaps")
+TEST_CASE("A shape that is scaled, turned or leaning is drawn without gaps")
 {
 	Screen screen(720, 1280);
 	Image card = RED;
@@ -102,19 +102,19 @@ TEST_CASE("A shape that is scaled or turned, in the plane or in space, has no ga
 		for (int y = -100; y <= 100; ++y)
 			for (int x = -100; x <= 100; ++x) gaps += screen.pixel(360 + x, 640 + y) != 0xFF0000;
 		CHECK(gaps == 0);
-		// Its upper edge is slanted; its sides are upright when it leans back as far as it is turned.
+		// This point near the upper right corner lies inside only if a lean makes the sides upright again.
 		CHECK((screen.pixel(360 + 140, 640 - 100) == 0xFF0000) == (place.lean != 0));
 	}
 }
 
-TEST_CASE("A blurred shadow and a glow fade outwards without hairlines or a gap")
+TEST_CASE("A blurred shadow and a glow fade outwards evenly, without darker lines")
 {
 	Screen screen(720, 1280);
 	for (const float blur : {0.f, 17.f, 24.f, 50.f})
 		for (const float scale : {1.f, 0.87f}) {
 			CAPTURE(blur);
 			CAPTURE(scale);
-			Image light = box({1, 0, 0, blur == 0 ? 1.f : 0.f});
+			Image light = plain_image({1, 0, 0, blur == 0 ? 1.f : 0.f});
 			light.shape.is_glow = blur == 0;
 			light.shape.radius = 30;
 			light.shape.shadow.color = {1, 0, 0, 1};
@@ -133,7 +133,7 @@ TEST_CASE("A blurred shadow and a glow fade outwards without hairlines or a gap"
 		}
 }
 
-TEST_CASE("A dye changes a glyph's hue and keeps its light and shade")
+TEST_CASE("A dye changes a glyph's hue and keeps its differences in brightness")
 {
 	Sprite sprite;
 	sprite.layers.push_back({.glyph = "🐅", .tint = {}, .dye = {0, 0, 1, 1}, .move = {}});
@@ -149,7 +149,7 @@ TEST_CASE("A dye changes a glyph's hue and keeps its light and shade")
 	CHECK(lightest - darkest > 80);
 }
 
-TEST_CASE("The texture grows without harm to what was built, and starts again when nothing more fits")
+TEST_CASE("The atlas texture grows without moving its pictures, and is emptied when it can grow no more")
 {
 	Screen screen(100, 100);
 	Atlas atlas(screen.renderer(), 1, 256);
@@ -170,7 +170,7 @@ TEST_CASE("The texture grows without harm to what was built, and starts again wh
 	CHECK(atlas.corner(float(size), float(size)).width == float(size));
 }
 
-TEST_CASE("While the window changes its size, lists are stretched; then they are stale")
+TEST_CASE("Draw lists are kept while the window is being resized, and are stale once its size has settled")
 {
 	setenv("SDL_VIDEODRIVER", "dummy", 1);
 	Screen screen("test", 360, 640);
@@ -187,7 +187,7 @@ TEST_CASE("While the window changes its size, lists are stretched; then they are
 	CHECK(list.is_stale(screen));
 }
 
-TEST_CASE("Points go from one camera to another and back")
+TEST_CASE("Points are converted between a camera's world, the screen and another camera")
 {
 	const View view({1000, 1280});
 	const Camera ui;
@@ -205,10 +205,10 @@ TEST_CASE("Points go from one camera to another and back")
 	CHECK((ui.world_to_screen(label, view).xy() - world.world_to_screen(animal, view).xy()).length() < 0.01f);
 }
 
-TEST_CASE("A stamp is drawn like the picture it was made from")
+TEST_CASE("An image drawn from a stamp has the same vertices as one drawn directly")
 {
 	Screen screen(720, 1280);
-	Image disc = box({1, 0.5f, 0, 1});
+	Image disc = plain_image({1, 0.5f, 0, 1});
 	disc.shape.corner = Shape::Corner::Round;
 	disc.shape.fill_end = {0, 0, 1, 1};
 	const Place place{.position = {40, -90}, .scale = {1.5f, 0.7f}, .turn = 30, .detail = 2, .lean = 10};
@@ -236,7 +236,7 @@ TEST_CASE("A stamp is drawn like the picture it was made from")
 	}
 }
 
-TEST_CASE("Particles can be set to any time, stop, and play once more")
+TEST_CASE("Particles set to a time equal those that were advanced to it, and can stop and play again")
 {
 	Effect effect;
 	effect.burst = 3;
@@ -259,7 +259,7 @@ TEST_CASE("Particles can be set to any time, stop, and play once more")
 	CHECK(stepped.count() == set.count());
 }
 
-TEST_CASE("The looks of the game have no mistakes, and mistakes are told with file and line")
+TEST_CASE("The game's look files have no mistakes, and mistakes in others are reported with file and line")
 {
 	CHECK(Look::main().find_image("coin"));
 	CHECK(content_mistakes() == std::vector<std::string>());
@@ -285,7 +285,7 @@ TEST_CASE("The looks of the game have no mistakes, and mistakes are told with fi
 	CHECK(look.image("nothing")->name == "missing");
 }
 
-TEST_CASE("A large disc with a gradient is drawn whole without a window")
+TEST_CASE("The software renderer draws a large disc with a gradient completely")
 {
 	Screen screen(1440, 2560);
 	Image disc = RED;
@@ -293,7 +293,8 @@ TEST_CASE("A large disc with a gradient is drawn whole without a window")
 	disc.shape.fill_end = {1, 0, 1, 1};
 	DrawList list;
 	list.begin(screen);
-	// The overflow grows with the texture coordinates, so other corners take the atlas's first places.
+	// The renderer's texture coordinates overflow sooner when they are large, so other corners take the
+	// atlas's first places.
 	Image filler = GREEN;
 	filler.shape.corner = Shape::Corner::Oval;
 	for (float size = 580; size < 610; size += 6) list.image(&filler, {}, {size, size});
@@ -309,7 +310,7 @@ TEST_CASE("A large disc with a gradient is drawn whole without a window")
 	CHECK(num_wrong == 0);
 }
 
-TEST_CASE("An enlarged sprite keeps its edges within a few pixels")
+TEST_CASE("An enlarged sprite keeps sharp edges")
 {
 	Sprite disc;
 	disc.layers.emplace_back().glyph = "🔴";
@@ -320,11 +321,10 @@ TEST_CASE("An enlarged sprite keeps its edges within a few pixels")
 		num_soft += alpha > 16 && alpha < 240;
 	}
 	CHECK((picture.at(picture.width / 2, picture.height / 2) >> 24) == 255);
-	CHECK(num_soft <= 4); // Plain stretching spreads the edge over 6 or more.
+	CHECK(num_soft <= 4); // pixels; plain stretching blurs the edge over 6 or more
 }
 
-TEST_CASE(
-    "A sprite made in the background has a stand-in until it arrives, and outlives the texture's emptying")
+TEST_CASE("A sprite has a coarse stand-in until its picture is made, which then survives emptying the atlas")
 {
 	Screen screen(400, 400);
 	Atlas& atlas = screen.atlas();
@@ -384,7 +384,7 @@ TEST_CASE("The sprite cache drops the least recently used pictures to stay withi
 	CHECK(cache.nearest_size(tiger, 63) == 64);
 }
 
-TEST_CASE("a corner covers the area of its quarter ellipse")
+TEST_CASE("The picture of a rounded corner covers the area of a quarter ellipse")
 {
 	for (const Vec2 radius : {Vec2{6, 6}, {12.25f, 5.5f}, {700, 90}, {8, 300}})
 		for (const int margin : {0, 1}) {

@@ -12,7 +12,7 @@ static TextLayout lay_out(std::string_view text, TextOptions options = {})
 	return {text, &s_style, options};
 }
 
-// The text of each line, told from the places of the letters.
+// Returns the text with a "|" at each line break, which shows in the heights of the letters.
 static std::string lines_of(const std::string& text, const TextLayout& layout)
 {
 	std::string result;
@@ -26,7 +26,7 @@ static std::string lines_of(const std::string& text, const TextLayout& layout)
 	return result;
 }
 
-TEST_CASE("Texts wrap as the readers of each language expect")
+TEST_CASE("Lines are broken where the language of the text allows it")
 {
 	struct Case {
 		std::string text, lines;
@@ -52,7 +52,7 @@ TEST_CASE("Texts wrap as the readers of each language expect")
 	}
 }
 
-TEST_CASE("Colour codes colour what follows and take no room")
+TEST_CASE("Colour codes change the colour of the following letters and take no space")
 {
 	const TextLayout plain = lay_out("a tiger [sic] [12]");
 	const TextLayout coded = lay_out("a [F2504B]ti[00ff00]g[-]er[-] [sic] [12]");
@@ -65,7 +65,7 @@ TEST_CASE("Colour codes colour what follows and take no room")
 	CHECK(lay_out("[F2504B]a", {.has_codes = false}).letter_count() == 9);
 }
 
-TEST_CASE("A text shrinks into its box, and ends early when that is not enough")
+TEST_CASE("A text shrinks to fit its box, and is cut if it still does not fit")
 {
 	const char* text = "Feed the tiger a donut and watch it earn";
 	const TextLayout fits = lay_out(text, {.width = 200, .height = 60});
@@ -81,7 +81,7 @@ TEST_CASE("A text shrinks into its box, and ends early when that is not enough")
 	CHECK(lay_out(text, {.width = 1, .height = 1}).line_count() == 1);
 }
 
-TEST_CASE("Emoji of many characters are one letter, and broken texts do no harm")
+TEST_CASE("An emoji of several characters counts as one letter, and invalid UTF-8 is laid out safely")
 {
 	CHECK(lay_out("🐻‍❄️🇩🇪👍🏽1️⃣").letter_count() == 4);
 	CHECK(lay_out("a\xF0\x9F").letter_count() >= 2);
@@ -89,7 +89,7 @@ TEST_CASE("Emoji of many characters are one letter, and broken texts do no harm"
 	CHECK(lay_out("AV").size().x < lay_out("A").size().x + lay_out("V").size().x); // kerning
 }
 
-TEST_CASE("A caret stands between letters and behind the last")
+TEST_CASE("The caret is placed before each letter and after the last one")
 {
 	const TextLayout layout = lay_out("ab");
 	CHECK(layout.caret(0).x == -layout.size().x / 2);

@@ -6,7 +6,7 @@ using namespace engine;
 
 static std::string hex(std::string_view digits) { return from_hex(digits).value(); }
 
-TEST_CASE("Digests and their seals match the published values")
+TEST_CASE("MD5, SHA-256 and HMAC match the published values")
 {
 	CHECK(to_hex(md5("")) == "d41d8cd98f00b204e9800998ecf8427e");
 	CHECK(to_hex(md5("message digest")) == "f96b697d7cb7938d525a2f31aaf161d0");
@@ -20,7 +20,7 @@ TEST_CASE("Digests and their seals match the published values")
 	CHECK(to_hex(hmac_sha256("", "")) == "b613679a0814d9ec772f95d778c35fc5ff1697c493715653c6c712144292c5ad");
 }
 
-TEST_CASE("Base64 and hexadecimal digits, good and broken")
+TEST_CASE("Base64 and hexadecimal texts are converted both ways, and malformed ones are refused")
 {
 	const std::pair<const char*, const char*> pairs[] = {{"", ""},
 	                                                     {"f", "Zg=="},
@@ -45,7 +45,7 @@ TEST_CASE("Base64 and hexadecimal digits, good and broken")
 	CHECK_FALSE(from_hex("gg"));
 }
 
-TEST_CASE("Ciphers match the published values and refuse what is not theirs")
+TEST_CASE("AES and RC4 match the published values, and refuse wrong keys and damaged data")
 {
 	const std::string key = hex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4");
 	const std::string iv = hex("000102030405060708090a0b0c0d0e0f");
@@ -70,8 +70,8 @@ TEST_CASE("Ciphers match the published values and refuse what is not theirs")
 	CHECK(random_bytes(16) != random_bytes(16));
 }
 
-// A published pair of 1024 bits, one of whose numbers begins with a zero.
-static const std::string PAIR =
+// A published key pair of 1024 bits. Its DQ begins with a zero byte, which must be kept.
+static const std::string KEY_PAIR =
     "<RSAKeyValue><Modulus>uTCW0CYe/gALPRcE9QQxYKvT61ZsYeU8dsQB4rZVIbwS1IEhUYPo9GwsqNAK2l39BNz3zzbMWBEF2Z"
     "0qfdlLVnYKZWT+5eiq6wYH4UUZYhCjG37Y3SrzLSnSutbxX/paEdxzXMNiGQIe6NHu7TRjm1qRrGqSZ04YOXDFnVsZbUs=</Modu"
     "lus><Exponent>AQAB</Exponent><P>5/7EdODrMS0ddsuyci76QhBosZHiM7ZORgh/3UV204VVBxk1LhCf5DOsTjWOfChZ66fk"
@@ -83,10 +83,10 @@ static const std::string PAIR =
     "us+eXk8wbYBU/Sgv/Jr5me7zbv24yr6b9FIN/PHm+RMscY4/6XGsXcJqW4ScDC7ERbez95SuwQIQqlNLmdPEXUey5A+4QSEU=</D"
     "></RSAKeyValue>";
 
-TEST_CASE("RSA keys read and write their XML form, and keep to PKCS#1 v1.5")
+TEST_CASE("RSA keys are read from and written to XML, and encrypt with PKCS#1 v1.5 padding")
 {
-	const RsaKey pair = RsaKey::from_xml(PAIR).value();
-	CHECK(pair.to_xml(true) == PAIR);
+	const RsaKey pair = RsaKey::from_xml(KEY_PAIR).value();
+	CHECK(pair.to_xml(true) == KEY_PAIR);
 	const std::string cipher = hex(
 	    "1591d1ce0fad66d86fd42efdb31e9a028a3157fb0914b247eb3d22d76f9769b0e19f6c064ca1b9890639ee6e37b709224d6b"
 	    "58ebb655ae4b69ed4cd75d81292117c06930d42ac4d42ea73514218f49ea07ca97436709683d67a8e9e808da69a50b739c42"

@@ -13,7 +13,7 @@ using namespace engine;
 
 static std::string content_of(char letter) { return std::string(100'000 + size_t(letter) * 1'000, letter); }
 
-TEST_CASE("A writer killed at any moment leaves the old content or the new, whole")
+TEST_CASE("A process killed while it replaces a file leaves the complete old or new content")
 {
 	const ScratchFolder folder;
 	const std::string path = folder.path + "/save";
@@ -36,17 +36,17 @@ TEST_CASE("A writer killed at any moment leaves the old content or the new, whol
 		close(first_is_written[0]);
 		int status = 0;
 		waitpid(writer, &status, 0);
-		REQUIRE(WIFSIGNALED(status)); // it had not failed before
+		REQUIRE(WIFSIGNALED(status)); // It was killed, and did not exit because of a failed write.
 		const std::string found = read_file(path).value();
 		REQUIRE(!found.empty());
 		REQUIRE(found == content_of(found[0]));
 		seen.insert(found[0]);
 	}
 	CHECK(seen.size() > 5);
-	CHECK(list_folder(folder.path).size() <= 2); // what the killed leave behind does not pile up
+	CHECK(list_folder(folder.path).size() <= 2); // temporary files of killed writers do not accumulate
 }
 
-TEST_CASE("Writers of the same file never mix")
+TEST_CASE("Threads that replace the same file never mix their contents")
 {
 	const ScratchFolder folder;
 	const std::string path = folder.path + "/save";
@@ -62,7 +62,7 @@ TEST_CASE("Writers of the same file never mix")
 	CHECK(list_folder(folder.path).size() == 1);
 }
 
-TEST_CASE("A failed write says so and leaves the old file")
+TEST_CASE("A failed write is reported and leaves the old file")
 {
 	const ScratchFolder folder;
 	const std::string path = folder.path + "/save";
@@ -81,7 +81,7 @@ TEST_CASE("A failed write says so and leaves the old file")
 	CHECK(list_folder(folder.path).size() == 1);
 }
 
-TEST_CASE("Files are private, folders are made, and deleting follows no link")
+TEST_CASE("New files are private, missing folders are created, and deleting does not follow links")
 {
 	const ScratchFolder folder;
 	const std::string inner = folder.path + "/data/a/b", kept = folder.path + "/kept";
@@ -102,12 +102,12 @@ TEST_CASE("Files are private, folders are made, and deleting follows no link")
 	symlink(kept.c_str(), (inner + "/link").c_str());
 	symlink((folder.path + "/data").c_str(), (folder.path + "/way").c_str());
 	chmod(inner.c_str(), 0500);
-	CHECK(delete_recursively(folder.path + "/way/")); // the link alone
+	CHECK(delete_recursively(folder.path + "/way/")); // deletes only the link
 	CHECK(file_exists(inner + "/log"));
 	CHECK(delete_recursively(folder.path + "/data"));
 	CHECK_FALSE(file_exists(folder.path + "/data"));
 	CHECK(read_file(kept + "/file") == "kept");
-	CHECK(delete_recursively(folder.path + "/data")); // nothing there is fine
+	CHECK(delete_recursively(folder.path + "/data")); // a missing folder counts as deleted
 
 	CHECK_FALSE(create_folders(kept + "/file/inside"));
 	CHECK_FALSE(read_file(kept).has_value());

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-TEST_CASE("Names are ordered as the player's language has it")
+TEST_CASE("Names are sorted by the rules of the player's language")
 {
 	const auto sorted = [](const char* language, std::vector<std::string> names) {
 		set_player_language(language);
@@ -22,11 +22,11 @@ TEST_CASE("Names are ordered as the player's language has it")
 	      Names{"", "apple", "Apple", "b_2", "b1", "Éclair", "Zebra"});
 	CHECK(sorted("de", {"Zebra", "Ähre", "Bär"}) == Names{"Ähre", "Bär", "Zebra"});
 	CHECK(sorted("sv", {"Zebra", "Ähre", "Bär"}) == Names{"Bär", "Zebra", "Ähre"});
-	CHECK(compare_names("\u00e9", "e\u0301") != 0); // looks the same, is another text
+	CHECK(compare_names("\u00e9", "e\u0301") != 0); // looks the same but consists of other characters
 	CHECK(compare_names("same", "same") == 0);
 }
 
-TEST_CASE("Case, accents, lengths and repair")
+TEST_CASE("Texts are converted in case, stripped of accents, cut by characters and repaired to valid UTF-8")
 {
 	set_player_language("tr");
 	CHECK(to_lower("TITLE Ü") == "title ü");
@@ -43,7 +43,7 @@ TEST_CASE("Case, accents, lengths and repair")
 	CHECK(cut_text("\x80\xff\xc3", 1, 5).size() <= 2);
 }
 
-TEST_CASE("Numbers, shares and dates for players")
+TEST_CASE("Numbers, percentages, dates and times are written in the player's language")
 {
 	const Date date(2024, 6, 15, 13, 45, 30);
 	const struct {
@@ -74,7 +74,7 @@ TEST_CASE("Numbers, shares and dates for players")
 	CHECK(player_date(Date(), DateLength::Short) == "1/1/1");
 }
 
-TEST_CASE("The desktop names the language")
+TEST_CASE("The device language is read from the environment variable LANG")
 {
 	for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) unsetenv(variable);
 	CHECK(device_language() == "en-US");

@@ -71,10 +71,10 @@ TEST_CASE("Mail: a server that cannot prove its identity gets neither the login 
 		CAPTURE(int(security));
 		const SmtpServer server(security);
 		CHECK(error_of_sending(account_at(server), LETTER) != "");
-		const std::string heard = server.transcript();
-		CHECK(heard.starts_with("EHLO"));
-		CHECK(heard.find("AUTH") == heard.npos);
-		CHECK(heard.find("MAIL") == heard.npos);
+		const std::string transcript = server.transcript();
+		CHECK(transcript.starts_with("EHLO"));
+		CHECK(transcript.find("AUTH") == transcript.npos);
+		CHECK(transcript.find("MAIL") == transcript.npos);
 	}
 }
 
@@ -103,8 +103,8 @@ TEST_CASE("Mail: every failed delivery ends with an error that holds no password
 	MailServer account = account_at(server);
 	SUBCASE("wrong password") { account.password += "-mistyped"; }
 	SUBCASE("message refused") { server.is_refusing = true; }
-	SUBCASE("host that is no name") { account.host = "user@127.0.0.1"; }
-	SUBCASE("nobody listens") { account.port = 1; }
+	SUBCASE("invalid host name") { account.host = "user@127.0.0.1"; }
+	SUBCASE("no server at the port") { account.port = 1; }
 	SUBCASE("silent server")
 	{
 		server.is_stalling = true;

@@ -32,7 +32,7 @@ public:
 			const ssize_t length = recvfrom(m_socket, request, sizeof request, 0,
 			                                reinterpret_cast<sockaddr*>(&from), &from_size);
 			if (length <= 0) return;
-			heard.assign(request, size_t(length));
+			received.assign(request, size_t(length));
 			for (const std::string& answer : answers) {
 				std::this_thread::sleep_for(pause);
 				sendto(m_socket, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&from),
@@ -47,7 +47,7 @@ public:
 		close(m_socket);
 	}
 	int port = 0;
-	std::string heard;
+	std::string received;
 
 private:
 	const int m_socket = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
@@ -69,6 +69,7 @@ struct Outcome {
 	std::string data;
 };
 
+// Sends a request to the port on this machine. Returns the first reply, or the error of the failed step.
 static Outcome ask(int port, float timeout)
 {
 	std::optional<Outcome> outcome;
@@ -88,39 +89,40 @@ static Outcome ask(int port, float timeout)
 			});
 		});
 	});
-	CHECK_FALSE(outcome); // nothing answers inside the call
+	CHECK_FALSE(outcome); // callbacks never run inside the call
 	REQUIRE(wait_until([&] { return outcome.has_value(); }));
 	return *outcome;
 }
 
-TEST_CASE("Servers that are good, slow, wrong, silent and absent")
+TEST_CASE("A UDP request receives the first datagram of the reply, or fails when it times out or is refused")
 {
 	const struct {
 		const char* what;
 		std::vector<std::string> answers;
 		std::chrono::milliseconds pause;
+		float timeout; // seconds; long where a reply is expected, so that a busy machine does not miss it
 		int error;
 		std::string data;
 	} cases[] = {
-	    {"good", {"12345678"}, 0ms, 0, "12345678"},
-	    {"slow and in pieces", {"123", "45678"}, 50ms, 0, "123"},
-	    {"empty", {""}, 0ms, 0, ""},
-	    {"silent", {}, 0ms, ETIMEDOUT, ""},
-	    {"too slow", {"12345678"}, 600ms, ETIMEDOUT, ""},
+	    {"good", {"12345678"}, 0ms, 10, 0, "12345678"},
+	    {"slow and in pieces", {"123", "45678"}, 50ms, 10, 0, "123"},
+	    {"empty", {""}, 0ms, 10, 0, ""},
+	    {"silent", {}, 0ms, 0.2f, ETIMEDOUT, ""},
+	    {"too slow", {"12345678"}, 600ms, 0.2f, ETIMEDOUT, ""},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.what);
 		SmallServer server(c.answers, c.pause);
-		const Outcome outcome = ask(server.port, 0.4f);
+		const Outcome outcome = ask(server.port, c.timeout);
 		CHECK(outcome.error.code == c.error);
 		CHECK(outcome.data == c.data);
-		CHECK(server.heard == "what time is it?");
+		CHECK(server.received == "what time is it?");
 	}
 	const int free_port = SmallServer({}).port;
 	CHECK(ask(free_port, 5).error.code == ECONNREFUSED);
 }
 
-TEST_CASE("A destroyed socket answers nobody, and only numbers are addresses")
+TEST_CASE("A destroyed socket calls nobody back, and a socket connects only to numeric addresses")
 {
 	bool has_answered = false;
 	SmallServer server({"12345678"}, 30ms);
@@ -140,7 +142,7 @@ TEST_CASE("A destroyed socket answers nobody, and only numbers are addresses")
 	CHECK(code == EAFNOSUPPORT);
 }
 
-TEST_CASE("Names are looked up aside")
+TEST_CASE("Host names are looked up in the background")
 {
 	for (const auto& [host, is_known] : {std::pair{"localhost", true}, std::pair{"no..such..name", false}}) {
 		CAPTURE(host);

@@ -1,5 +1,4 @@
-// For tests of what stays on the disk: a folder that goes with the test, and starts of the program of their
-// own.
+// Helps tests of files: folders that are deleted with the test, and checks that run in a new process.
 #pragma once
 
 #include "engine/system/files.h"
@@ -9,20 +8,21 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+// A new temporary folder.
 struct ScratchFolder {
 	std::string path = "/tmp/tallowick-test-XXXXXX";
 	ScratchFolder() { mkdtemp(path.data()); }
 	~ScratchFolder() { engine::delete_recursively(path); }
 };
 
-// One that is the data folder.
+// A temporary folder that is also the program's data folder.
 struct DataFolder : ScratchFolder {
 	DataFolder() { engine::set_data_folder(path); }
 };
 
-// Runs a check as a fresh start of the program on that data folder would: nothing in memory, all from the
-// disk.
-template<class F> bool in_a_start(const std::string& data_folder, F check)
+// Runs the check in a new process with that data folder, as after a restart of the program: only what is on
+// the disk is left. Returns what the check returns, or false if the process crashed.
+template<class F> bool in_new_process(const std::string& data_folder, F check)
 {
 	const pid_t child = fork_child();
 	if (child == 0) {

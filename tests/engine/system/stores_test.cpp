@@ -14,10 +14,10 @@ using namespace engine;
 
 static const std::string ODD_TEXT("tab\t line\n back\\slash \\t \0 Größe 猫", 37);
 
-TEST_CASE("Preferences come back after a restart, each as its own kind")
+TEST_CASE("Preferences keep their values and types after a restart")
 {
 	const ScratchFolder folder;
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		Preferences::set_int("count", -2147483647 - 1);
 		Preferences::set_float("share", 0.1f);
 		Preferences::set_string(ODD_TEXT, ODD_TEXT);
@@ -25,18 +25,18 @@ TEST_CASE("Preferences come back after a restart, each as its own kind")
 		Preferences::remove("gone");
 		return Preferences::flush();
 	}));
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		const std::vector<Preference> all = Preferences::list();
 		return all.size() == 3 && all[0].key == "count" && all[1].kind == Preference::Kind::Float &&
 		       Preferences::get_int("count") == -2147483647 - 1 && Preferences::get_float("share") == 0.1f &&
 		       Preferences::get_string(ODD_TEXT) == ODD_TEXT && Preferences::get_int("share", 5) == 5 &&
 		       !Preferences::has("gone");
 	}));
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		Preferences::clear();
 		return Preferences::flush();
 	}));
-	CHECK(in_a_start(folder.path, [] { return Preferences::list().empty(); }));
+	CHECK(in_new_process(folder.path, [] { return Preferences::list().empty(); }));
 }
 
 TEST_CASE("Damaged preferences are set aside, and a failed flush is tried again")
@@ -47,28 +47,28 @@ TEST_CASE("Damaged preferences are set aside, and a failed flush is tried again"
 	     {"int\tcount\t5\nint\tcou", "int\tcount\tfive\n", "\x01\x02\n", "colour\ta\tb\n"}) {
 		CAPTURE(damage);
 		REQUIRE(replace_file(path, damage));
-		CHECK(in_a_start(folder.path, [] {
+		CHECK(in_new_process(folder.path, [] {
 			if (!Preferences::list().empty()) return false;
 			Preferences::set_int("count", 6);
 			return Preferences::flush();
 		}));
 		CHECK(read_file(path + ".damaged") == damage);
-		CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 6; }));
+		CHECK(in_new_process(folder.path, [] { return Preferences::get_int("count") == 6; }));
 	}
-	CHECK(in_a_start(folder.path, [&] {
+	CHECK(in_new_process(folder.path, [&] {
 		Preferences::set_int("count", 7);
-		set_data_folder(path); // a file, where nothing can be made
+		set_data_folder(path); // a file, so nothing can be created inside it
 		if (Preferences::flush()) return false;
 		set_data_folder(folder.path);
 		return Preferences::flush();
 	}));
-	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 7; }));
+	CHECK(in_new_process(folder.path, [] { return Preferences::get_int("count") == 7; }));
 }
 
 TEST_CASE("A background flush never replaces newer preferences, and a failed one is tried again")
 {
 	const ScratchFolder folder;
-	CHECK(in_a_start(folder.path, [&] {
+	CHECK(in_new_process(folder.path, [&] {
 		DiskQueue::add([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });
 		Preferences::set_int("count", 1);
 		Preferences::flush_in_background();
@@ -77,21 +77,21 @@ TEST_CASE("A background flush never replaces newer preferences, and a failed one
 		DiskQueue::finish();
 		return is_written;
 	}));
-	CHECK(in_a_start(folder.path, [&] {
+	CHECK(in_new_process(folder.path, [&] {
 		if (Preferences::get_int("count") != 2) return false;
 		Preferences::set_int("count", 3);
-		set_data_folder(folder.path + "/preferences"); // a file, where nothing can be made
+		set_data_folder(folder.path + "/preferences"); // a file, so nothing can be created inside it
 		Preferences::flush_in_background();
 		set_data_folder(folder.path);
 		return Preferences::flush();
 	}));
-	CHECK(in_a_start(folder.path, [] { return Preferences::get_int("count") == 3; }));
+	CHECK(in_new_process(folder.path, [] { return Preferences::get_int("count") == 3; }));
 }
 
 TEST_CASE("A background job may throw anything, and the destructors of its data may use the queue")
 {
 	const ScratchFolder folder;
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		static std::atomic<bool> s_has_run_next = false;
 		struct Data {
 			~Data()
@@ -105,11 +105,11 @@ TEST_CASE("A background job may throw anything, and the destructors of its data 
 	}));
 }
 
-TEST_CASE("Secrets come back after a restart and can't be read from the disk")
+TEST_CASE("Secrets are kept after a restart, and their files do not show them")
 {
 	const ScratchFolder folder;
 	const std::string path = folder.path + "/protected";
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		return ProtectedStore::set("token", "abracadabra") && ProtectedStore::set("empty", "") &&
 		       ProtectedStore::set("gone", "x") && ProtectedStore::remove("gone");
 	}));
@@ -121,7 +121,7 @@ TEST_CASE("Secrets come back after a restart and can't be read from the disk")
 		REQUIRE(stat(file.c_str(), &status) == 0);
 		CHECK((status.st_mode & 0777) == 0600);
 	}
-	CHECK(in_a_start(folder.path, [] {
+	CHECK(in_new_process(folder.path, [] {
 		return ProtectedStore::get("token") == "abracadabra" && ProtectedStore::get("empty") == "" &&
 		       !ProtectedStore::get("gone");
 	}));
@@ -129,21 +129,21 @@ TEST_CASE("Secrets come back after a restart and can't be read from the disk")
 	std::string changed = content;
 	changed[20] ^= 1;
 	REQUIRE(replace_file(path, changed));
-	CHECK(in_a_start(folder.path,
-	                 [] { return !ProtectedStore::get("token") && ProtectedStore::set("token", "new"); }));
+	CHECK(in_new_process(
+	    folder.path, [] { return !ProtectedStore::get("token") && ProtectedStore::set("token", "new"); }));
 	CHECK(read_file(path + ".damaged") == changed);
-	CHECK(in_a_start(folder.path, [] { return ProtectedStore::get("token") == "new"; }));
+	CHECK(in_new_process(folder.path, [] { return ProtectedStore::get("token") == "new"; }));
 }
 
-TEST_CASE("A secret that could not be written is no success, also when it is set again")
+TEST_CASE("Setting a secret fails while it cannot be written, even if its value is unchanged")
 {
 	const ScratchFolder folder;
 	REQUIRE(replace_file(folder.path + "/file", ""));
-	CHECK(in_a_start(folder.path + "/file", [&] {
+	CHECK(in_new_process(folder.path + "/file", [&] {
 		if (ProtectedStore::set("token", "a") || ProtectedStore::set("token", "a")) return false;
 		if (ProtectedStore::get("token") != "a") return false;
 		set_data_folder(folder.path);
 		return ProtectedStore::set("token", "a");
 	}));
-	CHECK(in_a_start(folder.path, [] { return ProtectedStore::get("token") == "a"; }));
+	CHECK(in_new_process(folder.path, [] { return ProtectedStore::get("token") == "a"; }));
 }

@@ -1,4 +1,4 @@
-// What can be seen of widgets in the end.
+// The pixels and vertices that panels and widgets draw.
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
@@ -20,7 +20,7 @@
 
 using namespace engine;
 
-TEST_CASE("the screen follows every change of panels and widgets")
+TEST_CASE("every change to a panel or a sprite shows in the next frame")
 {
 	set_content_folder(std::filesystem::path(content_folder()).parent_path().string() +
 	                   "/tests/engine/ui/files");
@@ -64,8 +64,8 @@ TEST_CASE("the screen follows every change of panels and widgets")
 	CHECK((color_at(210, 10) >> 16) == doctest::Approx(0x40).epsilon(0.03));
 
 	red.set_alpha(1);
-	red.object().set_parent(
-	    blue.panel()->object()); // covers the blue one there, and leaves clip and alpha behind
+	// In the panel of the blue sprite, the red one lies above it and is neither clipped nor faded.
+	red.object().set_parent(blue.panel()->object());
 	CHECK(color_at(210, 10) == RED);
 	red.object().set_position({});
 	CHECK(color_at(10, 10) == RED);
@@ -78,7 +78,7 @@ TEST_CASE("the screen follows every change of panels and widgets")
 	CHECK(color_at(10, 10) == NOTHING);
 }
 
-TEST_CASE("a resting sprite with a render queue of its own appears when its picture has been made")
+TEST_CASE("an unchanged sprite with its own render queue appears once its picture has been made")
 {
 	Screen screen(720, 1280);
 	UIRoot& root = UIRoot::make(Loop::current().root());
@@ -88,7 +88,7 @@ TEST_CASE("a resting sprite with a render queue of its own appears when its pict
 	sprite.set_size({300, 300});
 	sprite.set_sprite_name("SpriteAnimal_Tiger");
 	sprite.set_render_queue(panel.first_queue() + 1);
-	screen.atlas().make_sprites_in_background(); // only now, so that nothing is prefetched
+	screen.atlas().make_sprites_in_background(); // not earlier, or the picture would be prefetched
 	Loop::current().step(0.02f);
 	REQUIRE(screen.vertices().empty());
 
@@ -97,7 +97,7 @@ TEST_CASE("a resting sprite with a render queue of its own appears when its pict
 	CHECK_FALSE(screen.vertices().empty());
 }
 
-TEST_CASE("a text with many new letters is spread over frames, and ends up whole")
+TEST_CASE("a text with many new letters is drawn over several frames until it is complete")
 {
 	Screen screen(720, 1280);
 	UIRoot& root = UIRoot::make(Loop::current().root());
@@ -135,8 +135,8 @@ TEST_CASE("a panel's drawing order follows plain objects that are reordered or m
 	CHECK(other.widgets() == Widgets{&other, &first});
 }
 
-// Draws each frame twice: with what the panels remember, and again after making them forget all of it.
-TEST_CASE("what panels remember never differs from a new drawing, whatever has changed")
+// Draws each frame twice: from what the panels have cached, and again after clearing that.
+TEST_CASE("drawing from cached panels always equals drawing anew, whatever has changed")
 {
 	constexpr size_t NUM_OBJECTS = 40;
 	Screen screen(180, 320);
@@ -199,11 +199,11 @@ TEST_CASE("what panels remember never differs from a new drawing, whatever has c
 	for (int round = 0; round < 500; ++round) {
 		while (objects.size() < NUM_OBJECTS) add();
 		for (int32_t count = random.range(1, 3); count > 0; --count) change(any());
-		const auto remembered = draw();
+		const auto from_cache = draw();
 		screen.atlas().empty(screen.atlas().scale());
 		// A new widget makes all others look up their panels, and all panels their widgets.
 		root.object().add_child("New").add<UIWidget>().object().destroy();
 		INFO("round ", round);
-		REQUIRE(draw() == remembered);
+		REQUIRE(draw() == from_cache);
 	}
 }

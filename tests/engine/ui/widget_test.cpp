@@ -1,4 +1,4 @@
-// What widgets show, and who draws them.
+// Labels, and which panel draws a widget in which order.
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
 #include "engine/ui/label.h"
@@ -20,12 +20,12 @@ template<class T> T& add(SceneObject& parent, std::string name = "Object")
 
 } // namespace
 
-TEST_CASE("a label and its object follow its text")
+TEST_CASE("a label stores and splits its text, and hides when it is empty")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	UILabel &label = add<UILabel>(root.object()), &companion = add<UILabel>(root.object());
 
-	SUBCASE("without codes all that stands in brackets goes")
+	SUBCASE("a label without colour codes removes texts in brackets")
 	{
 		label.set_supports_encoding(false);
 		const std::pair<const char*, const char*> cases[] = {{"[FF0000]Red[-] one", "Red one"},
@@ -42,7 +42,7 @@ TEST_CASE("a label and its object follow its text")
 		label.set_supports_encoding(false);
 		CHECK(label.text() == "x");
 	}
-	SUBCASE("a companion takes the second half of each text, and never keeps an old one")
+	SUBCASE("a companion label shows the second half of each text, and never keeps an old one")
 	{
 		label.set_line_break(&companion);
 		const std::array<const char*, 3> cases[] = {{"one two three", "one two", "three"},
@@ -56,7 +56,7 @@ TEST_CASE("a label and its object follow its text")
 			CHECK(companion.text() == second);
 		}
 	}
-	SUBCASE("an equal text changes nothing, but an empty one always hides")
+	SUBCASE("setting the same text changes nothing, but an empty text always hides the label")
 	{
 		label.set_text("one");
 		label.object().set_active(false);
@@ -69,7 +69,7 @@ TEST_CASE("a label and its object follow its text")
 	}
 }
 
-TEST_CASE("panels draw what is theirs, in the order of their depths")
+TEST_CASE("panels are sorted by depth, and draw and clip the widgets inside them")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	UIPanel &high = add<UIPanel>(root.object(), "High"), &low = add<UIPanel>(root.object(), "Low");
@@ -108,7 +108,7 @@ TEST_CASE("panels draw what is theirs, in the order of their depths")
 	CHECK(sprite.render_queue() == -1);
 }
 
-TEST_CASE("later siblings cover earlier ones, also when their order changes")
+TEST_CASE("widgets are drawn in the order of their siblings and depths, also after a change")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	UIWidget &a = add<UIWidget>(root.object()), &b = add<UIWidget>(root.object());
@@ -119,9 +119,9 @@ TEST_CASE("later siblings cover earlier ones, also when their order changes")
 	CHECK(root.widgets() == std::vector<UIWidget*>{&root, &a, &b});
 }
 
-TEST_CASE("a relay hands on each change of its colour")
+TEST_CASE("UIWidgetColor passes its colour and alpha on to its widgets")
 {
-	struct Names : FieldVisitor {
+	struct FieldSetter : FieldVisitor {
 		UIWidget* target;
 		void field(std::string_view name, Field field) override
 		{
@@ -129,13 +129,13 @@ TEST_CASE("a relay hands on each change of its colour")
 			if (name == "m_colors_original") field.append().as<Color>() = {1, 0, 0, 1};
 			if (name == "is_multiplicative") field.as<bool>() = true;
 		}
-	} names;
+	} setter;
 	SceneObject& root = Loop::current().root();
-	UIWidgetColor& relay = add<UIWidgetColor>(root);
-	names.target = &add<UIWidget>(root);
-	relay.visit_fields(names);
-	relay.set_color({0.5f, 0.5f, 0.5f, 0.5f});
-	CHECK(names.target->color() == Color{0.5f, 0, 0, 0.5f});
-	relay.set_alpha(1);
-	CHECK(names.target->alpha() == 1);
+	UIWidgetColor& source = add<UIWidgetColor>(root);
+	setter.target = &add<UIWidget>(root);
+	source.visit_fields(setter);
+	source.set_color({0.5f, 0.5f, 0.5f, 0.5f});
+	CHECK(setter.target->color() == Color{0.5f, 0, 0, 0.5f});
+	source.set_alpha(1);
+	CHECK(setter.target->alpha() == 1);
 }

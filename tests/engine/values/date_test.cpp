@@ -24,7 +24,7 @@ TEST_CASE("Calendar dates convert to ticks and back, leap years included")
 	CHECK(Date(1, 1, 2).add_days(-3).is_none());
 }
 
-TEST_CASE("Dates survive their binary form in every time zone")
+TEST_CASE("Dates are unchanged after conversion to binary and back, in every time zone")
 {
 	for (const char* zone : {"UTC0", "CET-1CEST,M3.5.0,M10.5.0/3", "EST5EDT,M3.2.0,M11.1.0", "<+14>-14"}) {
 		set_time_zone(zone);

@@ -11,7 +11,7 @@ using namespace engine;
 ENUM(Softness, Invalid = -1, Hard, Soft)
 ENUM(Taste, Sweet)
 
-TEST_CASE("Values convert to no other type than their own")
+TEST_CASE("A value can only be read as its own type")
 {
 	CHECK(Value(1).get_if<int>());
 	CHECK_FALSE(Value(1).get_if<int64_t>());
@@ -41,13 +41,14 @@ TEST_CASE("A value can be assigned one of its own elements")
 	CHECK(copy["missing"]["deeper"].is_nothing());
 }
 
-TEST_CASE("Maps keep their order and find their keys at every size")
+TEST_CASE("Value maps of any size keep the order of their entries and find them by key")
 {
 	for (const int size : {3, 17, 1000}) {
 		ValueMap map;
 		const Value& first = map["0"];
 		for (int i = 0; i < size; ++i) map.set(std::to_string(i), i);
-		CHECK(&first == map.find("0")); // or map["new"] = map["old"] would read freed memory
+		// A growing map must not move its values, or map["new"] = map["old"] would read freed memory.
+		CHECK(&first == map.find("0"));
 		CHECK(map.erase("1"));
 		CHECK_FALSE(map.erase("1"));
 		map["0"] = "changed";

@@ -1,4 +1,4 @@
-// Names, social links, and the repair of tokens, against the servers' stand-in.
+// Changes of names and social links, and the repair of session tokens, with the servers' stand-in.
 #include "engine/system/files.h"
 #include "framework/accounts/qv_account_settings.h"
 #include "framework/accounts/qv_account_social_link.h"
@@ -13,15 +13,15 @@ using platform::ServerError;
 
 namespace {
 
-void hear_username(Code code, const std::string& message, const std::string& suggestion)
+void note_username(Code code, const std::string& message, const std::string& suggestion)
 {
 	note("username", code, message + suggestion);
 }
-void hear_check(Code code, const std::string& message, const std::vector<hadrix::AccountPtr>&)
+void note_check(Code code, const std::string& message, const std::vector<hadrix::AccountPtr>&)
 {
 	note("check", code, message);
 }
-void hear_link(Code code, const std::string& message)
+void note_link(Code code, const std::string& message)
 {
 	note("link", code, code < Code::ClientMissingAppId ? "" : message);
 }
@@ -45,7 +45,7 @@ void rename_to(const char* name) { AccountsManager::Instance().set_display_name(
 
 } // namespace
 
-TEST_CASE("account changes: an expired or invalid token is repaired, and the request is sent again")
+TEST_CASE("account changes: an expired or invalid session token is replaced, and the request is sent again")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -77,7 +77,7 @@ TEST_CASE("account changes: an expired or invalid token is repaired, and the req
 	});
 }
 
-TEST_CASE("account changes: a repair that cannot succeed ends its request once")
+TEST_CASE("account changes: a request whose session token cannot be repaired fails once")
 {
 	GameFolder().play([] {
 		start_logged_in();
@@ -92,8 +92,8 @@ TEST_CASE("account changes: a repair that cannot succeed ends its request once")
 		CHECK(outcome() == "complete;name 60010 Keeper 1;");
 		CHECK(sent() == "change_display_name login keys start change_display_name");
 
-		// The second repair replaces the first, and shares its renewal.
-		QVAccountSettings::on_account_exists_event.add<&hear_username>();
+		// The repair for the second request ends that for the first in an error. One renewal serves both.
+		QVAccountSettings::on_account_exists_event.add<&note_username>();
 		s_refused = {{"account/username_check", ServerError::TokenExpired}};
 		expire_token();
 		AccountsManager::Instance().check_if_username_is_available("ada");
@@ -108,12 +108,12 @@ TEST_CASE("account changes: a repair that cannot succeed ends its request once")
 	});
 }
 
-TEST_CASE("account changes: names are checked, and changes are refused while another is under way")
+TEST_CASE("account changes: names are checked, and a change is refused while another is running")
 {
 	GameFolder().play([] {
 		start_logged_in();
 		AccountsManager& manager = AccountsManager::Instance();
-		QVAccountSettings::on_account_exists_event.add<&hear_username>();
+		QVAccountSettings::on_account_exists_event.add<&note_username>();
 		for (const std::string& name : {std::string(), std::string("free"), account().QVUsername})
 			manager.check_if_username_is_available(name);
 		CHECK(outcome() ==
@@ -151,11 +151,11 @@ TEST_CASE("account changes: a social sign-in is linked, checked and unlinked")
 		start_logged_in();
 		CHECK_FALSE(s_last_body["account/create"].contains("gpgs_id"));
 		const hadrix::AccountPtr record = AccountsManager::Instance().Account();
-		AccountsManager::on_login_complete_event.remove<&hear_complete>(); // follows every social login
-		QVAccountSocialLink::on_account_attach_event.add<&hear_link>();
-		QVAccountSocialLink::on_account_detach_event.add<&hear_link>();
-		QVAccountSettings::on_accounts_check_event.clear(); // the manager would answer with a login
-		QVAccountSettings::on_accounts_check_event.add<&hear_check>();
+		AccountsManager::on_login_complete_event.remove<&note_complete>(); // raised after every social login
+		QVAccountSocialLink::on_account_attach_event.add<&note_link>();
+		QVAccountSocialLink::on_account_detach_event.add<&note_link>();
+		QVAccountSettings::on_accounts_check_event.clear(); // the manager would log in
+		QVAccountSettings::on_accounts_check_event.add<&note_check>();
 		QVAccountSocialLink& links = QVAccountSocialLink::Instance();
 		const std::string ID = "GooglePlayGames";
 

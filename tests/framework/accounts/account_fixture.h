@@ -1,4 +1,4 @@
-// Notes what the accounts report and what they send to the servers' stand-in.
+// Records the events of the accounts manager and its requests to the servers' stand-in.
 #pragma once
 
 #include "framework/accounts/accounts_manager.h"
@@ -16,27 +16,27 @@ namespace account_test {
 using Code = hadrix::ServerErrorCode;
 using hadrix::AccountsManager;
 
-inline std::string s_heard;
-inline std::string s_sent;
-inline std::map<std::string, platform::Json> s_last_body;            // by action
-inline std::map<std::string, platform::ServerError::Code> s_refused; // by action
+inline std::string s_events;                                         // such as "name 0 Ada;"
+inline std::string s_sent;                                           // the requested actions
+inline std::map<std::string, platform::Json> s_last_body;            // the latest request of each action
+inline std::map<std::string, platform::ServerError::Code> s_refused; // the actions that get an error
 
 inline void note(const std::string& event, Code code, const std::string& text)
 {
-	s_heard += event + " " + std::to_string(int(code)) + (text.empty() ? "" : " ") + text + ";";
+	s_events += event + " " + std::to_string(int(code)) + (text.empty() ? "" : " ") + text + ";";
 }
-inline void hear_complete(hadrix::AccountPtr) { s_heard += "complete;"; }
-inline void hear_logout() { s_heard += "logout;"; }
-inline void hear_failed(Code code, const std::string&) { note("failed", code, ""); }
-inline void hear_name(Code code, const std::string& name) { note("name", code, name); }
+inline void note_complete(hadrix::AccountPtr) { s_events += "complete;"; }
+inline void note_logout() { s_events += "logout;"; }
+inline void note_failed(Code code, const std::string&) { note("failed", code, ""); }
+inline void note_name(Code code, const std::string& name) { note("name", code, name); }
 
 // Call it as a script's first step.
 inline void watch_accounts()
 {
-	AccountsManager::on_login_complete_event.add<&hear_complete>();
-	AccountsManager::on_login_failed_event.add<&hear_failed>();
-	AccountsManager::on_logout_event.add<&hear_logout>();
-	AccountsManager::on_display_name_changed_event.add<&hear_name>();
+	AccountsManager::on_login_complete_event.add<&note_complete>();
+	AccountsManager::on_login_failed_event.add<&note_failed>();
+	AccountsManager::on_logout_event.add<&note_logout>();
+	AccountsManager::on_display_name_changed_event.add<&note_name>();
 	platform::Servers::stand_in().before_action = [](const platform::ServerCall& call) {
 		if (call.action.find("account/") == std::string::npos && !call.action.starts_with("session/")) return;
 		s_sent += (s_sent.empty() ? "" : " ") + call.action.substr(call.action.rfind('/') + 1);
@@ -45,14 +45,14 @@ inline void watch_accounts()
 	};
 }
 
-// Lets the requests under way finish, and returns the events since the last call.
+// Waits a second for the running requests, and returns the events since the last call.
 inline std::string outcome()
 {
 	run_for(1);
-	return std::exchange(s_heard, "");
+	return std::exchange(s_events, "");
 }
 
-// Returns the last word of each action that the server has accepted since the last call.
+// Returns the last word of each action that the game has requested since the last call.
 inline std::string sent() { return std::exchange(s_sent, ""); }
 
 inline hadrix::QVAccount& account() { return *AccountsManager::Instance().Account(); }

@@ -1,4 +1,4 @@
-// The login chain and the stored account, against the servers' stand-in.
+// Logging in and the stored account, with the servers' stand-in.
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
@@ -63,7 +63,7 @@ TEST_CASE("accounts: a fresh install creates its account while loading, and a re
 	});
 }
 
-TEST_CASE("accounts: a failure at any step ends in one result and does not hold up play")
+TEST_CASE("accounts: a login that fails at any step reports one result, and the game can still be played")
 {
 	const std::tuple<const char*, const char*, const char*> CASES[] = {
 	    {"account/create", "create", "failed 13;"},
@@ -85,7 +85,7 @@ TEST_CASE("accounts: a failure at any step ends in one result and does not hold 
 		});
 }
 
-TEST_CASE("accounts: a user name that somebody else holds ends in one failure")
+TEST_CASE("accounts: a login with another player's user name fails once")
 {
 	GameFolder().play([] {
 		start_logged_in();
@@ -106,21 +106,21 @@ static void note_metric(const hadrix::MetricEventData& event)
 	if (event.EventName.starts_with("Hadrix:AccountsManager:")) s_metrics.push_back(event.AdditionalData);
 }
 
-static void hear_result(Code code, const std::string& message, hadrix::AccountPtr)
+static void note_result(Code code, const std::string& message, hadrix::AccountPtr)
 {
 	note("result", code, message);
 }
 
-TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked")
+TEST_CASE("accounts: a bad reply to a login or a token renewal is reported and sent as a metric")
 {
 	GameFolder().play([] {
 		MetricsTap::install(note_metric);
 		start_logged_in();
 		run_until([] { return !s_metrics.empty(); });
 		CHECK(s_metrics[0]["Error"].text() == "None(0)");
-		AccountsManager::on_login_failed_event.remove<&hear_failed>();
+		AccountsManager::on_login_failed_event.remove<&note_failed>();
 		auto& login = hadrix::QVAccountLogin::Instance();
-		login.on_qv_account_login_event.add<&hear_result>();
+		login.on_qv_account_login_event.add<&note_result>();
 		const std::tuple<const char*, const char*, const char*> REPLIES[] = {
 		    {R"({"data":{}})", "60004 ResponseData missing", "ClientMissingData(60004)"},
 		    {R"({"data":{"qv_id":7,"session_token":"t"}})", "60004 Missing UserId",
@@ -136,7 +136,7 @@ TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked
 			const auto record = std::make_shared<QVAccount>();
 			login.set_unit_test_response(std::string_view(reply));
 			login.login_qv_account(record);
-			CHECK(std::exchange(s_heard, "") == std::string("result ") + result + ";");
+			CHECK(std::exchange(s_events, "") == std::string("result ") + result + ";");
 			CHECK(s_metrics.back()["Error"].text() == metric);
 			CHECK((record->QVID.empty() && !record->IsLoggedIn()));
 		}
@@ -144,8 +144,8 @@ TEST_CASE("accounts: a bad reply to a login or a renewal is reported and tracked
 		CHECK(outcome() == "result 60006 User is already logged in.;");
 
 		auto& sessions = hadrix::QVAccountSessions::Instance();
-		sessions.on_account_renew_token_finished_event.add<&hear_result>();
-		sessions.on_cypher_keys_sent_event.add<&hear_result>();
+		sessions.on_account_renew_token_finished_event.add<&note_result>();
+		sessions.on_cypher_keys_sent_event.add<&note_result>();
 		hadrix::DataEncryptor::clear_server_keys();
 		sessions.send_session_cypher_keys(AccountsManager::Instance().Account());
 		CHECK(outcome() == "result 60005 Failed to process cypher keys.;");
@@ -196,7 +196,7 @@ TEST_CASE("accounts: secrets of earlier versions move to the protected store; a 
 	});
 }
 
-TEST_CASE("accounts: one whose stored data is half lost logs in again")
+TEST_CASE("accounts: an account that has lost part of its stored data logs in again")
 {
 	for (const char* const lost : {"protected", "preferences"}) {
 		CAPTURE(lost);

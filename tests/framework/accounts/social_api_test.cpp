@@ -1,4 +1,4 @@
-// The social API's requests, the cloud data handler and the save manager, against the servers' stand-in.
+// The social API's requests, the cloud data handler and the save manager, with the servers' stand-in.
 #include "framework/accounts/qv_cloud_data_handler.h"
 #include "framework/accounts/qv_cloud_save_manager.h"
 #include "framework/accounts/social_api_loads.h"
@@ -60,6 +60,7 @@ template<class Relay> std::shared_ptr<Relay> exchange(Relay request)
 
 ValueMap decode(const std::string& json) { return JSONUtility::decode_json(json).get_or(ValueMap()); }
 
+// A request that never finds a server.
 struct Unconnectable : PostSaveState {
 	using PostSaveState::PostSaveState;
 	Dispatch* get_dispatch() override { return nullptr; }
@@ -80,7 +81,7 @@ TEST_CASE("social API: a request with a missing argument cannot be made")
 	CHECK_THROWS_WITH(ClearDataRelay(Texts{}), "User id(s) missing");
 }
 
-TEST_CASE("social API: a reply counts only if it echoes the request and holds what was asked for")
+TEST_CASE("social API: a reply is accepted only if it repeats the request and holds the requested data")
 {
 	GetData data("p", {}, Texts{"a", "b"}, Texts{"T"});
 	GetHeaderData header("p", {});
@@ -144,7 +145,7 @@ TEST_CASE("social API: the stand-in accepts every kind of request in its wire fo
 	});
 }
 
-TEST_CASE("cloud data: a load is refused, retried four times in all, or kept")
+TEST_CASE("cloud data: a load with bad arguments is refused, and a failing one is sent four times in all")
 {
 	GameFolder().play([] {
 		Handler::OnDataLoadedEvent.add<&on_loaded>();
@@ -171,7 +172,8 @@ TEST_CASE("cloud data: a load is refused, retried four times in all, or kept")
 		CHECK(take_events() == Texts{"loaded"});
 		CHECK(*Handler::get_user_data() ==
 		      decode(R"({"p":{"FriendsInvited":[]},"a":{"FriendsInvited":[]}})"));
-		Handler::OnDataLoadedEvent.add<&on_posted>(); // a late listener is called at once, and alone
+		Handler::OnDataLoadedEvent.add<&on_posted>(); // a listener added after the load is called at once;
+		                                              // the others are not called again
 		CHECK(take_events() == Texts{"posted"});
 
 		Handler::load_fake_data(/*num_users=*/3, /*max_num_levels=*/8, /*max_friends=*/9, 5);
@@ -185,7 +187,7 @@ TEST_CASE("cloud data: a load is refused, retried four times in all, or kept")
 	});
 }
 
-TEST_CASE("cloud data: posts wait for the network and for each other, and each ends in one outcome")
+TEST_CASE("cloud data: posts wait for the network and for each other, and each reports one result")
 {
 	GameFolder().play([] {
 		Handler::OnDataPostSucceededEvent.add<&on_posted>();
@@ -213,7 +215,7 @@ TEST_CASE("cloud data: posts wait for the network and for each other, and each e
 	});
 }
 
-TEST_CASE("cloud saves: the latest state of a type comes back, even among states of the same second")
+TEST_CASE("cloud saves: the latest state of a type is loaded, even among states of the same second")
 {
 	GameFolder().play([] {
 		go_online();

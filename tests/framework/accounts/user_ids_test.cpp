@@ -1,4 +1,4 @@
-// Ids of new installations and of those that older versions left.
+// The ids of the player and the device, on new installations and after an update of the game.
 #include "engine/system/preferences.h"
 #include "framework/accounts/user_ids.h"
 #include "tests/engine/system/scratch.h"
@@ -11,7 +11,7 @@ using engine::Preferences;
 static std::string s_changed;
 static void note_change(UserIDType type) { s_changed += engine::Value(type).text() + " "; }
 
-TEST_CASE("Ids are made once and kept")
+TEST_CASE("User ids are created once and kept after a restart")
 {
 	const DataFolder scratch;
 	std::string install_id;
@@ -34,11 +34,11 @@ TEST_CASE("Ids are made once and kept")
 	CHECK(s_changed == "Username GooglePlayGames ");
 	CHECK(UserIDs::get_user_id(UserIDType::AdvertiserID) == advertiser_id);
 
-	CHECK(in_a_start(scratch.path,
-	                 [] { return Preferences::get_string(UserIDs::USERNAME_KEY) == "somebody"; }));
+	CHECK(in_new_process(scratch.path,
+	                     [] { return Preferences::get_string(UserIDs::USERNAME_KEY) == "somebody"; }));
 }
 
-TEST_CASE("Ids of older versions are taken over")
+TEST_CASE("User ids that older versions stored are kept")
 {
 	const DataFolder scratch;
 	Preferences::set_string("AccountsManager::qv_id", "account");

@@ -97,7 +97,7 @@ bool run_script(const std::function<void()>& script)
 void AdFolder::start(const std::function<void()>& script) const
 {
 	std::fflush(nullptr);
-	CHECK(in_a_start(path, [&] { return run_script(script); }));
+	CHECK(in_new_process(path, [&] { return run_script(script); }));
 }
 
 void set_online(bool is_online)

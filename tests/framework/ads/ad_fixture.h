@@ -1,4 +1,4 @@
-// The ad system without the game around it, and adapters whose answers a test scripts.
+// Runs the ad system without the game, and provides ad adapters whose answers a test chooses.
 #pragma once
 
 #include "engine/core/function.h"

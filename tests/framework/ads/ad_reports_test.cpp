@@ -1,4 +1,4 @@
-// Rewards, metrics and histories.
+// The rewards, metrics and histories of the ad system.
 #include "engine/system/preferences.h"
 #include "framework/ads/advertiser_id_change_tracker.h"
 #include "tests/framework/ads/ad_fixture.h"
@@ -51,7 +51,7 @@ TEST_CASE("ads: a reward is granted only if its amount can be read")
 	});
 }
 
-TEST_CASE("ads: metrics carry the request's data and the network's error")
+TEST_CASE("ads: metrics contain the request's data and the ad network's error")
 {
 	with_networks([](const Networks& n) {
 		AdSystem::add_generic_metric_parameter_keys({"Provider", "Level"});

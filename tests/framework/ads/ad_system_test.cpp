@@ -1,4 +1,4 @@
-// Requests, the waterfall, the quit interstitial and banners, with scripted adapters.
+// Requests, the order of providers, the quit interstitial and banners, with scripted adapters.
 #include "framework/runtime/device/qa_toolkit.h"
 #include "framework/runtime/diagnostics/error_display_drawer.h"
 #include "platform/qa_toolkit/qa_toolkit_bridge.h"
@@ -40,7 +40,7 @@ void check_not_busy(Text, Text) { CHECK_FALSE(AdSystem::IsBusy()); }
 
 } // namespace
 
-TEST_CASE("ads: a request goes down the providers and ends in one event, with the banner hidden meanwhile")
+TEST_CASE("ads: a request asks one provider after another, raises one event, and hides the banner meanwhile")
 {
 	for_each_type([](const Networks& n, const FullScreen& ad) {
 		AdSystem::enable_banner("menu");
@@ -75,7 +75,7 @@ TEST_CASE("ads: a request goes down the providers and ends in one event, with th
 	});
 }
 
-TEST_CASE("ads: neither a cache test nor another provider's failure moves a request that is under way")
+TEST_CASE("ads: a running request ignores questions about cached ads and failures of other providers")
 {
 	for_each_type([](const Networks& n, const FullScreen& ad) {
 		n.a->answer = ScriptedAdapter::Silent;
@@ -140,7 +140,7 @@ TEST_CASE("ads: interstitials stay disabled until each disabling is undone")
 	});
 }
 
-TEST_CASE("ads: a forced failure comes a second later, and the choice can be exported to the QA folder")
+TEST_CASE("ads: a failure forced by testers is reported after a second, and can be exported as an option")
 {
 	for_each_type([](const Networks&, const FullScreen& ad) {
 		setenv("TALLOWICK_QA", engine::data_folder().c_str(), 1);
@@ -158,7 +158,7 @@ TEST_CASE("ads: a forced failure comes a second later, and the choice can be exp
 	});
 }
 
-TEST_CASE("ads: the system is ready once the last adapter is, in any order")
+TEST_CASE("ads: the ad system is ready once all adapters are initialized, in any order")
 {
 	AdFolder().start([] {
 		const Networks n;
@@ -178,7 +178,7 @@ TEST_CASE("ads: the system is ready once the last adapter is, in any order")
 	});
 }
 
-TEST_CASE("ads: the game quits when the last interstitial is dismissed in time, and otherwise goes on")
+TEST_CASE("ads: the game quits if the quit interstitial is dismissed within 20 seconds, else it continues")
 {
 	for (const bool is_cached : {true, false})
 		for (const double seconds : {10, 25})
@@ -197,7 +197,7 @@ TEST_CASE("ads: the game quits when the last interstitial is dismissed in time, 
 			});
 }
 
-TEST_CASE("ads: the quit never waits more than five seconds for an interstitial")
+TEST_CASE("ads: quitting waits at most five seconds for an interstitial")
 {
 	void (*const at_once[])(const Networks&) = {
 	    [](const Networks&) { set_online(false); },
@@ -219,7 +219,7 @@ TEST_CASE("ads: the quit never waits more than five seconds for an interstitial"
 	});
 }
 
-TEST_CASE("ads: a banner shows only on request, and starts again from its first provider after failures")
+TEST_CASE("ads: a banner is shown only on request, and returns to its first provider after all have failed")
 {
 	with_networks([](const Networks& n) {
 		CHECK_FALSE(AdSystem::enable_banner("absent"));

@@ -1,4 +1,4 @@
-// The two ad networks' adapters against their stand-ins.
+// The adapters of the two ad networks, with the networks' stand-ins.
 #include "engine/core/main_thread.h"
 #include "engine/system/preferences.h"
 #include "framework/ads/ad_system_config.h"
@@ -57,8 +57,7 @@ TEST_CASE("ads: the mediation network is set up once, when the device first conn
 	});
 }
 
-TEST_CASE(
-    "ads: the mediation network's cache is asked every five seconds at most, its points ever more seldom")
+TEST_CASE("ads: the mediation network is not asked too often for cached videos and for points")
 {
 	AdFolder().start([] {
 		IOfferwall& wall = use_only<IronSourceAdapter>();
@@ -115,7 +114,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("ads: an offerwall whose content fails or never comes raises one failure")
+TEST_CASE("ads: an offerwall whose content fails or never arrives reports one failure")
 {
 	for (const AdOutcome outcome : {AdOutcome::Fails, AdOutcome::Hangs})
 		AdFolder().start([&] {
@@ -134,7 +133,8 @@ TEST_CASE("ads: an offerwall whose content fails or never comes raises one failu
 		});
 }
 
-// Runs the script with 50 points waiting at the network, and the spend about to be sent.
+// Runs the script when the network has 50 points for the player, and the request to spend them has been sent.
+// That request has the outcome `spend`.
 static void with_50_points(AdOutcome spend, const std::function<void(TapjoyAdapter&)>& script)
 {
 	AdFolder().start([&] {
@@ -185,7 +185,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("ads: a balance request that is never answered does not stop the payments")
+TEST_CASE("ads: offerwall points are granted although an earlier balance request was never answered")
 {
 	AdFolder().start([] {
 		platform::OfferAccount("tapjoy").complete("test", 50);
@@ -201,10 +201,10 @@ TEST_CASE("ads: a balance request that is never answered does not stop the payme
 	});
 }
 
-TEST_CASE("ads: the late failure of one spend does not take away the points of the next")
+TEST_CASE("ads: a late failure of one spend does not lose the points of the next")
 {
 	with_50_points(AdOutcome::Hangs, [](TapjoyAdapter&) {
-		set_ad_outcome(AdStep::GetBalance, AdOutcome::Hangs); // the test answers
+		set_ad_outcome(AdStep::GetBalance, AdOutcome::Hangs); // the test sends the replies itself
 		run_for(30);
 		platform::TapjoyClient& client = platform::TapjoyClient::instance();
 		client.on_balance_event("Points", 0);
@@ -218,7 +218,7 @@ TEST_CASE("ads: the late failure of one spend does not take away the points of t
 	});
 }
 
-TEST_CASE("ads: points are granted once after a crash, whether or not the network had spent them")
+TEST_CASE("ads: offerwall points are granted once after a crash, whether or not the network had spent them")
 {
 	const std::pair<AdOutcome, Lines> starts[] = {
 	    {AdOutcome::Hangs, {}}, {AdOutcome::Works, {"granted 50 "}}, {AdOutcome::Works, {}}};
@@ -243,7 +243,7 @@ TEST_CASE("ads: points are granted once after a crash, whether or not the networ
 	}
 }
 
-TEST_CASE("ads: points arrive despite damaged counters and a wall that closed before the start")
+TEST_CASE("ads: offerwall points are granted despite damaged counters and an early dismissal event")
 {
 	AdFolder().start([] {
 		platform::OfferAccount("tapjoy").complete("test", 50);
@@ -264,7 +264,7 @@ TEST_CASE("ads: points arrive despite damaged counters and a wall that closed be
 	});
 }
 
-TEST_CASE("ads: outside lockstep, the plugin's reports reach the main thread in their order")
+TEST_CASE("ads: the mediation plugin's events reach the main thread in order when it runs on its own thread")
 {
 	AdFolder().start([] {
 		static Lines s_loaded;

@@ -1,4 +1,4 @@
-// The house adverts in the running game, by touch.
+// The ad networks' stand-ins, which show house adverts, played by touch in the running game.
 #include "framework/ads/adapters/tapjoy_adapter.h"
 #include "framework/services/metrics/metrics_keys.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -20,7 +20,8 @@ int s_failures = 0;
 
 void on_granted(const RewardInfo& reward)
 {
-	CHECK((reward.m_is_offerwall || AdSystem::is_incent_video_active())); // before the dismissal
+	// A video's reward comes before the event of its dismissal.
+	CHECK((reward.m_is_offerwall || AdSystem::is_incent_video_active()));
 	s_points += reward.m_reward_amount;
 }
 void on_failed(Text, Text) { ++s_failures; }
@@ -36,7 +37,7 @@ void start_game()
 
 } // namespace
 
-TEST_CASE("ads: the house clip pays when watched to its end, and not when closed or failed")
+TEST_CASE("ads: the house video gives its reward only when it is watched to its end")
 {
 	GameFolder().play([] {
 		start_game();
@@ -72,7 +73,7 @@ TEST_CASE("ads: the house clip pays when watched to its end, and not when closed
 	});
 }
 
-TEST_CASE("ads: each house offer pays once, even if the game ends before the wall is closed")
+TEST_CASE("ads: each house offer pays once, even if the game is killed before the offerwall is closed")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -96,7 +97,7 @@ TEST_CASE("ads: each house offer pays once, even if the game ends before the wal
 	});
 }
 
-TEST_CASE("ads: the house banner shows when it is wanted, at the edge the game chose, and reports touches")
+TEST_CASE("ads: the house banner is shown only on request, at the chosen edge, and reports touches")
 {
 	GameFolder().play([] {
 		static int s_touches = 0;
@@ -128,8 +129,7 @@ TEST_CASE("ads: the house banner shows when it is wanted, at the edge the game c
 	});
 }
 
-TEST_CASE(
-    "ads: the mediation network shows a banner, an offerwall and a last card, after which the game is saved")
+TEST_CASE("ads: the mediation network shows banners, offerwalls and quit ads, and quitting saves the game")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {

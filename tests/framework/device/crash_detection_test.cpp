@@ -31,7 +31,7 @@ void start_and_expect(bool has_crashed)
 
 } // namespace
 
-TEST_CASE("Crash detection: only a run that ends in the foreground counts, and it is reported once")
+TEST_CASE("Crash detection: a game killed in the foreground is reported once as crashed, and no other")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {

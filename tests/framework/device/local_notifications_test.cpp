@@ -16,7 +16,7 @@ static Date at(int day, int hour, int minute = 0, int second = 0)
 	return Date(2027, 3, day, hour, minute, second);
 }
 
-TEST_CASE("notifications: a record is written and read in the plugin's form")
+TEST_CASE("notifications: a notification is written and read in the plugin's JSON format")
 {
 	const Data data{.Identifier = "Egg",
 	                .AlertBodyText = "100% ready",
@@ -63,7 +63,7 @@ struct Kind : LocalNotificationBase {
 };
 } // namespace
 
-TEST_CASE("notifications: a delay moves a date, but makes none out of nothing")
+TEST_CASE("notifications: a delay is added to the date, and a notification without a date stays invalid")
 {
 	Kind kind;
 	engine::find_field(kind, "delay").as<float>() = 60;

@@ -1,4 +1,4 @@
-// What server calls are made of: keys, log records, addresses, connections and the transport.
+// The parts of server calls: keys, log records, addresses, connections and HTTP requests.
 #include "engine/core/developer_build.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
@@ -20,7 +20,7 @@ using namespace std::string_literals;
 using engine::HttpReply;
 using engine::HttpRequest;
 
-TEST_CASE("session keys: they survive their text forms, and a malformed text changes nothing")
+TEST_CASE("session keys: keys are restored from their text form, and a malformed text changes nothing")
 {
 	const std::string frame = DataEncryptor::encrypt_data("").value();
 	CHECK(frame.size() == 6 + 16 + 16);
@@ -57,7 +57,7 @@ TEST_CASE("message authentication: the test vectors of RFC 4231")
 	CHECK((MessageAuth::verify_hmac() && MessageAuth::verify_hmac_rfc_4231()));
 }
 
-TEST_CASE("network log: a record leaves out its empty fields and reads back")
+TEST_CASE("network log: a record omits its empty fields and can be parsed again")
 {
 	NetworkMessage record;
 	record.MessageName = "account/login";
@@ -75,7 +75,7 @@ TEST_CASE("network log: a record leaves out its empty fields and reads back")
 	CHECK(odd.Time.ticks() == engine::Date::MAX_TICKS);
 }
 
-TEST_CASE("network environments: every service has an address, and Production serves where no line does")
+TEST_CASE("network environments: every service has an address, and Production is the fallback")
 {
 	GameFolder().play([] {
 		engine::set_developer_build(true);
@@ -97,7 +97,7 @@ TEST_CASE("network environments: every service has an address, and Production se
 	});
 }
 
-TEST_CASE("connections in memory: a send reaches each connection in its own update")
+TEST_CASE("connections in memory: each connection receives a message when it is updated itself")
 {
 	Dispatch::register_handler(std::make_shared<DispatchMemory>());
 	CHECK_FALSE(Dispatch::connect("mem://hub", "early"));
@@ -106,15 +106,15 @@ TEST_CASE("connections in memory: a send reaches each connection in its own upda
 	const auto guest = Dispatch::connect("mem://hub", "Guest");
 	REQUIRE(hub->is_connected());
 
-	static std::string s_heard;
+	static std::string s_received;
 	Dispatch::set_receive_callback(
-	    [](const std::string& name, const engine::ValueMap&) { s_heard += name + " "; }, "news");
+	    [](const std::string& name, const engine::ValueMap&) { s_received += name + " "; }, "news");
 	guest->send(share({}), "news"s);
-	guest->send(share({}), [](const engine::ValueMap&) { s_heard += "callback "; });
+	guest->send(share({}), [](const engine::ValueMap&) { s_received += "callback "; });
 	hub->update();
-	CHECK(s_heard == "hub callback ");
+	CHECK(s_received == "hub callback ");
 	guest->update();
-	CHECK(s_heard == "hub callback guest callback ");
+	CHECK(s_received == "hub callback guest callback ");
 	hub->disconnect("mem://guest");
 	CHECK_FALSE(guest->is_connected());
 }
@@ -146,7 +146,7 @@ TEST_CASE("http: headers are joined, redirects are followed, and nothing but htt
 		const std::string base = "http://" + server.authority();
 		CHECK(fetch(base, Methods::POST) == "got a,b!");
 		CHECK(fetch(base + "/moved", Methods::GET) == "got ");
-		CHECK(fetch(base + "/local", Methods::GET) == "NoError"); // the code of a failure without a reply
+		CHECK(fetch(base + "/local", Methods::GET) == "NoError"); // the error code when there was no reply
 		CHECK(fetch(base, Methods::PUT) == "ExceptionThrown");
 		CHECK(fetch(file, Methods::GET) == "ExceptionThrown");
 	});

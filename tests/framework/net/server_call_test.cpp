@@ -1,4 +1,4 @@
-// Server calls against the stand-in, inside the process and over real HTTP.
+// Server calls to the servers' stand-in, inside the process and over real HTTP.
 #include "engine/core/developer_build.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
@@ -111,7 +111,7 @@ std::string network_log()
 
 } // namespace
 
-TEST_CASE("server calls: plain and encrypted calls go there and back, in the process and over HTTP")
+TEST_CASE("server calls: plain and encrypted calls are answered, inside the process and over HTTP")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -167,7 +167,7 @@ TEST_CASE("server calls: the query and the headers have the form that the server
 	});
 }
 
-TEST_CASE("server calls: one flipped byte in a request or a reply never passes")
+TEST_CASE("server calls: a request or a reply with one changed bit is refused")
 {
 	GameFolder().play([] {
 		start_session();
@@ -194,7 +194,7 @@ TEST_CASE("server calls: one flipped byte in a request or a reply never passes")
 	});
 }
 
-TEST_CASE("server calls: an encrypted call takes an unencrypted error, but no unencrypted success")
+TEST_CASE("server calls: an encrypted call accepts an unencrypted error, but no unencrypted success")
 {
 	GameFolder().play([] {
 		start_session();
@@ -205,14 +205,14 @@ TEST_CASE("server calls: an encrypted call takes an unencrypted error, but no un
 		REQUIRE(echo(/*is_encrypted=*/false)->ResponseErrorCode == Code::None);
 		CHECK(echo(/*is_encrypted=*/true)->ResponseErrorCode == Code::DecryptionFailed);
 
-		// A refusal's status says less than the error in its body.
+		// The error code in the body takes precedence over the HTTP status.
 		signed_reply = {.status = 403, .body = R"({"err":{"code":16}})"};
 		for (const bool is_encrypted : {false, true})
 			CHECK(echo(is_encrypted)->ResponseErrorCode == Code::ServerTokenExpired);
 	});
 }
 
-TEST_CASE("server calls: each kind of bad reply has its code and message")
+TEST_CASE("server calls: each kind of bad reply gives its own error code and message")
 {
 	struct Case {
 		std::string body;
@@ -266,7 +266,7 @@ TEST_CASE("server calls: each kind of bad reply has its code and message")
 	});
 }
 
-TEST_CASE("server calls: a refused, cut or stalled connection is one failure, without the previous data")
+TEST_CASE("server calls: a refused, cut or stalled connection reports one failure and clears the old data")
 {
 	GameFolder().play([] {
 		start_session();
@@ -301,7 +301,7 @@ TEST_CASE("server calls: a refused, cut or stalled connection is one failure, wi
 	});
 }
 
-TEST_CASE("server calls: an encrypted call needs a live token, and waits ten seconds for one being renewed")
+TEST_CASE("server calls: an encrypted call needs a valid session token, and waits for a renewal")
 {
 	GameFolder().play([] {
 		CHECK(echo(/*is_encrypted=*/true)->ResponseErrorCode == Code::InvalidSessionToken);
@@ -328,7 +328,7 @@ TEST_CASE("server calls: an encrypted call needs a live token, and waits ten sec
 	});
 }
 
-TEST_CASE("server calls: a nonce serves once and for its own action; three refusals end the call")
+TEST_CASE("server calls: a nonce is valid once and for one action, and is requested at most three times")
 {
 	GameFolder().play([] {
 		start_session();

@@ -1,4 +1,4 @@
-// The analytics service's stand-in, started as the game starts it, and what it hears.
+// Starts the analytics service's stand-in as the game does, and records the calls that it receives.
 #pragma once
 
 #include "engine/core/loop.h"
@@ -21,12 +21,12 @@ struct Analytics {
 		const std::string id = hadrix::UserIDs::AdvertiserID().value_or("");
 		hadrix::LeanplumManager::Instance().initialize(id, "player");
 		hadrix::Metrics::initialize(id, is_first, true);
-		for (int i = 0; i < 1000 && !hadrix::Metrics::Initialized(); ++i) { // its start takes another thread
+		for (int i = 0; i < 10'000 && !hadrix::Metrics::Initialized(); ++i) { // it starts on another thread
 			engine::Loop::current().step(0.1f);
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}
 	}
-	// Each with its parameter "Type" when it has one.
+	// Returns the names of the events, each followed by its parameter "Type" if it has one.
 	std::vector<std::string> events() const
 	{
 		std::vector<std::string> names;

@@ -13,25 +13,25 @@ using hadrix::AchievementsManager;
 
 namespace {
 
-std::string s_heard;
+std::string s_events;
 
-std::string heard() { return std::exchange(s_heard, ""); }
+std::string take_events() { return std::exchange(s_events, ""); }
 
-struct NotingAdapter : hadrix::AchievementsAdapterBase {
+struct RecordingAdapter : hadrix::AchievementsAdapterBase {
 	void init() override {}
 	void update_achievement_progress(const std::string& id, float target, float amount) override
 	{
-		s_heard += engine::format("sent {0} {1}/{2};", id, amount, target);
+		s_events += engine::format("sent {0} {1}/{2};", id, amount, target);
 	}
-	void complete_achievement(const std::string& id, float) override { s_heard += "sent " + id + " done;"; }
+	void complete_achievement(const std::string& id, float) override { s_events += "sent " + id + " done;"; }
 	void show_achievements() override {}
 	void show_debug_menu() override {}
 };
 
-void hear_update(hadrix::Achievement, float change) { s_heard += engine::format("changed {0};", change); }
-void hear_completion(hadrix::Achievement achievement)
+void note_update(hadrix::Achievement, float change) { s_events += engine::format("changed {0};", change); }
+void note_completion(hadrix::Achievement achievement)
 {
-	s_heard += "completed " + achievement.Identifier + ";";
+	s_events += "completed " + achievement.Identifier + ";";
 }
 
 } // namespace
@@ -41,9 +41,9 @@ TEST_CASE("achievement registry: progress is reported, stored and restored")
 	GameFolder folder;
 	folder.play([] {
 		hadrix::AchievementsAdapterConfig::Instance().m_achievements_adapters = {
-		    std::make_shared<NotingAdapter>()};
-		AchievementsManager::on_achievement_updated_event.add<&hear_update>();
-		AchievementsManager::on_achievement_completed_event.add<&hear_completion>();
+		    std::make_shared<RecordingAdapter>()};
+		AchievementsManager::on_achievement_updated_event.add<&note_update>();
+		AchievementsManager::on_achievement_completed_event.add<&note_completion>();
 		AchievementsManager& registry = AchievementsManager::Instance();
 		registry.initialize();
 		const auto add = [&](const char* id, float target, float amount, bool is_hidden = false) {
@@ -64,16 +64,16 @@ TEST_CASE("achievement registry: progress is reported, stored and restored")
     "PercentComplete": 0.0
 })");
 		add("a", 99, 2);
-		CHECK(heard() == "sent a 2/3;changed 2;");
+		CHECK(take_events() == "sent a 2/3;changed 2;");
 		registry.update_progress("a", 5);
 		registry.update_progress("a", 1);
-		CHECK(heard() == "sent a 5/3;completed a;sent a 1/3;");
+		CHECK(take_events() == "sent a 5/3;completed a;sent a 1/3;");
 		add("ready", 1, 1);
-		CHECK(heard() == "sent ready done;completed ready;");
+		CHECK(take_events() == "sent ready done;completed ready;");
 		add("secret", 4, 0, /*is_hidden=*/true);
 		registry.update_progress("secret", 1);
 		registry.reveal_achievement("secret");
-		CHECK(heard() == "changed 1;sent secret 1/4;");
+		CHECK(take_events() == "changed 1;sent secret 1/4;");
 		CHECK(Preferences::get_string(AchievementsManager::ACHIEVEMENTS_IDS_SAVE_KEY) ==
 		      R"(["a", "ready", "secret"])");
 		Preferences::set_string("Achievements::AchievementData:ready", R"({"TargetAmount":0})");

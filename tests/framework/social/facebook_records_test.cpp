@@ -20,7 +20,7 @@ template<class T> T parse(const std::string& json)
 
 } // namespace
 
-TEST_CASE("a Facebook user is read from loose values")
+TEST_CASE("a Facebook user is read from JSON with missing or mistyped members")
 {
 	GameFolder().play([] {
 		const struct {
@@ -81,7 +81,7 @@ TEST_CASE("a Facebook request takes its type from its data")
 	});
 }
 
-TEST_CASE("a Facebook post names its first missing text")
+TEST_CASE("an incomplete Facebook post reports its first missing text")
 {
 	const auto missing = [](const char* name, const char* caption, const char* description) -> std::string {
 		try {

@@ -1,4 +1,4 @@
-// Sign-in services that a test steers. Install them as a script's first step.
+// Sign-in services that a test controls. Install them as a script's first step.
 #pragma once
 
 #include "engine/core/main_thread.h"
@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-// Its logins and renewals stay open until the test finishes them.
+// Its logins wait until the test finishes them, and so do token renewals unless `renews_at_once` is set.
 class ScriptedAdapter : public hadrix::SocialAdapterBase {
 public:
 	// Replaces the authored adapters with one for each id.

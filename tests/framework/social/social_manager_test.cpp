@@ -18,24 +18,24 @@ using Code = ServerErrorCode;
 
 namespace {
 
-std::string s_heard;
+std::string s_events;
 
-std::string heard() { return std::exchange(s_heard, ""); }
+std::string take_events() { return std::exchange(s_events, ""); }
 
-template<char Kind> void hear_result(const std::string& id, Code code, const std::string& message)
+template<char Kind> void note_result(const std::string& id, Code code, const std::string& message)
 {
-	s_heard += Kind + id + " " + std::to_string(int(code)) + " " + message + ";";
+	s_events += Kind + id + " " + std::to_string(int(code)) + " " + message + ";";
 }
-void hear_resolved() { s_heard += "resolved;"; }
-void hear_renewed() { s_heard += "renewed;"; }
+void note_resolved() { s_events += "resolved;"; }
+void note_renewed() { s_events += "renewed;"; }
 
 // A login is noted as "+id code message;", a logout with "-".
 SocialManager& start_listening()
 {
-	SocialManager::on_login_event.add<&hear_result<'+'>>();
-	SocialManager::on_logout_event.add<&hear_result<'-'>>();
-	SocialManager::on_all_logins_resolved_event.add<&hear_resolved>();
-	SocialManager::on_sessions_renewed_event.add<&hear_renewed>();
+	SocialManager::on_login_event.add<&note_result<'+'>>();
+	SocialManager::on_logout_event.add<&note_result<'-'>>();
+	SocialManager::on_all_logins_resolved_event.add<&note_resolved>();
+	SocialManager::on_sessions_renewed_event.add<&note_renewed>();
 	run_until([] { return SocialManager::Instance().IsInitialized(); });
 	return SocialManager::Instance();
 }
@@ -54,52 +54,52 @@ TEST_CASE("social manager: logins and renewals resolve once, after the last adap
 		SocialManager& manager = start_listening();
 		adapters[0]->finish_login(Code::ClientSocialLoginFailed);
 		run_for(0.1);
-		CHECK(heard() == "+A 60101 ;");
+		CHECK(take_events() == "+A 60101 ;");
 		CHECK_FALSE(manager.IsStarted());
 		adapters[1]->finish_login(Code::None);
 		run_for(0.1);
-		CHECK(heard() == "+B 0 ;resolved;");
+		CHECK(take_events() == "+B 0 ;resolved;");
 		CHECK((manager.IsStarted() && manager.is_logged_in("B") && !manager.is_logged_in("A")));
 
 		manager.renew_all_session_tokens();
-		CHECK(heard() == "renewed;");
+		CHECK(take_events() == "renewed;");
 		adapters[1]->renews_at_once = false;
 		manager.renew_all_session_tokens();
-		CHECK(heard() == "");
+		CHECK(take_events() == "");
 		adapters[1]->finish_renewal();
-		CHECK(heard() == "renewed;");
+		CHECK(take_events() == "renewed;");
 
 		manager.login("B");
 		manager.login("b");
 		manager.logout("A");
-		CHECK(heard() == "+B 60012 Social already logged in.;+b 60005 Social adapter missing.;"
-		                 "-A 60012 Social already logged out.;");
+		CHECK(take_events() == "+B 60012 Social already logged in.;+b 60005 Social adapter missing.;"
+		                       "-A 60012 Social already logged out.;");
 		manager.set_IsEnabled(false);
 		manager.login("A");
 		manager.logout_all();
 		manager.login_all();
-		CHECK(heard() == "+A 61007 SocialManager is disabled.;resolved;");
+		CHECK(take_events() == "+A 61007 SocialManager is disabled.;resolved;");
 		manager.set_IsEnabled(true);
 		manager.logout_all();
-		CHECK(heard() == "-B 0 ;");
+		CHECK(take_events() == "-B 0 ;");
 	});
 	GameFolder().play([] {
 		ScriptedAdapter::install({});
 		SocialManager& manager = start_listening();
-		CHECK(heard() == "resolved;");
+		CHECK(take_events() == "resolved;");
 		manager.renew_all_session_tokens();
-		CHECK(heard() == "renewed;");
+		CHECK(take_events() == "renewed;");
 	});
 }
 
-TEST_CASE("social adapters: the game platform's sign-in, auth codes and sign-out")
+TEST_CASE("social adapters: sign-in, auth codes and sign-out of the game platform are reported")
 {
 	GameFolder().play([] {
 		ScriptedPlayGames& client = ScriptedPlayGames::install();
 		client.accepts = false;
 		SocialManager& manager = start_listening();
 		SocialAdapterBase& adapter = *manager.get_adapter("GooglePlayGames");
-		const auto settle = [] { return run_for(0.2), heard(); };
+		const auto settle = [] { return run_for(0.2), take_events(); };
 		CHECK(settle() == "+GooglePlayGames 60101 GooglePlayGames login failed;resolved;");
 		CHECK((auto_sign_in() == 0 && adapter.form_social_account_info_dict().empty()));
 
@@ -126,7 +126,7 @@ TEST_CASE("social adapters: the game platform's sign-in, auth codes and sign-out
 		CHECK(adapter.SessionToken() == R"({"AuthCode":"code-2"})");
 
 		manager.logout("GooglePlayGames");
-		CHECK(heard() == "-GooglePlayGames 0 ;");
+		CHECK(take_events() == "-GooglePlayGames 0 ;");
 		CHECK((!client.is_signed_in && adapter.UserID().empty() && auto_sign_in() == 0));
 		CHECK(UserIDs::get_user_id(UserIDType::GooglePlayGames) == "");
 	});
@@ -172,10 +172,10 @@ TEST_CASE("social adapters: Game Center fails off iOS and adds nothing to reques
 		SocialAdapterConfig::Instance().m_adapters = {adapter};
 		SocialManager& manager = start_listening();
 		run_for(0.1);
-		CHECK(heard() == "+GameCenter 60006 GameCenter only supported on iOS;resolved;");
+		CHECK(take_events() == "+GameCenter 60006 GameCenter only supported on iOS;resolved;");
 		adapter->logout();
 		manager.renew_all_session_tokens();
-		CHECK(heard() == "-GameCenter 0 ;renewed;");
+		CHECK(take_events() == "-GameCenter 0 ;renewed;");
 
 		QVGameCenterManager::authentication_info_retrieval_finished(
 		    R"({"player_id":"p","display_name":"Ada"})");

@@ -47,9 +47,9 @@ TEST_CASE("a save that cannot be read is left alone, and nothing is written")
 TEST_CASE("only one process holds the data folder, until it ends")
 {
 	const DataFolder folder;
-	CHECK(in_a_start(folder.path, &engine::lock_data_folder));
+	CHECK(in_new_process(folder.path, &engine::lock_data_folder));
 	CHECK(engine::lock_data_folder());
-	CHECK_FALSE(in_a_start(folder.path, &engine::lock_data_folder));
+	CHECK_FALSE(in_new_process(folder.path, &engine::lock_data_folder));
 }
 
 TEST_CASE("saved fields stay within their bounds, their enumeration and the finite numbers")

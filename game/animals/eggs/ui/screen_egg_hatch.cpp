@@ -80,7 +80,7 @@ void ScreenEggHatch::on_show_start()
 	reset_displays();
 	hold_counter(CurrencyType::Festival, m_amount_festival);
 	hold_counter(CurrencyType::Treat, m_amount_treat);
-	m_coroutine_egg.start(this, egg_routine());
+	start_coroutine(egg_routine(), m_coroutine_egg);
 }
 
 // The listeners of the hatch credit both currencies; the screen only shows them.
@@ -142,9 +142,9 @@ engine::Routine ScreenEggHatch::egg_routine()
 		m_timer_egg -= engine::Loop::current().time().delta;
 	}
 	if (m_is_duplicate)
-		m_coroutine_duplicate.start(this, duplicate_routine());
+		start_coroutine(duplicate_routine(), m_coroutine_duplicate);
 	else
-		m_coroutine_animal.start(this, animal_routine());
+		start_coroutine(animal_routine(), m_coroutine_animal);
 }
 
 void ScreenEggHatch::show_animal()
@@ -164,7 +164,7 @@ engine::Routine ScreenEggHatch::animal_routine()
 	if (m_tween_controller_animal) m_tween_controller_animal->play();
 	SoundManager::play_sound(SoundType::UIAnimalReveal, 0, 1);
 	if (m_widget_animal_info) m_widget_animal_info->play_animation(AnimationType::Celebrate);
-	m_coroutine_flyoffs.start(this, flyoffs_routine());
+	start_coroutine(flyoffs_routine(), m_coroutine_flyoffs);
 	co_await engine::RoutineHandle(m_coroutine_flyoffs);
 
 	const bool is_at_home = m_animal->HabitatType() == HabitatManager::ActiveHabitatType();
@@ -192,7 +192,7 @@ engine::Routine ScreenEggHatch::duplicate_routine()
 		m_timer_duplicate -= engine::Loop::current().time().delta;
 	}
 	if (m_animation && m_animation_clip_duplicate) m_animation->play(m_animation_clip_duplicate->name());
-	m_coroutine_flyoffs.start(this, flyoffs_routine());
+	start_coroutine(flyoffs_routine(), m_coroutine_flyoffs);
 	co_await engine::RoutineHandle(m_coroutine_flyoffs);
 
 	show_and_play(m_tween_label_dismiss);

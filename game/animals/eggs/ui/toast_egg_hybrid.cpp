@@ -52,7 +52,7 @@ void ToastEggHybrid::on_show_start()
 	UIHelper::reset(m_tweens_complete, /*is_relative=*/false);
 	UIHelper::reset(m_tweens_filling, /*is_relative=*/false);
 	ToastBase::on_show_start();
-	if (object().active_in_hierarchy()) m_coroutine_fill.start(this, fill_routine());
+	if (object().active_in_hierarchy()) start_coroutine(fill_routine(), m_coroutine_fill);
 }
 
 void ToastEggHybrid::on_dismiss_start()

@@ -85,7 +85,7 @@ void ScreenAnimalGacha::on_show_start()
 	ScreenBase::on_show_start();
 	InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackTokenGacha,
 	                                                      /*is_time_reset=*/false);
-	m_coroutine_globe.start(this, globe_routine());
+	start_coroutine(globe_routine(), m_coroutine_globe);
 	if (m_state == State::Revealed && is_awarded_animal_acquired())
 		return_to_revealed();
 	else

@@ -57,7 +57,7 @@ void ScreenAnimalGacha::start_sequence(engine::Routine routine, bool is_input_lo
 	const engine::RoutineHandle previous = std::exchange(m_coroutine_locking, {});
 	HUD::enable_input(this, previous);
 	enable_input(this, previous);
-	m_coroutine_sequence.start(this, std::move(routine));
+	start_coroutine(std::move(routine), m_coroutine_sequence);
 	if (!is_input_locked) return;
 	m_coroutine_locking = m_coroutine_sequence;
 	HUD::disable_input(this, m_coroutine_locking);

@@ -41,7 +41,7 @@ void ScreenTournamentLeaderboard::on_show_start()
 	has_moved_among_friends_only ? populate_friends() : populate_global();
 	refresh_rewards();
 	request_standings();
-	hadrix::CoroutineHelper::start_coroutine(this, connecting_routine(), m_coroutine_connecting);
+	start_coroutine(connecting_routine(), m_coroutine_connecting);
 }
 
 // The manager keeps both callbacks, so they may run when the screen is closed or destroyed.

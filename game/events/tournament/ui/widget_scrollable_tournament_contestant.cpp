@@ -81,7 +81,7 @@ void WidgetScrollableTournamentContestant::load_picture()
 	if (!m_texture_portrait_default || !m_texture_portrait_friend) return;
 	show_portrait(/*is_friend=*/false);
 	if (m_contestant && m_contestant->Friend() && object().active_in_hierarchy())
-		hadrix::CoroutineHelper::start_coroutine(this, picture_routine(), m_coroutine_picture);
+		start_coroutine(picture_routine(), m_coroutine_picture);
 }
 
 engine::Routine WidgetScrollableTournamentContestant::picture_routine()

@@ -39,8 +39,7 @@ bool WidgetTournamentReward::is_claimable() const
 
 void WidgetTournamentReward::on_claim_click()
 {
-	if (!m_coroutine_claim)
-		hadrix::CoroutineHelper::start_coroutine(this, claim_routine(), m_coroutine_claim);
+	if (!m_coroutine_claim) start_coroutine(claim_routine(), m_coroutine_claim);
 }
 
 engine::Routine WidgetTournamentReward::claim_routine()

@@ -2,7 +2,6 @@
 #include "game/economy/wallet/currency_texts.h"
 
 #include "engine/content/texts.h"
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -252,7 +251,7 @@ void WidgetProductBase::on_prep_purchase()
 		m_wait_to_refresh_buttons.stop();
 		refresh_buttons();
 	};
-	hadrix::CoroutineHelper::wait_to_call(this, end_time_out, m_wait_to_refresh_buttons, m_button_time_out);
+	wait_to_call(end_time_out, m_wait_to_refresh_buttons, m_button_time_out);
 }
 
 } // namespace game

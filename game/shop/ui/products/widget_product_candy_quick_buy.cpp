@@ -14,8 +14,6 @@
 
 namespace game {
 
-using hadrix::CoroutineHelper;
-
 static bool is_increment_alert_active()
 {
 	return AlertManager::get_num_active(AlertType::QuickBuyIncrement) > 0;
@@ -41,7 +39,7 @@ void WidgetProductCandyQuickBuy::refresh_product()
 	}
 	if (definition != m_definition_previous) {
 		if (object().active_in_hierarchy() && m_widget_candy_info && m_widget_candy_info_swap)
-			CoroutineHelper::start_coroutine(this, swap_routine(m_definition_previous), m_coroutine_swap);
+			start_coroutine(swap_routine(m_definition_previous), m_coroutine_swap);
 		m_definition_previous = definition;
 	}
 	refresh();
@@ -133,9 +131,8 @@ void WidgetProductCandyQuickBuy::on_alert_active_listener(AlertType type, int32_
 
 void WidgetProductCandyQuickBuy::wait_to_suppress_alert()
 {
-	CoroutineHelper::wait_to_call(
-	    this, [this] { on_wait_to_suppress_alert(); }, m_wait_to_suppress_alert,
-	    float(m_cooldown.SecondsRemaining()));
+	wait_to_call([this] { on_wait_to_suppress_alert(); }, m_wait_to_suppress_alert,
+	             float(m_cooldown.SecondsRemaining()));
 }
 
 void WidgetProductCandyQuickBuy::on_wait_to_suppress_alert()

@@ -60,7 +60,7 @@ void WidgetProductCoupon::add_listeners()
 void WidgetProductCoupon::start_coroutines()
 {
 	WidgetBase::start_coroutines();
-	m_coroutine_timer.start(this, timer_routine());
+	start_coroutine(timer_routine(), m_coroutine_timer);
 }
 
 engine::Routine WidgetProductCoupon::timer_routine()

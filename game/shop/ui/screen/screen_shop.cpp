@@ -1,7 +1,6 @@
 // The shop's sections, and moving between them.
 #include "game/shop/ui/screen/screen_shop.h"
 
-#include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/screen_vip.h"
@@ -174,7 +173,7 @@ void ScreenShop::wait_to_scroll(Section section)
 	if (!section) return;
 	m_pending_scroll_target = std::move(section);
 	const auto scroll = [this] { scroll_to(std::exchange(m_pending_scroll_target, nullptr)); };
-	hadrix::CoroutineHelper::wait_to_call(this, scroll, m_wait_to_scroll, SCROLL_DELAY);
+	wait_to_call(scroll, m_wait_to_scroll, SCROLL_DELAY);
 }
 
 void ScreenShop::go_to(ProductType type)

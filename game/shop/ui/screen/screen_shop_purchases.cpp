@@ -88,7 +88,7 @@ void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
 		    {crate->Rewards(), widget ? widget->UISource() : UISource::Invalid});
 	}
 	if (dynamic_cast<ProductPack*>(&product)) set_dirty();
-	m_coroutine_product.start(this, product_routine(&product, type));
+	start_coroutine(product_routine(&product, type), m_coroutine_product);
 }
 
 engine::Routine ScreenShop::product_routine(engine::Ref<ProductBase> product, PurchaseType type)
@@ -124,7 +124,7 @@ bool ScreenShop::on_incent_complete(game::IncentType type, int32_t points)
 		return true;
 	}
 	snap_to_data(ShopCategory::Video);
-	m_coroutine_video_claim.start(this, video_claim_routine());
+	start_coroutine(video_claim_routine(), m_coroutine_video_claim);
 	return true;
 }
 

@@ -1,4 +1,4 @@
-// Where widgets stand and how large they are.
+// The positions and sizes of widgets.
 #include "engine/content/templates.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
@@ -26,7 +26,7 @@ struct Places {
 	}
 	static void step() { Loop::current().step(0.02f); }
 	UIWidget& operator[](std::string_view name) const { return *screen->find(name)->get<UIWidget>(); }
-	// From the left and upper edge of its parent.
+	// Returns the widget's bounds, measured from the left and upper edge of its parent.
 	Rect rect(std::string_view name) const
 	{
 		const UIWidget& widget = (*this)[name];
@@ -40,7 +40,7 @@ struct Places {
 
 } // namespace
 
-TEST_CASE("files say where widgets stand")
+TEST_CASE("widgets get the positions and sizes that their template gives them")
 {
 	const Places places;
 	const std::pair<const char*, Rect> expected[] = {
@@ -67,11 +67,11 @@ TEST_CASE("files say where widgets stand")
 	}
 }
 
-TEST_CASE("a change lays out what depends on it and leaves alone what code moved")
+TEST_CASE("layout follows later changes, and keeps positions that code has set")
 {
 	const Places places;
 
-	SUBCASE("neighbours make room for a longer text and close the gap of a hidden one")
+	SUBCASE("neighbours in a row make room for a longer text, and close the gap of an empty one")
 	{
 		const float before = places.rect("after_text").x;
 		places["text"].object().get<UILabel>()->set_text("One and more");
@@ -82,7 +82,7 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		places.step();
 		CHECK(places.rect("after_text").x == 0);
 	}
-	SUBCASE("positions that code has set stay, and follow a parent that changes")
+	SUBCASE("a widget that code has moved keeps that offset when its parent is resized")
 	{
 		UIWidget& box = places["at_right_bottom"];
 		box.object().set_position(box.object().position() + Vec3{0, 30});
@@ -91,7 +91,7 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		CHECK(places.rect("at_right_bottom").x == doctest::Approx(390));
 		CHECK(places.rect("at_right_bottom").y == doctest::Approx(140));
 	}
-	SUBCASE("a bar grows from its pivot, and its touch area with it")
+	SUBCASE("a widget grows from its pivot, and its touch area grows with it")
 	{
 		UIWidget& bar = places["growing"];
 		const auto& area = bar.object().add<BoxCollider2D>();
@@ -101,7 +101,7 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		CHECK(area.size().x == 300);
 		CHECK(area.center().x == 150);
 	}
-	SUBCASE("who moves to another parent keeps its place in the world, unless an edge holds it")
+	SUBCASE("a widget moved to another parent keeps its world position, unless it is anchored to an edge")
 	{
 		UIWidget &free = places["centred"], &held = places["at_left_top"], &target = places["fills"];
 		target.object().set_position({100, 0});
@@ -112,14 +112,14 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		CHECK(free.object().world_position().x == doctest::Approx(before));
 		CHECK(places.rect("at_left_top").x == 10);
 	}
-	SUBCASE("a copy stands where the original does")
+	SUBCASE("a copied widget has the position of the original")
 	{
 		const SceneObject& original = places["at_left_top"].object();
 		const SceneObject& copy = original.copy(places["parent"].object());
 		places.step();
 		CHECK(copy.position() == original.position());
 	}
-	SUBCASE("a container lays out three times and rests until it is asked")
+	SUBCASE("a container lays out its children in three frames, and again only on request")
 	{
 		UIGrid& grid = *places["grid"].object().get<UIGrid>();
 		SceneObject& cell = places["cell_1"].object();
@@ -129,7 +129,7 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 			places.step();
 			return cell.position() == place;
 		};
-		places.step(); // its third
+		places.step(); // the third frame
 		CHECK(!is_laid_out());
 		grid.repositionNow(true);
 		CHECK(cell.position() == place);
@@ -137,7 +137,7 @@ TEST_CASE("a change lays out what depends on it and leaves alone what code moved
 		CHECK(is_laid_out());
 		CHECK(!is_laid_out());
 	}
-	SUBCASE("a loose container leaves its children to code")
+	SUBCASE("a loose container never moves its children")
 	{
 		places["grid"].object().get<UIGrid>()->set_loose(true);
 		places["cell_1"].object().set_position({5, 5});

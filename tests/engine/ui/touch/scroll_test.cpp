@@ -1,4 +1,4 @@
-// Lists under the finger, lines that the keyboard writes, and lists to choose from.
+// Scroll views, text inputs and pop-up lists.
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
@@ -24,7 +24,7 @@ SceneObject& root()
 	return made.object();
 }
 
-// A window of 300 by 400 units over rows of 100 units, each a button.
+// A scroll view of 300 by 400 units. Its rows are buttons, 100 units high.
 struct List {
 	UIScrollView& view = *make_view();
 	SceneObject& object = view.object();
@@ -58,7 +58,7 @@ struct List {
 	float y() const { return object.position().y; }
 	float top_of_content() const { return y() + rows[0]->position().y + 50; }
 	float bottom_of_content() const { return y() + rows.back()->position().y - 50; }
-	void rest()
+	void wait_until_still()
 	{
 		for (int i = 0; i < 600 && view.is_moving(); ++i) Player::step();
 	}
@@ -66,10 +66,10 @@ struct List {
 
 } // namespace
 
-TEST_CASE("a list glides on after a fling, comes to rest and springs back from its ends")
+TEST_CASE("a scroll view keeps moving after a fling, comes to rest and springs back from its ends")
 {
 	List list(20);
-	CHECK(list.top_of_content() == doctest::Approx(200)); // it begins at the upper edge of the window
+	CHECK(list.top_of_content() == doctest::Approx(200)); // the content begins at the view's upper edge
 	const float y = list.y();
 
 	Player::drag({0, 0}, {0, 150}, 8);
@@ -77,46 +77,46 @@ TEST_CASE("a list glides on after a fling, comes to rest and springs back from i
 	CHECK(dragged > y + 140);
 	CHECK(list.clicks == 0);
 	CHECK(list.starts == 1);
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.y() > dragged + 50);
 	CHECK(list.stops == 1);
-	CHECK(list.panel.clip().center().y + list.y() == doctest::Approx(0)); // the window has not moved
+	CHECK(list.panel.clip().center().y + list.y() == doctest::Approx(0)); // the clipped area has not moved
 
 	const float before = list.y();
 	Player::press({0, 0});
 	Player::move({0, 50}, 5);
 	Player::step(20); // the finger rests before it lifts
 	Player::release();
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.y() == doctest::Approx(before + 50).epsilon(0.001));
 
 	for (int i = 0; i < 6; ++i) Player::drag({0, -150}, {0, 190}, 3);
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.bottom_of_content() == doctest::Approx(-200).epsilon(0.01));
 	list.view.ResetPosition();
 	Player::press({0, 0});
 	Player::move({0, -100}, 5);
-	CHECK(list.top_of_content() < 170); // it follows more slowly beyond its end
+	CHECK(list.top_of_content() < 170); // beyond its end the content moves less than the finger
 	Player::release();
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.top_of_content() == doctest::Approx(200).epsilon(0.01));
 
 	Player::click(Vec2{0, 0});
 	CHECK(list.clicks == 1);
 }
 
-TEST_CASE("the wheel moves the list beneath the pointer, and a short list stays where it is")
+TEST_CASE("the mouse wheel scrolls the view beneath the pointer, and a view whose rows all fit never scrolls")
 {
 	List list(20);
 	const float y = list.y();
 	Input::current().move({0, 0});
 	Input::current().scroll(-1);
 	Player::step();
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.y() > y + 50);
 	Input::current().scroll(5);
 	Player::step();
-	list.rest();
+	list.wait_until_still();
 	CHECK(list.y() == doctest::Approx(y));
 	list.object.set_active(false);
 
@@ -124,10 +124,10 @@ TEST_CASE("the wheel moves the list beneath the pointer, and a short list stays 
 	const float short_y = short_one.y();
 	Player::drag({0, 150}, {0, 120});
 	CHECK(short_one.y() == short_y);
-	CHECK(short_one.clicks == 1); // the finger stayed on the row
+	CHECK(short_one.clicks == 1); // the touch was a click on the row
 }
 
-TEST_CASE("a clamped list stops exactly at its bound and loses its momentum")
+TEST_CASE("a scroll view with a clamp stops exactly at the limit and loses its momentum")
 {
 	List list(4);
 	list.view.set_y_clamp(0, 500);
@@ -138,22 +138,22 @@ TEST_CASE("a clamped list stops exactly at its bound and loses its momentum")
 	CHECK(list.view.momentum().y == 0);
 }
 
-TEST_CASE("a list may rest at whole rows only, and goes to a child that is asked for")
+TEST_CASE("a scroll view with a snap distance stops at whole rows, and center_on() scrolls to a child")
 {
 	List list(20);
 	const float y = list.y();
 	find_field(list.view, "snap").as<float>() = 100;
 	Player::drag({0, 0}, {0, 130}, 60);
-	list.rest();
+	list.wait_until_still();
 	const float rows = (list.y() - y) / 100;
 	CHECK(rows >= 1);
 	CHECK(rows == doctest::Approx(std::round(rows)));
 	list.view.center_on(*list.rows[10]);
-	list.rest();
+	list.wait_until_still();
 	CHECK(Player::place_of(*list.rows[10]).y == doctest::Approx(0).epsilon(0.01));
 }
 
-TEST_CASE("the player writes into the line that was touched")
+TEST_CASE("typed text goes to the touched text input until it is submitted, cancelled or loses the focus")
 {
 	SceneObject& object = root().add_child("input");
 	object.add<UIWidget>().set_size({300, 60});
@@ -190,7 +190,7 @@ TEST_CASE("the player writes into the line that was touched")
 	CHECK(input.text() == "Ada L");
 	Player::click(object);
 	Player::type("!");
-	Input::current().type("?"); // in the frame of the press
+	Input::current().type("?"); // in the same frame as the next press
 	Player::click(Vec2{0, 400});
 	CHECK_FALSE(input.is_selected());
 	CHECK(input.text() == "Ada L!?");

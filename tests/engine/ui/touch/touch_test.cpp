@@ -1,4 +1,4 @@
-// The interface under the finger: who is touched, pressed, dragged and dropped onto.
+// Touches on the interface: hit tests, clicks, drags, drops, buttons and toggles.
 #include "engine/core/loop.h"
 #include "engine/render/camera.h"
 #include "engine/ui/panel.h"
@@ -23,9 +23,9 @@ struct Counter : Component {
 	void on_press(SceneObject*, bool is_pressed) { ++(is_pressed ? presses : releases); }
 };
 
-// Notes what it hears.
-struct Ear : Component, TouchListener {
-	COMPONENT(Ear, Component)
+// Records the touch events that its object receives.
+struct TouchLog : Component, TouchListener {
+	COMPONENT(TouchLog, Component)
 	std::string log;
 	void OnPress(bool is_pressed) override { log += is_pressed ? "press " : "release "; }
 	void OnClick() override { log += "click "; }
@@ -35,7 +35,7 @@ struct Ear : Component, TouchListener {
 	void OnDragOut() override { log += "out "; }
 	void OnDragOver() override { log += "over "; }
 	void OnDrop(SceneObject& dragged) override { log += "drop:" + dragged.name + " "; }
-	std::string heard() { return std::exchange(log, {}); }
+	std::string take() { return std::exchange(log, {}); }
 };
 
 SceneObject& root()
@@ -50,7 +50,7 @@ SceneObject& box(SceneObject& parent, const char* name, Vec2 place, Vec2 size = 
 	SceneObject& made = parent.add_child(name);
 	made.add<UIWidget>().set_size(size);
 	made.add<BoxCollider2D>();
-	made.add<Ear>();
+	made.add<TouchLog>();
 	made.set_position(place);
 	return made;
 }
@@ -61,8 +61,10 @@ UIPanel& panel(const char* name, int depth)
 	made.set_depth(depth);
 	return made;
 }
-std::string heard(SceneObject& object) { return object.get<Ear>()->heard(); }
+// Returns the events that the object has received since the last call.
+std::string events_of(SceneObject& object) { return object.get<TouchLog>()->take(); }
 
+// Returns the name of the object that a touch at that place reaches, or "-".
 std::string hit(Vec2 units)
 {
 	const Hit found = hit_test(View::main().to_screen(units));
@@ -71,7 +73,7 @@ std::string hit(Vec2 units)
 
 } // namespace
 
-TEST_CASE("the topmost thing is touched: by panel, then by the order of the tree, within the clip")
+TEST_CASE("a touch reaches the topmost object, by panel depth and then by tree order, inside the clip area")
 {
 	UIPanel &low = panel("low", 5), &high = panel("high", 3);
 	box(low.object(), "first", {0, 0});
@@ -96,8 +98,7 @@ TEST_CASE("the topmost thing is touched: by panel, then by the order of the tree
 	CHECK(hit({-20, 0}) == "-");
 }
 
-TEST_CASE("a box of the world is touched where its camera shows it, beneath the interface and before what is "
-          "farther")
+TEST_CASE("a world object is touched where its camera shows it, below the interface and above farther ones")
 {
 	SceneObject& eye = Loop::current().root().add_child("eye");
 	eye.set_position({0, 0, -10});
@@ -113,14 +114,14 @@ TEST_CASE("a box of the world is touched where its camera shows it, beneath the 
 	};
 	animal("far", {2, 0, 10});
 	SceneObject& near = *animal("near", {1, 0, 0});
-	CHECK(hit(Player::place_of(near)) == "near"); // on the same line
+	CHECK(hit(Player::place_of(near)) == "near"); // "far" lies behind it
 	CHECK(hit({-100, 0}) == "-");
 	box(panel("ui", 1).object(), "button", Player::place_of(near));
 	Player::step();
 	CHECK(hit(Player::place_of(near)) == "button");
 }
 
-TEST_CASE("press, click, leave and come back")
+TEST_CASE("an object receives its presses, clicks, double clicks and drags, and each press has one release")
 {
 	SceneObject& a = box(panel("p", 1).object(), "a", {0, 0});
 	SceneObject& b = box(panel("q", 2).object(), "b", {200, 0});
@@ -129,29 +130,29 @@ TEST_CASE("press, click, leave and come back")
 	Player::step();
 
 	Player::click(a);
-	CHECK(heard(a) == "press release click ");
+	CHECK(events_of(a) == "press release click ");
 	Player::click(a);
-	CHECK(heard(a) == "press release click double ");
+	CHECK(events_of(a) == "press release click double ");
 	Player::press(a);
 	Player::move(Player::place_of(b));
 	Player::release();
-	CHECK(heard(a) == "press start out release end ");
-	CHECK(heard(b).empty());
+	CHECK(events_of(a) == "press start out release end ");
+	CHECK(events_of(b).empty());
 	Player::press(a);
 	Player::move(Player::place_of(b));
 	Player::move(Player::place_of(a));
 	Player::release();
-	CHECK(heard(a) == "press start out over release end click ");
+	CHECK(events_of(a) == "press start out over release end click ");
 	Player::press(a);
 	Input::current().cancel();
 	Player::step();
-	CHECK(heard(a) == "press release ");
+	CHECK(events_of(a) == "press release ");
 	Player::click(Vec2{0, 500});
 	CHECK(counter.presses == 6);
 	CHECK(counter.releases == 6);
 }
 
-TEST_CASE("what is dragged follows the finger and drops onto another panel that another camera shows")
+TEST_CASE("a dragged item follows the finger and can be dropped on an object that another camera shows")
 {
 	SceneObject& candy = box(panel("board", 20).object(), "candy", {0, -300});
 	UIDragDropItem& item = candy.add<UIDragDropItem>();
@@ -176,8 +177,8 @@ TEST_CASE("what is dragged follows the finger and drops onto another panel that 
 	item.set_interactable(false);
 	Player::release();
 	CHECK(log == "start end ");
-	CHECK(heard(animal) == "drop:candy ");
-	CHECK(heard(candy) == "press start out release end ");
+	CHECK(events_of(animal) == "drop:candy ");
+	CHECK(events_of(candy) == "press start out release end ");
 	CHECK(item.is_interactable());
 	CHECK(hit({10, -30}) == "candy");
 
@@ -188,13 +189,13 @@ TEST_CASE("what is dragged follows the finger and drops onto another panel that 
 	log.clear();
 	Player::press(candy);
 	Player::move({0, 200});
-	candy.set_active(false); // taken away in mid-drag
+	candy.set_active(false); // hidden during the drag
 	CHECK(log == "start end ");
 	Player::release();
 	CHECK(log == "start end ");
 }
 
-TEST_CASE("a drag may need a rest first, and may carry a copy")
+TEST_CASE("a drag item may require a long press first, and may drag a copy of itself")
 {
 	SceneObject& card = box(panel("p", 1).object(), "card", {0, 0});
 	UIDragDropItem& item = card.add<UIDragDropItem>();
@@ -216,11 +217,11 @@ TEST_CASE("a drag may need a rest first, and may carry a copy")
 	Player::step();
 	Player::drag({0, 100}, {0, -200});
 	CHECK(card.position().y == doctest::Approx(100));
-	CHECK(heard(target) == "drop:card ");
+	CHECK(events_of(target) == "drop:card ");
 	CHECK(card.parent()->children().size() == 1);
 }
 
-TEST_CASE("buttons call one after another, and one that is held calls at each step")
+TEST_CASE("a button reports clicks, and a hold button reports when it is pressed, held, released or left")
 {
 	UIPanel& p = panel("p", 1);
 	SceneObject &a = box(p.object(), "a", {0, 0}), &h = box(p.object(), "h", {200, 0});
@@ -229,7 +230,7 @@ TEST_CASE("buttons call one after another, and one that is held calls at each st
 	std::string log;
 	button.on_click().add([&] {
 		log += UIButton::current() == &button ? "click " : "? ";
-		hold.OnPress(true); // nothing while another one's calls run
+		hold.OnPress(true); // ignored while another button's callbacks run
 	});
 	hold.OnPressEvents().add([&] { log += "press "; });
 	hold.OnHoldEvents().add([&] { log += "hold "; });
@@ -247,7 +248,7 @@ TEST_CASE("buttons call one after another, and one that is held calls at each st
 	button.set_interactable(true);
 	Player::press(a);
 	CHECK(a.get<UIWidget>()->color() != Color());
-	a.get<UIWidget>()->set_alpha(0.5f); // something fades it meanwhile
+	a.get<UIWidget>()->set_alpha(0.5f); // as if an animation faded it meanwhile
 	Player::release();
 	CHECK(a.get<UIWidget>()->color() == Color{1, 1, 1, 0.5f});
 	logged();
@@ -269,7 +270,7 @@ TEST_CASE("buttons call one after another, and one that is held calls at each st
 	CHECK(logged() == "press release ");
 }
 
-TEST_CASE("a toggle with three states leaves the unset one by a click and returns to it by code alone")
+TEST_CASE("a toggle with three states leaves the unset state by a click, and returns to it only by code")
 {
 	SceneObject& object = root().add_child("toggle");
 	UIToggleTriState& toggle = object.add<UIToggleTriState>();

@@ -1,4 +1,4 @@
-// Authored things answer to the finger, also in copies.
+// The touch components that a template can contain.
 #include "engine/content/templates.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
@@ -30,21 +30,21 @@ struct TouchedPiece : Component {
 	FIELDS(m_view, m_toggle, m_input, m_rows, m_held, m_candy, m_tweens, m_clip)
 
 	std::string log;
-	void note(const std::string& word) { log += word + " "; }
+	void note(const std::string& word) { log += word + " "; } // called by the template
 	ACTIONS(note)
 };
 
-void play_with(TouchedPiece& piece)
+void check_touches(TouchedPiece& piece)
 {
-	const auto heard = [&] { return std::exchange(piece.log, {}); };
+	const auto take_log = [&] { return std::exchange(piece.log, {}); };
 	piece.object().set_active(true);
 	Player::step(5);
-	CHECK(heard() == "");
+	CHECK(take_log() == "");
 
 	Player::click(*piece.m_rows[1]);
 	Player::drag({0, 0}, {0, 210}, 20);
 	Player::step(120);
-	CHECK(heard() == "row rest ");
+	CHECK(take_log() == "row rest ");
 	CHECK(Player::place_of(*piece.m_rows[0]).y > 400);
 
 	Player::click(piece.m_toggle->object());
@@ -53,21 +53,21 @@ void play_with(TouchedPiece& piece)
 	Player::type("Too long");
 	Player::tap(Key::Return);
 	CHECK(piece.m_input->text() == "Too l");
-	CHECK(piece.m_held->scale().x > 1); // moves by itself
+	CHECK(piece.m_held->scale().x > 1); // its tween plays by itself
 	Player::click(*piece.m_held);
-	CHECK(heard() == "toggle name press release click ");
+	CHECK(take_log() == "toggle name press release click ");
 
 	CHECK(play(piece.m_tweens) == doctest::Approx(0.3));
 	CHECK(Player::place_of(*piece.m_candy).y == doctest::Approx(-460));
 	Player::step(30);
 	Player::drag(Player::place_of(*piece.m_candy), {0, 0});
-	CHECK(heard() == "drag drop ");
+	CHECK(take_log() == "drag drop ");
 
 	const float x = piece.m_toggle->object().position().x;
 	Animation& animation = piece.m_candy->add<Animation>();
 	CHECK(animation.play("clip"));
 	Player::step(40);
-	CHECK(heard() == "reveal ");
+	CHECK(take_log() == "reveal ");
 	CHECK(piece.m_candy->euler().z == doctest::Approx(90));
 	CHECK(piece.m_toggle->object().position().x == doctest::Approx(x + 50));
 	piece.object().set_active(false);
@@ -75,12 +75,12 @@ void play_with(TouchedPiece& piece)
 
 } // namespace
 
-TEST_CASE("what a template makes touchable answers, and so does a copy of it")
+TEST_CASE("the touch components of a template work, and so do those of a copy of its object")
 {
 	set_content_folder(std::filesystem::path(content_folder()).parent_path() / "tests/engine/ui/files");
 	SceneObject& root = UIRoot::make(Loop::current().root()).object();
 	SceneObject& first = Templates::instantiate("touched", root);
 	SceneObject& second = first.copy(root);
-	play_with(*first.get<TouchedPiece>());
-	play_with(*second.get<TouchedPiece>());
+	check_touches(*first.get<TouchedPiece>());
+	check_touches(*second.get<TouchedPiece>());
 }

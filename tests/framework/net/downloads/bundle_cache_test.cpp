@@ -9,13 +9,13 @@ using namespace download_test;
 using engine::TemplateAsset;
 using hadrix::DownloadManager;
 
-TEST_CASE("bundle cache: the start keeps the best files of each bundle, and leaves other files alone")
+TEST_CASE("bundle cache: initialization keeps the best file of each bundle, and leaves other files alone")
 {
 	const struct {
 		Texts before;
 		Texts after;
 	} CASES[] = {
-	    // Version 2.3 is offered, and every file is as long as its first two chunks.
+	    // The manifest offers version 2.3. Each file is as long as two chunks.
 	    {{"a-v2.10", "a-v2.9"}, {"a-v2.10"}},
 	    {{"a-v2.2"}, {"a-v2.2"}},
 	    {{"a-v1.9", "gone-v1.0", "gone-V1.0-PART1"}, {}},
@@ -38,7 +38,7 @@ TEST_CASE("bundle cache: the start keeps the best files of each bundle, and leav
 		});
 }
 
-TEST_CASE("bundle cache: a folder that cannot be created leaves the manager not ready")
+TEST_CASE("bundle cache: the download manager is not ready if the cache folder cannot be created")
 {
 	launch([] {
 		REQUIRE(engine::replace_file(DownloadManager::CacheDirectory(), "a file"));
@@ -49,7 +49,7 @@ TEST_CASE("bundle cache: a folder that cannot be created leaves the manager not 
 	});
 }
 
-TEST_CASE("bundle cache: deleting and clearing")
+TEST_CASE("bundle cache: bundles are deleted one by one or all at once, and a failure is reported")
 {
 	launch([] {
 		for (const std::string id : {"a", "b", "stuck"}) {
@@ -74,7 +74,7 @@ TEST_CASE("bundle cache: deleting and clearing")
 	});
 }
 
-TEST_CASE("bundle cache: a loaded bundle keeps its file until it is unloaded, unless its major is outdated")
+TEST_CASE("bundle cache: a loaded bundle keeps its file until it is unloaded or a new major version exists")
 {
 	launch([] {
 		for (const std::string id : {"newer", "outdated", "withdrawn"}) {
@@ -101,7 +101,7 @@ TEST_CASE("bundle cache: a loaded bundle keeps its file until it is unloaded, un
 	});
 }
 
-TEST_CASE("bundle loading: a file that fails its checksum is deleted, but an older minor is not tested")
+TEST_CASE("bundle loading: a file with a wrong checksum is deleted, but older minor versions are not checked")
 {
 	launch([] {
 		for (const std::string id : {"at_once", "later", "older"}) store.publish(id, 3, 2, bundle_bytes(id));

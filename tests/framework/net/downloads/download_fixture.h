@@ -1,4 +1,4 @@
-// The download manager without the game, and a content store that a test fills and disturbs.
+// Runs the download manager without the game, with a content store whose bundles and replies a test chooses.
 #pragma once
 
 #include "engine/system/http.h"
@@ -19,14 +19,14 @@ class Store {
 public:
 	static constexpr size_t CHUNK_BYTES = 10;
 
-	// Returns the build's entry in the manifest, which the caller may falsify.
+	// Returns the build's entry in the manifest, which the caller may change.
 	hadrix::DownloadManager::Build& publish(const std::string& id, int32_t major, int32_t minor,
 	                                        const std::string& bytes);
 	void withdraw(const std::string& id);
 	std::string manifest_text() const;
 	engine::HttpReply serve(const engine::HttpRequest& request); // calls go on to the servers' stand-in
 
-	int32_t number = 1000; // of the manifest; above that of the packaged one
+	int32_t number = 1000; // the manifest's version, above that of the packaged one
 	std::string origin = "https://origin.stand-in";
 	std::string manifest_url;                               // replaces the true address if not empty
 	std::map<std::string, engine::HttpReply> wrong_replies; // by file name
@@ -55,9 +55,9 @@ void download(const std::string& id, bool auto_resume = true, bool wifi_only = f
 std::string cached(const std::string& name); // the path of a file in the cache folder
 void put(const std::string& name, const std::string& bytes);
 Texts cached_files(); // without the manifest
-std::string metric(const std::string& name,
-                   const char* key); // of the last event "Hadrix:DLC:<name>"; "none" without one
-std::string bundle_bytes(const std::string& id,
-                         const std::string& template_xml = "<box/>"); // holds "Thing.xml"
+// Returns this value of the latest event "Hadrix:DLC:<name>", or "none" if there was no such event.
+std::string metric(const std::string& name, const char* key);
+// Returns a bundle with one template, "Thing.xml".
+std::string bundle_bytes(const std::string& id, const std::string& template_xml = "<box/>");
 
 } // namespace download_test

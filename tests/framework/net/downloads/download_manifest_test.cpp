@@ -7,7 +7,7 @@ using hadrix::DownloadManifest;
 
 namespace {
 
-// "@" stands for an MD5 text.
+// parse_with() replaces each "@" by an MD5 checksum.
 constexpr const char* VALID = R"({
 "base_info": {"manifest_file_version": "7", "dlc_system_version": 1, "dlc_system_long_version_code": "1.4"},
 "bundles_info": [3, {"bundle_id": "a", "major_bundle_versions": {"x": {}, "2": {
@@ -34,7 +34,7 @@ const DownloadManifest::IndividualBundleInfo& only_build(const std::optional<Dow
 
 } // namespace
 
-TEST_CASE("manifest: its members are converted, and survive being written and read again")
+TEST_CASE("manifest: members of other types are converted, and keep their values when written and read again")
 {
 	const auto manifest =
 	    DownloadManifest::parse_manifest(parse_with("", "").value().serialize_to_json(), true);
@@ -42,7 +42,7 @@ TEST_CASE("manifest: its members are converted, and survive being written and re
 	CHECK(manifest->ManifestBaseInfo->manifest_file_version == 7);
 	CHECK(manifest->ManifestBaseInfo->DlcMajorVersion() == 1);
 	CHECK(manifest->ManifestBaseInfo->DlcMinorVersion() == 4);
-	CHECK(build.VersionString == "2.2"); // a half goes to the even neighbour
+	CHECK(build.VersionString == "2.2"); // 2.5 is rounded to the even number
 	CHECK(build.size_in_bytes == 5'000'000'000);
 	CHECK(build.engine_crc == 4294967295u);
 	CHECK(build.chunk_info.size() == 2);
@@ -50,7 +50,8 @@ TEST_CASE("manifest: its members are converted, and survive being written and re
 
 	CHECK_FALSE(only_build(parse_with("4294967295", "4294967296")).engine_crc);
 	CHECK(only_build(parse_with("2.5", "1e300")).VersionString == "2.0");
-	CHECK(only_build(parse_with(": 12", ": 9223372036854775808")).chunk_info.size() == 1); // ends the list
+	// A chunk with a size that is too large ends the list of chunks.
+	CHECK(only_build(parse_with(": 12", ": 9223372036854775808")).chunk_info.size() == 1);
 	CHECK(
 	    parse_with(R"("base_info")", R"("base_info": 5, "other")")->ManifestBaseInfo->manifest_file_version ==
 	    0);
@@ -71,7 +72,7 @@ TEST_CASE("manifest: validation refuses bad numbers, checksums and ids")
 	    {"5000000000", "0"},
 	    {"x@x", "none"},
 	    {R"("1.0")", "1.0"},
-	    {R"(:"@")", R"(:"0123456789abcdef0123456789abcde")"}, // one bad chunk discards the good one too
+	    {R"(:"@")", R"(:"0123456789abcdef0123456789abcde")"}, // one bad chunk makes the whole list invalid
 	    {": 12", ": 0"},
 	    {R"("a")", R"("")"},
 	    {R"("a")", R"("x/a")"},

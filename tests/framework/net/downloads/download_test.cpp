@@ -58,7 +58,7 @@ void run_until_cached(const std::string& name)
 
 } // namespace
 
-TEST_CASE("download request: each kind of reply succeeds or fails with its message")
+TEST_CASE("download request: a good reply succeeds, and each bad one fails with its message")
 {
 	launch([] {
 		const std::string md5 = engine::to_hex(engine::md5("body"), /*is_upper_case=*/true);
@@ -88,7 +88,7 @@ TEST_CASE("download request: each kind of reply succeeds or fails with its messa
 	});
 }
 
-TEST_CASE("download request: retries wait longer and longer, and a cancel ends them")
+TEST_CASE("download request: each retry waits longer than the last, and a cancelled request is not retried")
 {
 	launch([] {
 		static std::vector<long> s_times;
@@ -109,7 +109,7 @@ TEST_CASE("download request: retries wait longer and longer, and a cancel ends t
 	});
 }
 
-TEST_CASE("downloads: three run at a time, and each ends as a file equal to the original")
+TEST_CASE("downloads: three run at a time, and each downloaded file equals the original")
 {
 	launch([] {
 		const Texts ids{"d", "c", "b", "a"};
@@ -143,7 +143,7 @@ TEST_CASE("downloads: three run at a time, and each ends as a file equal to the 
 	});
 }
 
-TEST_CASE("downloads: one that is killed between two chunks resumes at the next")
+TEST_CASE("downloads: a download killed between two chunks resumes at the next chunk")
 {
 	GameFolder folder;
 	const auto begin = [] {
@@ -168,7 +168,7 @@ TEST_CASE("downloads: one that is killed between two chunks resumes at the next"
 	});
 }
 
-TEST_CASE("downloads: one that is killed again and again by a timer ends equal to the original")
+TEST_CASE("downloads: the file equals the original after several kills during the download")
 {
 	std::string bytes;
 	for (int number = 0; number < 1000; ++number) bytes += std::to_string(number);
@@ -196,7 +196,7 @@ TEST_CASE("downloads: one that is killed again and again by a timer ends equal t
 	});
 }
 
-TEST_CASE("downloads: whatever a kill leaves on disk, the file ends equal to the original")
+TEST_CASE("downloads: the file equals the original, whichever partial file a killed download has left")
 {
 	launch([] {
 		// A kill can leave any length under the name of the last whole chunk, or of the one before it.
@@ -219,7 +219,7 @@ TEST_CASE("downloads: whatever a kill leaves on disk, the file ends equal to the
 	});
 }
 
-TEST_CASE("downloads: a file that ends inside a chunk is not continued, although its name claims whole ones")
+TEST_CASE("downloads: a partial file that ends inside a chunk is not continued, whatever its name says")
 {
 	launch([] {
 		store.publish("a", 1, 0, BYTES);
@@ -227,7 +227,7 @@ TEST_CASE("downloads: a file that ends inside a chunk is not continued, although
 		start();
 		download("a", /*auto_resume=*/false);
 		run_until_idle();
-		REQUIRE(engine::append_to_file(cached("a-v1.0-part1"), "222")); // as a full disk leaves it
+		REQUIRE(engine::append_to_file(cached("a-v1.0-part1"), "222")); // as when the disk was full
 		store.wrong_replies.clear();
 		download("a");
 		run_until_idle();
@@ -252,7 +252,7 @@ TEST_CASE("downloads: a new manifest leaves the file of a running download alone
 	});
 }
 
-TEST_CASE("downloads: an update takes the old version's place only when it is complete and opens")
+TEST_CASE("downloads: an update replaces the old version only when it is complete and can be opened")
 {
 	launch([] {
 		store.publish("a", 1, 0, bundle_bytes("a"));
@@ -327,7 +327,7 @@ TEST_CASE("downloads: each failure is reported once, with its status")
 	});
 }
 
-TEST_CASE("downloads: one that needs wifi waits for it, or fails without auto-resume")
+TEST_CASE("downloads: a download that needs wifi waits for it, or fails without auto-resume")
 {
 	launch([] {
 		platform::DeviceUtilities::set_instance(std::make_unique<Phone>());
@@ -348,7 +348,7 @@ TEST_CASE("downloads: one that needs wifi waits for it, or fails without auto-re
 	});
 }
 
-TEST_CASE("downloads: over real HTTP, a cut connection is retried until the bundle is whole")
+TEST_CASE("downloads: a download whose HTTP connection is cut is retried until the bundle is complete")
 {
 	launch([] {
 		store.publish("a", 1, 0, BYTES);

@@ -1,4 +1,4 @@
-// Which manifest is current, and asking the server for a newer one.
+// Choosing the current manifest, and asking the server for a newer one.
 #include "engine/content/resources.h"
 #include "engine/core/developer_build.h"
 #include "engine/system/files.h"
@@ -15,11 +15,11 @@
 using namespace download_test;
 using hadrix::DownloadManager;
 
-TEST_CASE("manifest check: the highest major that this app may use is offered")
+TEST_CASE("manifest check: the highest major version that supports this app is offered")
 {
 	launch([] {
 		store.publish("a", 2, 7, "two");
-		store.publish("a", 10, 0, "ten").min_app_version = "2.4"; // above 2.30, as a decimal number
+		store.publish("a", 10, 0, "ten").min_app_version = "2.4"; // more than 2.30, as a decimal number
 		store.publish("a", 11, 0, "eleven").min_app_version = "soon";
 		store.publish("b", 2, 0, "two");
 		store.publish("b", 10, 1, "ten!").min_app_version = "2.3";
@@ -40,7 +40,7 @@ TEST_CASE("manifest check: the packaged manifest replaces a cached one that is o
 		launch([&] {
 			store.publish("a", 1, 0, "one");
 			std::string text = store.manifest_text();
-			// Base information that is not an object gives the number 0.
+			// If base_info is not an object, the manifest has the number 0.
 			put("manifest.json", is_damaged ? text.substr(0, 80)
 			                                : text.replace(text.find("base_info"), 9, R"(base_info":0,"x)"));
 			manager().initialize(/*purge_cached_bundles=*/false);
@@ -52,7 +52,7 @@ TEST_CASE("manifest check: the packaged manifest replaces a cached one that is o
 		});
 }
 
-TEST_CASE("manifest check: a fresh install downloads the manifest, and later only a higher number does")
+TEST_CASE("manifest check: a new installation downloads the manifest, later only one with a higher number")
 {
 	GameFolder folder;
 	launch(folder, [] {
@@ -113,7 +113,7 @@ TEST_CASE("manifest check: an unusable address or manifest changes nothing on di
 	});
 }
 
-TEST_CASE("manifest check: failures space the checks out, and a success limits them to one in five minutes")
+TEST_CASE("manifest check: the interval grows after each failure, and is five minutes after a success")
 {
 	launch([] {
 		store.publish("a", 1, 0, "one");
@@ -154,7 +154,7 @@ TEST_CASE("manifest check: after a crash the manager is ready only when the chec
 	});
 }
 
-TEST_CASE("manifest relay: it reads data, codes and messages from a result")
+TEST_CASE("manifest relay: the data, error code and message are read from the server's result")
 {
 	using engine::ValueMap;
 	const struct {

@@ -38,7 +38,7 @@ TEST_CASE("A circular buffer behaves like a deque that drops its front")
 	CHECK_THROWS_WITH(full[2], "Index 2 is out of range. The number of elements is 2.");
 }
 
-TEST_CASE("Items come behind what they depend on, and a cycle is shown")
+TEST_CASE("Topological sorting puts items after their dependencies, and reports a cycle")
 {
 	const Ints source{8, 6, 7, 5, 3, 0, 9};
 	const auto smaller = [&](int32_t item) {
@@ -56,7 +56,7 @@ TEST_CASE("Items come behind what they depend on, and a cycle is shown")
 	CHECK(Sorter::LastCyclicOrder == Ints{1, 2, 3});
 }
 
-TEST_CASE("Lists are read without a failure")
+TEST_CASE("List helpers return a fallback for an index that is out of range")
 {
 	using L = ListExtensions;
 	const Ints list{42, 43, 44}, none;
@@ -81,7 +81,7 @@ TEST_CASE("Lists are read without a failure")
 	CHECK(L::pop(popped) == 0);
 }
 
-TEST_CASE("Only new values are added")
+TEST_CASE("add_unique() adds only new values, and empty ones only on request")
 {
 	Ints list, grown;
 	CHECK_FALSE(ListExtensions::add_unique(list, Ints{1, 2, 1, 3}));
@@ -101,7 +101,7 @@ TEST_CASE("Only new values are added")
 	CHECK(ListExtensions::add_unique(values, engine::Value(1)));
 }
 
-TEST_CASE("Streams of chance do not disturb each other")
+TEST_CASE("Random streams are independent, and a seed repeats their numbers")
 {
 	const auto draw = [](const char* stream) { return RandomHelper::random(0, 1'000'000, stream); };
 	Ints alone[2], mixed[2];
@@ -138,7 +138,7 @@ TEST_CASE("Streams of chance do not disturb each other")
 	RandomHelper::clear_all_seeds();
 }
 
-TEST_CASE("Views show what their owner changes")
+TEST_CASE("Read-only views show later changes to their collection, and refuse to make any")
 {
 	engine::ValueMap map;
 	ReadOnlyDictionary<std::string, engine::Value, engine::ValueMap> view(map);
@@ -161,7 +161,7 @@ TEST_CASE("Views show what their owner changes")
 	CHECK(Ints(but_last.begin(), but_last.end()) == Ints{1, 2});
 }
 
-TEST_CASE("Small questions to collections")
+TEST_CASE("Collection helpers detect empty collections, check array indexes and make comparers")
 {
 	CHECK(CollectionExtensions::is_null_or_empty(std::optional<Ints>{}));
 	CHECK(CollectionExtensions::is_null_or_empty(std::optional<Ints>{Ints{}}));

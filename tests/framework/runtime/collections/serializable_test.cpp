@@ -1,4 +1,4 @@
-// Maps and pairs that are kept with their owners.
+// Dictionaries and pairs that are fields of components or are written as XML.
 #include "engine/core/loop.h"
 #include "engine/objects/copying.h"
 #include "framework/runtime/collections/serializable_dictionary.h"
@@ -21,15 +21,15 @@ struct Owner : engine::Component {
 	FIELDS(m_names, m_pair)
 };
 
-// Every other key has the same hash code.
-const EqualityComparer<int32_t> CROWDED{[](int32_t key) { return key % 2 ? -key : 8; },
-                                        std::equal_to<int32_t>()};
+// All even keys have the same hash code.
+const EqualityComparer<int32_t> COLLIDING{[](int32_t key) { return key % 2 ? -key : 8; },
+                                          std::equal_to<int32_t>()};
 
 } // namespace
 
-TEST_CASE("The map does what a plain one does, in slots")
+TEST_CASE("A serializable dictionary behaves like a map, and reuses the slots of removed entries")
 {
-	Names names(0, CROWDED);
+	Names names(0, COLLIDING);
 	std::map<int32_t, std::string> plain;
 	std::mt19937 random(1);
 	for (int i = 0; i < 5000; ++i) {
@@ -62,7 +62,7 @@ TEST_CASE("The map does what a plain one does, in slots")
 	CHECK_FALSE(few.ContainsKey(9));
 }
 
-TEST_CASE("Maps and pairs are copied with their owner")
+TEST_CASE("Dictionaries and pairs are copied with their component")
 {
 	engine::SceneObject& root = engine::Loop::current().root();
 	Owner& owner = root.add_child("owner").add<Owner>();
@@ -75,14 +75,14 @@ TEST_CASE("Maps and pairs are copied with their owner")
 	CHECK(copy.m_pair.Second == 10);
 }
 
-TEST_CASE("A map goes through XML")
+TEST_CASE("A dictionary is written to XML and read again, and malformed XML is refused")
 {
 	XMLSerializableDictionary<int32_t, std::string> names{{-1, " <a> & b\r\n"}, {2, ""}, {3, " "}}, read;
 	const std::string xml = engine::to_xml({"Names", "", names.write()});
 	CHECK(xml.starts_with("<Names><Item><Key><number>-1</number></Key><Value><text> &lt;a&gt;"));
 	read.read(engine::parse_xml(xml).children);
 	CHECK(read == names);
-	CHECK_THROWS(read.read(engine::parse_xml(xml).children)); // the keys are taken
+	CHECK_THROWS(read.read(engine::parse_xml(xml).children)); // the keys exist already
 	for (const char* empty : {"<Names/>", "<Names></Names>"})
 		CHECK(engine::parse_xml(empty).children.empty());
 	for (const char* wrong :

@@ -1,4 +1,4 @@
-// Signatures, ciphers and hidden numbers of the framework.
+// The framework's signatures, ciphers, keys and obfuscated numbers.
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
 #include "framework/runtime/crypto/raruza_rirurizod.h"
@@ -12,7 +12,7 @@
 using namespace hadrix;
 using R = RaruzaRirurizod;
 
-TEST_CASE("A signature proves its texts, and nothing without a salt has one")
+TEST_CASE("A signature matches only the texts that it was made from, and needs a salt")
 {
 	const std::string salt = R::generate_crypt_salt();
 	CHECK(salt.size() == 3);
@@ -30,7 +30,7 @@ TEST_CASE("A signature proves its texts, and nothing without a salt has one")
 		CHECK_FALSE(R::qv_hash_crypt(key, {"a"}));
 }
 
-TEST_CASE("Ciphers and digits come back")
+TEST_CASE("RC4 and hexadecimal texts are converted both ways, and malformed ones are refused")
 {
 	const std::string plain("gr\xC3\xBC\xC3\x9F\0e", 8);
 	CHECK(R::qv_rc4_decrypt("key", R::qv_rc4_encrypt("key", plain)) == plain);
@@ -49,7 +49,7 @@ TEST_CASE("Ciphers and digits come back")
 	CHECK(R::qv_md5("abc") == "900150983cd24fb0d6963f7d28e17f72");
 }
 
-TEST_CASE("Public keys are written for others")
+TEST_CASE("Public RSA keys are exported as PEM, and made from their modulus and exponent")
 {
 	const std::pair<int32_t, std::string> lengths[] = {{127, "7F"}, {128, "8180"}, {256, "820100"}};
 	for (const auto& [length, digits] : lengths) {
@@ -80,21 +80,21 @@ TEST_CASE("Public keys are written for others")
 	CHECK_FALSE(R::create_rsa_from_public_key("?", "AQAB"));
 }
 
-TEST_CASE("The key of an installation stays, and leaves the open preferences")
+TEST_CASE("The installation key is kept after a restart, and removed from the readable preferences")
 {
 	const ScratchFolder scratch;
 	const std::string suffix = FrameworkSettings::Instance().m_install_key_suffix;
 	CHECK(suffix.size() == 4);
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		engine::Preferences::set_string("qv_internal_id", "old");
 		return R::encrypt_key("first") == "old" + suffix && !engine::Preferences::has("qv_internal_id");
 	}));
-	CHECK(in_a_start(scratch.path, [&] { return R::encrypt_key("second") == "old" + suffix; }));
+	CHECK(in_new_process(scratch.path, [&] { return R::encrypt_key("second") == "old" + suffix; }));
 	const ScratchFolder other;
-	CHECK(in_a_start(other.path, [&] { return R::encrypt_key("x") == R::qv_md5("x") + suffix; }));
+	CHECK(in_new_process(other.path, [&] { return R::encrypt_key("x") == R::qv_md5("x") + suffix; }));
 }
 
-TEST_CASE("Hidden numbers move about and outlive damage")
+TEST_CASE("An obfuscated number is stored differently each time, and a damaged one gives the default")
 {
 	const DataFolder scratch;
 	const std::string key = std::string(SimpleEncodedInt::VALUE_SAVE_KEY) + "id";

@@ -1,4 +1,4 @@
-// Logs, their files, failures on the screen, and what the device has to say.
+// Logging, log files, the error display, file helpers and information about the device.
 #include "engine/core/guarded.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
@@ -37,21 +37,21 @@ void note_line(Level, const std::string& line) { s_lines += line + "|"; }
 
 } // namespace
 
-TEST_CASE("Each native dialog calls back once, and only its own callbacks")
+TEST_CASE("Each native dialog calls one of its own callbacks once")
 {
-	std::string heard;
-	const auto note = [&](const char* what) { return [&heard, what] { heard += what; }; };
+	std::string calls;
+	const auto note = [&](const char* what) { return [&calls, what] { calls += what; }; };
 	platform::s_dialog_answer = false;
 	DeviceUtilities::show_native_dialog("", "", "Yes", "No", false, note("a"), nullptr);
 	DeviceUtilities::show_native_dialog("", "", "Yes", "No", false, note("b"), note("c"));
-	CHECK(heard == "");
+	CHECK(calls == "");
 	Player::step();
-	CHECK(heard == "c");
+	CHECK(calls == "c");
 	DeviceUtilities::invoke_native_dialog_callback(1, true);
-	CHECK(heard == "c");
+	CHECK(calls == "c");
 }
 
-TEST_CASE("The device says how it is connected and what it stores")
+TEST_CASE("The device reports its network type and the types of the stored preferences")
 {
 	const DataFolder data;
 	CHECK(DeviceUtilities::get_current_network_type() == DeviceUtilities::NetworkType::NonMobile);
@@ -88,7 +88,7 @@ TEST_CASE("Files are copied, split, found and deleted, and links are not followe
 		CHECK(FileHelper::get_path_extension(path) == extension);
 }
 
-TEST_CASE("A line passes the global minimum and that of its system")
+TEST_CASE("A log line is written if it reaches the global log level and that of its system")
 {
 	const DataFolder data;
 	DebugManager::OnLogEvent.add<&note_line>();
@@ -125,7 +125,7 @@ struct Metrics {
 	static void track_event(const std::string&) { DebugManager::log_error("lost"); }
 };
 
-TEST_CASE("Lines tell where they were written, and the device's log reports back on the main thread")
+TEST_CASE("Log lines name the function that wrote them, and native log errors arrive on the main thread")
 {
 	if (!DebugManager::IS_LOGGING_BUILT_IN) return;
 	const DataFolder data;
@@ -151,7 +151,7 @@ TEST_CASE("Lines tell where they were written, and the device's log reports back
 	CHECK(s_lines.find('|') == s_lines.size() - 1);
 }
 
-TEST_CASE("Log files start anew with each launch, or when they are full")
+TEST_CASE("Log files are replaced at each launch or when they are full, depending on their type")
 {
 	const DataFolder data;
 	const platform::Recorder recorder;
@@ -184,7 +184,7 @@ TEST_CASE("Log files start anew with each launch, or when they are full")
 	CHECK(recorder.of("log_msg_from_game").size() == lines + 1);
 }
 
-TEST_CASE("A release build only writes failures down: those of buttons, of caught steps and what caused them")
+TEST_CASE("A release build writes errors and their causes to a file, and shows none on the screen")
 {
 	const DataFolder data;
 	ErrorDisplay& display = ErrorDisplay::Instance();
@@ -223,7 +223,7 @@ TEST_CASE("A release build only writes failures down: those of buttons, of caugh
 	CHECK(display.DismissedMessages().empty());
 }
 
-TEST_CASE("On a debug build failures stay on the screen until they are dismissed, and shield the game there")
+TEST_CASE("A developer build shows errors until they are dismissed, and blocks touches beneath them")
 {
 	const DataFolder data;
 	engine::set_developer_build(true);
@@ -250,7 +250,7 @@ TEST_CASE("On a debug build failures stay on the screen until they are dismissed
 	CHECK(display.DismissedMessages().back().Text == "second");
 	Player::click(minimize);
 	Player::step(2);
-	CHECK(engine::Input::current().is_blocked({10, 10})); // the buttons have come down
+	CHECK(engine::Input::current().is_blocked({10, 10})); // the buttons have moved to the lower edge
 	CHECK_FALSE(engine::Input::current().is_blocked({10, 60}));
 	Player::click({dismiss.x, -620});
 	Player::step(2);
@@ -258,7 +258,7 @@ TEST_CASE("On a debug build failures stay on the screen until they are dismissed
 	CHECK_FALSE(engine::Input::current().is_blocked({10, 10}));
 }
 
-TEST_CASE("The testers' program is there when a setting names its folder")
+TEST_CASE("The QA toolkit is available when an environment variable names its folder")
 {
 	const DataFolder data;
 	CHECK(
@@ -273,7 +273,7 @@ TEST_CASE("The testers' program is there when a setting names its folder")
 		CHECK(toolkit.is_qatoolkit_system_enabled(name) == is_on);
 }
 
-TEST_CASE("Outside services know this app by ids of its own")
+TEST_CASE("The app has ids for the outside services that it uses")
 {
 	for (const auto& id :
 	     {AppIDs::LeanPlumID(), AppIDs::LeanPlumDevelopmentKey(), AppIDs::LeanPlumProductionKey(),
@@ -284,7 +284,7 @@ TEST_CASE("Outside services know this app by ids of its own")
 	CHECK_FALSE(AppIDs::has_string_id_list(ValidAppIDs::TapjoySdkKey));
 }
 
-TEST_CASE("Links to files are neither copied nor made writeable")
+TEST_CASE("Symbolic links to files are not copied, and their targets are not made writeable")
 {
 	namespace fs = std::filesystem;
 	const ScratchFolder scratch;
@@ -299,7 +299,7 @@ TEST_CASE("Links to files are neither copied nor made writeable")
 	CHECK(fs::status(outside).permissions() == fs::perms::owner_read);
 }
 
-TEST_CASE("Failures are logged with their place, and errors are announced at every log level")
+TEST_CASE("Exceptions are logged with their source file, and errors raise an event at every log level")
 {
 	static std::string s_seen;
 	engine::on_log_event()

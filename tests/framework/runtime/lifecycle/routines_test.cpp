@@ -1,4 +1,4 @@
-// The framework's routines, singletons and event hub on the engine that carries them.
+// The framework's routines, singletons, calls from other threads and scene helpers.
 #include "engine/core/loop.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "framework/runtime/lifecycle/coroutine_manager.h"
@@ -45,7 +45,7 @@ engine::Routine stop_own_name(const void* owner)
 {
 	CoroutineManager::Instance().stop_coroutine(owner, "x");
 	co_await engine::next_frame;
-	FAIL("went on after it was stopped");
+	FAIL("the routine continued after it was stopped");
 }
 
 engine::Routine fail_later()
@@ -61,7 +61,7 @@ struct Service : Singleton<Service> {
 
 } // namespace
 
-TEST_CASE("delayed calls come when they should, and replace what was pending")
+TEST_CASE("a delayed call runs after its frames or seconds, and replaces the one pending in its slot")
 {
 	Host& h = host();
 	engine::RoutineSlot slot;
@@ -82,7 +82,7 @@ TEST_CASE("delayed calls come when they should, and replace what was pending")
 	CHECK(h.stops == 1);
 }
 
-TEST_CASE("common waits are met within a hundredth of a second")
+TEST_CASE("a delay within a hundredth of a second of a common wait is rounded to it")
 {
 	const std::pair<double, double> cases[] = {{1.01, 1}, {0.25, 0.25}, {30.004, 30},
 	                                           {45, 45},  {0, 0},       {-1, 0}};
@@ -90,7 +90,7 @@ TEST_CASE("common waits are met within a hundredth of a second")
 		CHECK(CoroutineHelper::get_yield(asked).seconds == doctest::Approx(seconds));
 }
 
-TEST_CASE("plain objects run routines under names, one a name")
+TEST_CASE("the coroutine manager runs one routine for each owner and name")
 {
 	CoroutineManager& manager = CoroutineManager::Instance();
 	std::string log;
@@ -111,7 +111,7 @@ TEST_CASE("plain objects run routines under names, one a name")
 	CHECK(throwable.CoroutineException);
 }
 
-TEST_CASE("tests get singletons of their own")
+TEST_CASE("singletons have separate instances while unit testing is active")
 {
 	Service& live = Service::Instance();
 	UnitTestManager::set_unit_testing_active(true);
@@ -130,7 +130,7 @@ TEST_CASE("tests get singletons of their own")
 	CHECK(holder.Instance() != &h);
 }
 
-TEST_CASE("work of other threads runs on the main thread, in order, and survives a failing step")
+TEST_CASE("calls from other threads run in order on the main thread, also after one has thrown")
 {
 	MainThreadDispatcher::initialize();
 	std::vector<std::thread> threads;
@@ -152,7 +152,7 @@ TEST_CASE("work of other threads runs on the main thread, in order, and survives
 	CHECK(last == std::vector<int>(8, 1000));
 }
 
-TEST_CASE("paths, sorted children and copies in place")
+TEST_CASE("scene helpers return paths and sorted components, and copy an object beside the original")
 {
 	engine::SceneObject& panel = Loop::current().root().add_child("Root").add_child("Panel");
 	for (const char* name : {"b", "a", "c|S:3"}) panel.add_child(name).add<Host>();

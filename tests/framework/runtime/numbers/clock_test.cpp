@@ -21,7 +21,7 @@ static void count_error(const std::string&, const std::string&, engine::LogKind 
 	s_errors += kind == engine::LogKind::Error;
 }
 
-TEST_CASE("The framework's clock runs beside the device's when testers set it")
+TEST_CASE("The framework's clock keeps the offset from the device's clock that testers set")
 {
 	const Date device(2024, 6, 15, 13, 45, 30, Date::Utc);
 	Date::set_utc_now(device);
@@ -41,7 +41,7 @@ TEST_CASE("The framework's clock runs beside the device's when testers set it")
 	CHECK(QVDateTime::NetworkTimeNow() == device.add_days(-1));
 }
 
-TEST_CASE("Stored dates and spans come back, and damaged ones give the default")
+TEST_CASE("Stored dates and time spans are loaded again, and damaged ones give the default")
 {
 	const DataFolder scratch;
 	const Date utc(2024, 6, 15, 13, 45, 30, Date::Utc), fallback(2000, 1, 1);
@@ -69,7 +69,7 @@ TEST_CASE("Stored dates and spans come back, and damaged ones give the default")
 	CHECK(DateTimeUtilities::get_date("soon").is_none());
 }
 
-TEST_CASE("Time spans for people")
+TEST_CASE("Time spans are written as a clock or in words, and dates are trimmed and compared by day")
 {
 	const struct {
 		double seconds;
@@ -97,7 +97,7 @@ TEST_CASE("Time spans for people")
 	CHECK_FALSE(DateTimeUtilities::is_consecutive(back));
 }
 
-TEST_CASE("A history keeps its newest entries from run to run")
+TEST_CASE("A history buffer stores its newest entries")
 {
 	const DataFolder scratch;
 	Preferences::set_string("old", "a|b|c|d");

@@ -1,4 +1,4 @@
-// The framework's arithmetic at its edges.
+// The framework's math helpers, mainly their edge cases.
 #include "framework/runtime/numbers/math_helper.h"
 #include "framework/runtime/numbers/random_helper.h"
 
@@ -11,7 +11,7 @@ using doctest::Approx;
 using engine::Date;
 using M = MathHelper;
 
-TEST_CASE("Comparisons at their borders")
+TEST_CASE("Comparisons handle NaN, equal values, limits and tolerances")
 {
 	const double nan = std::nan("");
 	for (const double result : {M::max(0, nan), M::max(nan, 0), M::min(0, nan), M::min(nan, 0)})
@@ -34,7 +34,7 @@ TEST_CASE("Comparisons at their borders")
 	CHECK_FALSE(M::is_numeric(engine::Value(int8_t(1)).kind()));
 }
 
-TEST_CASE("Rounding, wrapping and counting")
+TEST_CASE("Numbers are rounded to multiples, wrapped into ranges and written as ordinals")
 {
 	const struct {
 		float value;
@@ -68,7 +68,7 @@ TEST_CASE("Rounding, wrapping and counting")
 	CHECK_FALSE(M::bitwise_value_get(M::bitwise_value_set(~0u, 5, false), 5));
 }
 
-TEST_CASE("Angles, areas and axes")
+TEST_CASE("Angles are normalized and compared, areas tested for overlap, and vectors rotated and reflected")
 {
 	const std::pair<float, float> angles[] = {{180, -180}, {360, 0}, {-720, 0}, {-60, -60}, {42.1f, 42.1f}};
 	for (const auto& [from, to] : angles) CHECK(M::convert_360_degrees_to_180_degrees(from) == Approx(to));
@@ -88,7 +88,7 @@ TEST_CASE("Angles, areas and axes")
 	CHECK(M::nearest_axis({}) == engine::Vec2{});
 }
 
-TEST_CASE("The last and the next time of a day")
+TEST_CASE("A date is rounded down or up to a time of day")
 {
 	const Date date(2017, 10, 9, 3, 28, 47, Date::Utc);
 	CHECK(M::floor_to_time(date, 4) == Date(2017, 10, 8, 4));
@@ -99,7 +99,7 @@ TEST_CASE("The last and the next time of a day")
 	for (const int hour : {-7, 42}) CHECK(M::floor_to_time(date, hour).is_none());
 }
 
-TEST_CASE("Chance is drawn from the named stream, an axis at a time")
+TEST_CASE("Random helpers draw from the named stream, one number for each axis")
 {
 	RandomHelper::set_random_seed("path", 5);
 	const engine::Vec3 moved = M::jitter({1, 1, 1}, {-1, 2, 0}, "path");

@@ -1,4 +1,4 @@
-// Touches as the framework hands them on, and the entry of one line of text.
+// The framework's touch events, and the entry of one line of text.
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
 #include "engine/ui/touch/box_collider.h"
@@ -20,14 +20,15 @@ using engine::Vec2;
 
 namespace {
 
-struct Ears : engine::Living {
-	std::vector<TouchResults> heard;
-	std::string text;
-	void hear(TouchResults& touches) { heard.push_back(touches); }
-	void read(const std::string& written) { text += written + "."; }
-	size_t count() { return std::exchange(heard, {}).size(); }
+struct InputLog : engine::Living {
+	std::vector<TouchResults> frames; // the touches of each event
+	std::string text;                 // the results of text entries, each followed by a full stop
+	void on_touches(TouchResults& touches) { frames.push_back(touches); }
+	void on_text(const std::string& entered) { text += entered + "."; }
+	size_t take_count() { return std::exchange(frames, {}).size(); }
 };
 
+// Lets only touches at the left edge pass.
 struct OnlyTheCorner : IInputLayer {
 	int asked = 0;
 	bool should_continue_processing(TouchResults& touches) override
@@ -37,7 +38,7 @@ struct OnlyTheCorner : IInputLayer {
 	}
 };
 
-void close_by_hand(float) { SimpleTextInput::invoke_input_finished("closed by hand"); }
+void close_entry(float) { SimpleTextInput::invoke_input_finished("closed by code"); }
 
 engine::SceneObject& touchable(engine::SceneObject& root, const char* name, int layer)
 {
@@ -50,9 +51,7 @@ engine::SceneObject& touchable(engine::SceneObject& root, const char* name, int 
 
 } // namespace
 
-TEST_CASE(
-    "Each frame's touches reach who listens, with what they hit, unless a layer or a blocked area holds "
-    "them back")
+TEST_CASE("Touches are reported with the object that they hit, unless a layer or a blocked area refuses them")
 {
 	const Vec2 middle{360, 640}, corner{205, 205};
 	engine::SceneObject& root = engine::UIRoot::make(engine::Loop::current().root()).object();
@@ -64,32 +63,32 @@ TEST_CASE(
 	InputManager::add_input_layer(&layer);
 	Player::step(30);
 	CHECK(InputManager::TimeSinceLastTouch() > 0.4f);
-	InputManager::simulate_touch(corner, TouchPhase::Began); // nobody listens
+	InputManager::simulate_touch(corner, TouchPhase::Began); // there is no listener yet
 	CHECK(InputManager::TimeSinceLastTouch() == 0);
 	CHECK(layer.asked == 0);
 
-	Ears ears;
-	InputManager::OnTouchResultEvent().add<&Ears::hear>(&ears);
+	InputLog log;
+	InputManager::OnTouchResultEvent().add<&InputLog::on_touches>(&log);
 	InputManager::simulate_touch(corner, TouchPhase::Began);
 	InputManager::simulate_touch(middle, TouchPhase::Began);
 	CHECK(layer.asked == 2);
-	REQUIRE(ears.heard.size() == 1);
-	CHECK(ears.heard[0].size() == 1);
-	CHECK(ears.heard[0][0].TouchIndex == 0);
-	CHECK_FALSE(ears.heard[0][0].TouchedObject);
-	CHECK(ears.count() == 1);
+	REQUIRE(log.frames.size() == 1);
+	CHECK(log.frames[0].size() == 1);
+	CHECK(log.frames[0][0].TouchIndex == 0);
+	CHECK_FALSE(log.frames[0][0].TouchedObject);
+	CHECK(log.take_count() == 1);
 	InputManager::remove_input_layer(&layer);
 
 	Player::press({0, 0});
-	REQUIRE(ears.heard.size() == 1);
-	CHECK(ears.heard[0][0].TouchedObject.get() == &button);
-	CHECK(ears.heard[0][0].RaycastCamera);
-	InputManager::simulate_touch(corner, TouchPhase::Moved); // comes behind the finger
-	CHECK(ears.heard[1][1].TouchIndex == 1);
-	CHECK(ears.heard[1][1].Phase == TouchPhase::Moved);
+	REQUIRE(log.frames.size() == 1);
+	CHECK(log.frames[0][0].TouchedObject.get() == &button);
+	CHECK(log.frames[0][0].RaycastCamera);
+	InputManager::simulate_touch(corner, TouchPhase::Moved); // is listed after the touch that is still held
+	CHECK(log.frames[1][1].TouchIndex == 1);
+	CHECK(log.frames[1][1].Phase == TouchPhase::Moved);
 	Player::release();
 	Player::step();
-	ears.count();
+	log.take_count();
 
 	CHECK(GameHelper::get_object_from_screen_position(middle, 1u << engine::Layer::UI) == &button);
 	CHECK(GameHelper::get_object_from_screen_position(middle, 1u << engine::Layer::WORLD) == nullptr);
@@ -100,21 +99,21 @@ TEST_CASE(
 
 	manager.set_invalid_bounds("key", {200, 200, 10, 10});
 	for (const Vec2 blocked : {corner, {205, 200}}) InputManager::simulate_touch(blocked, TouchPhase::Began);
-	CHECK(ears.count() == 0);
-	manager.set_invalid_bounds("key", {0, 650}, {400, 0}); // in place of the other one, by its corners
+	CHECK(log.take_count() == 0);
+	manager.set_invalid_bounds("key", {0, 650}, {400, 0}); // replaces the area; given by two corners
 	CHECK_FALSE(manager.is_input_valid({15, 100}));
 	CHECK(manager.is_input_valid({15, 651}));
-	CHECK(GameHelper::get_object_from_screen_position(middle, ~0u) == nullptr); // nor does the game see it
+	CHECK(GameHelper::get_object_from_screen_position(middle, ~0u) == nullptr); // blocked as well
 	manager.remove_invalid_rect("key");
 	InputManager::simulate_touch(corner, TouchPhase::Began);
-	CHECK(ears.count() == 1);
+	CHECK(log.take_count() == 1);
 }
 
-TEST_CASE("A line of text is written, or stays as it was, and each listener hears of one ending")
+TEST_CASE("Text entry returns the typed text, or the old one if cancelled, and calls each listener once")
 {
-	Ears ears;
+	InputLog log;
 	const auto ask = [&](const char* text) {
-		SimpleTextInput::on_input_finished_event.add<&Ears::read>(&ears);
+		SimpleTextInput::on_input_finished_event.add<&InputLog::on_text>(&log);
 		SimpleTextInput::start_input(text);
 	};
 	ask("Ada");
@@ -122,17 +121,17 @@ TEST_CASE("A line of text is written, or stays as it was, and each listener hear
 	Player::type(" L");
 	Player::tap(engine::Key::Return);
 	Player::step();
-	CHECK(ears.text == "Ada L.");
+	CHECK(log.text == "Ada L.");
 	ask("Bob");
 	Player::type("by");
 	Player::tap(engine::Key::Escape);
 	Player::step();
-	CHECK(ears.text == "Ada L.Bob.");
+	CHECK(log.text == "Ada L.Bob.");
 	auto& frames = EngineEventManager::Instance().on_engine_update_event;
-	frames.add<&close_by_hand>(); // is called before the entry looks at its keyboard
+	frames.add<&close_entry>(); // runs before the entry checks its keyboard
 	ask("Cleo");
 	Player::step();
-	frames.remove<&close_by_hand>();
+	frames.remove<&close_entry>();
 	CHECK(engine::TextEntry::current() == nullptr);
-	CHECK(ears.text == "Ada L.Bob.closed by hand.");
+	CHECK(log.text == "Ada L.Bob.closed by code.");
 }

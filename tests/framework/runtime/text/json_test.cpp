@@ -11,7 +11,7 @@ using namespace hadrix;
 
 ENUM(Flavour, Plain)
 
-TEST_CASE("JSON is written in one form")
+TEST_CASE("JSON is written with sorted keys and escaped texts, and values without a JSON form are refused")
 {
 	const ValueList nested{"Nested Array",
 	                       nullptr,
@@ -45,7 +45,7 @@ TEST_CASE("JSON is written in one form")
 		CHECK_FALSE(JSONUtility::encode_json(ValueMap{{"in", ValueList{value}}}));
 }
 
-TEST_CASE("JSON is read leniently")
+TEST_CASE("JSON with wrong separators is accepted, and other malformed JSON is refused")
 {
 	const std::pair<const char*, const char*> texts[] = {
 	    {"[1,,2,]", "[1, 2]"},
@@ -75,7 +75,7 @@ TEST_CASE("JSON is read leniently")
 	CHECK(JSONUtility::get_last_error_snippet() == "567, x234567890123456");
 }
 
-TEST_CASE("JSON nested too deeply is malformed")
+TEST_CASE("JSON that is nested too deeply is refused")
 {
 	const auto nested = [](size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
 	CHECK_FALSE(JSONUtility::decode_json(nested(512)).is_nothing());
@@ -110,7 +110,7 @@ static Value random_tree(Random& random, int depth)
 	}
 }
 
-TEST_CASE("Random trees survive the way through JSON, also laid out and cut short")
+TEST_CASE("Random values are unchanged after writing and reading JSON, and cut-off JSON is read safely")
 {
 	Random random(1);
 	for (int i = 0; i < 300; ++i) {
@@ -120,11 +120,11 @@ TEST_CASE("Random trees survive the way through JSON, also laid out and cut shor
 		REQUIRE(back == tree);
 		REQUIRE(JSONUtility::decode_json(JSONFormatter::format(json, "    ")) == tree);
 		const size_t cut = size_t(random.range(0, int(json.size())));
-		JSONUtility::decode_json(std::string_view(json).substr(0, cut)); // must only come back
+		JSONUtility::decode_json(std::string_view(json).substr(0, cut)); // must only return
 	}
 }
 
-TEST_CASE("JSON is laid out for people")
+TEST_CASE("JSON is formatted with line breaks and indentation")
 {
 	CHECK(JSONFormatter::format(R"({"a":1, "b":[1, "\"{,:\\"]})", "  ") ==
 	      "{\n  \"a\": 1,\n  \"b\": [\n    1,\n    \"\\\"{,:\\\\\"\n  ]\n}");

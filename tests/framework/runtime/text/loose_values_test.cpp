@@ -12,7 +12,7 @@ using P = hadrix::ObjectParser;
 
 ENUM(Speed, Slow = 0, Fast = 1, Light = 10)
 
-TEST_CASE("Loose values become typed ones")
+TEST_CASE("Values are converted to numbers, booleans, texts, dates and enumeration members")
 {
 	const std::pair<Value, int> ints[] = {
 	    {2.5, 2},      {3.5, 4},         {"12", 12},      {"12.0", -1},
@@ -43,7 +43,7 @@ TEST_CASE("Loose values become typed ones")
 	for (const auto& [value, expected] : speeds) CHECK(P::enum_or_default(value, Speed::Slow) == expected);
 }
 
-TEST_CASE("A server reply is read by its keys")
+TEST_CASE("The values of a server's reply are read by key, with a default for missing ones")
 {
 	const auto reply = hadrix::MiniJsonExtensions::dictionary_from_json(
 	    R"({"level":"7", "rate":0.5, "none":null, "inner":{"a":1}, "speed":"quick"})");
@@ -67,7 +67,7 @@ TEST_CASE("A server reply is read by its keys")
 static std::vector<std::string> s_messages;
 static void keep_message(const std::string& text, const std::string&, LogKind) { s_messages.push_back(text); }
 
-TEST_CASE("Failed conversions are logged on developers' builds, once each")
+TEST_CASE("Failed conversions are logged, but only on developer builds")
 {
 	on_log_event().add<&keep_message>();
 	P::int_or_default("x");

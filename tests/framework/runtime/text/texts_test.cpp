@@ -17,7 +17,7 @@ using Lines = std::vector<std::string>;
 
 ENUM(Weather, None = -1, HelloWorld, hello_world, XP_Bonus, ABCDef, Level2Boost)
 
-TEST_CASE("Texts are cut by characters")
+TEST_CASE("Text helpers count characters, not bytes")
 {
 	CHECK(S::replace("Zoë1", 2, 1, "é!") == "Zoé!1");
 	CHECK(S::truncate("ëëë", 2) == "ëë");
@@ -32,7 +32,7 @@ TEST_CASE("Texts are cut by characters")
 	CHECK_FALSE(S::contains("so GOOD", "good", StringComparison::Ordinal));
 }
 
-TEST_CASE("Texts are taken apart and marked up")
+TEST_CASE("Texts are split into lines, marked up with colours, and checked as email addresses")
 {
 	CHECK(S::split_lines("a\r\n\n \rb\n") == Lines{"a", "", " ", "b"});
 	CHECK(S::split_lines("a\r\n\n \rb\n", true) == Lines{"a", "b"});
@@ -44,7 +44,7 @@ TEST_CASE("Texts are taken apart and marked up")
 		CHECK_MESSAGE(S::is_email_address_format_valid(address) == is_valid, address);
 }
 
-TEST_CASE("Tags are expanded once")
+TEST_CASE("Tags are replaced once, and tags in the replacements are kept")
 {
 	TagExpander tags;
 	tags.set_replacement("name", "${later} $");
@@ -54,7 +54,7 @@ TEST_CASE("Tags are expanded once")
 	CHECK(tags.expand("${name}${later}") == "L $L");
 }
 
-TEST_CASE("Members of enumerations have a next one and a readable name")
+TEST_CASE("Enumeration members have a successor and a readable name")
 {
 	CHECK(EnumExtensions::get_next(Weather::HelloWorld) == Weather::hello_world);
 	CHECK(EnumExtensions::get_next(Weather::Level2Boost) == Weather::None);
@@ -71,7 +71,7 @@ TEST_CASE("Members of enumerations have a next one and a readable name")
 		CHECK(EnumExtensions::to_formatted_string(member) == name);
 }
 
-TEST_CASE("XML is laid out for people")
+TEST_CASE("XML is formatted with line breaks and indentation")
 {
 	CHECK(XmlExtensions::to_string("<?xml version=\"1.0\"?><a b=\"1\"><c>x</c><d/></a>", 3) ==
 	      "<?xml version=\"1.0\"?>\n<a b=\"1\">\n   <c>x</c>\n   <d />\n</a>\n");
@@ -87,7 +87,7 @@ TEST_CASE("XML becomes a tree of elements, with blank texts only on request")
 	CHECK_THROWS(XmlExtensions::to_xdocument("<a>"));
 }
 
-TEST_CASE("Rows of fields are written to a file")
+TEST_CASE("CSV fields and rows are written to a file")
 {
 	const DataFolder scratch;
 	{
@@ -106,7 +106,7 @@ TEST_CASE("Rows of fields are written to a file")
 	CHECK_THROWS_WITH(CsvWriter(""), "csv_filename");
 }
 
-TEST_CASE("The build knows its version and name")
+TEST_CASE("The app information holds the version and the name of the product")
 {
 	const AppInfo* info = AppInfo::Instance();
 	REQUIRE(info);
@@ -115,7 +115,7 @@ TEST_CASE("The build knows its version and name")
 	CHECK_FALSE(info->DataSyncSKU().empty());
 }
 
-TEST_CASE("Characters beyond ASCII count as white space, and are dropped whole after a backslash in JSON")
+TEST_CASE("Unicode spaces are white space, and an unknown escaped character in JSON is dropped completely")
 {
 	CHECK(hadrix::StringExtensions::is_null_or_white_space(" \u00A0\u2003\u3000\n"));
 	CHECK_FALSE(hadrix::StringExtensions::is_null_or_white_space("\u00A0\u00E9"));

@@ -1,4 +1,4 @@
-// From an event in the game to what the analytics and attribution services are told.
+// Metric events, and what the analytics and attribution services receive.
 #include "engine/system/preferences.h"
 #include "framework/runtime/numbers/qv_date_time.h"
 #include "framework/services/metrics/apps_flyer.h"
@@ -12,7 +12,7 @@
 using namespace hadrix;
 using Names = std::vector<std::string>;
 
-TEST_CASE("An event has a path, a value that also travels as a text, and a readable form")
+TEST_CASE("A metric event has a path, a value that is also sent as a text, and a readable description")
 {
 	MetricEventData event("Merged", "Board", "", "Late",
 	                      {{"Value", "old"}, {"Levels", engine::ValueList{1, "a"}}}, 5);
@@ -37,7 +37,7 @@ TEST_CASE("An event has a path, a value that also travels as a text, and a reada
 	CHECK(MetricEventData("Opened").ToString().ends_with("Value: (none)\nAdditional Data: (none)\n"));
 }
 
-TEST_CASE("Events wait for the service, go in order, and their numbers go on after a restart")
+TEST_CASE("Metric events wait for the service, are sent in order, and are numbered on after a restart")
 {
 	const ScratchFolder scratch;
 	const auto numbers = [](const Analytics& analytics) {
@@ -46,7 +46,7 @@ TEST_CASE("Events wait for the service, go in order, and their numbers go on aft
 			text += call.arguments[2]["SequenceID"].text() + " ";
 		return text;
 	};
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		Metrics::track_event_normal(MetricEventData("First"));
 		Metrics::track_event_debug(MetricEventData("Dropped"));
 		Metrics::track_event_vital(MetricEventData("Second"));
@@ -61,7 +61,7 @@ TEST_CASE("Events wait for the service, go in order, and their numbers go on aft
 		       last[2]["Level"] == engine::Value(3) && last[2]["Value"] == engine::Value("2.5") &&
 		       !last[2]["TimeInApp"].is_nothing();
 	}));
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		for (size_t i = 0; i < Metrics::MOST_WAITING_EVENTS + 1; ++i)
 			Metrics::track_event_normal(MetricEventData(std::to_string(i)));
 		const Analytics analytics;
@@ -90,7 +90,7 @@ TEST_CASE(
 	CHECK(names == Names{"", "Robin", "ParameterOffline", "Robin"});
 }
 
-TEST_CASE("The service gets the defaults before it starts, and its values reach the variables")
+TEST_CASE("The analytics service receives the default variables before it starts, and its values are applied")
 {
 	const DataFolder scratch;
 	REQUIRE(ABVariables::GACHA_PLAYER_LEVEL_REQUIREMENT == 99999);
@@ -112,7 +112,7 @@ TEST_CASE("The service gets the defaults before it starts, and its values reach 
 	CHECK(analytics.calls.of("get_current_variable_values").size() == 1);
 }
 
-TEST_CASE("The attribution service hears a heartbeat every four hours, and of a new player id")
+TEST_CASE("The attribution service receives a heartbeat every four hours, and each new player id")
 {
 	const DataFolder scratch;
 	UserIDs::initialize();

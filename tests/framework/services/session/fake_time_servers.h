@@ -1,4 +1,4 @@
-// The time servers of a test, reached through a network of their own.
+// A network of time servers whose replies a test chooses.
 #pragma once
 
 #include "engine/core/loop.h"
@@ -11,18 +11,18 @@
 #include <deque>
 #include <map>
 
-inline void run(double seconds) // in frames of a tenth
+inline void run(double seconds) // in frames of 0.1 seconds
 {
 	for (int frames = int(seconds * 10 + 0.5); frames > 0; --frames) engine::Loop::current().step(0.1f);
 }
 
-// Addresses without an entry in `errors` can be reached. Each question is answered by what lies first in
-// `replies`, one datagram after the other; who has nothing more to say is silent until the time is up.
+// Each valid request removes the first entry of `replies` and receives its datagrams one after another. After
+// them, or if there is no entry, receiving times out.
 struct FakeTimeServers : engine::Network {
-	std::map<std::string, std::vector<std::string>> names;
-	std::map<std::string, int> errors; // of the way to an address
+	std::map<std::string, std::vector<std::string>> names; // the addresses of each host
+	std::map<std::string, int> errors;                     // of connecting, by address; others can be reached
 	std::deque<std::vector<std::string>> replies;
-	std::vector<std::string> asked; // addresses
+	std::vector<std::string> asked; // the address of each request
 
 	FakeTimeServers()
 	{

@@ -1,4 +1,4 @@
-// The trusted clock on good, bad, slow and silent time servers.
+// The trusted clock and the connection test, with good, faulty and silent time servers.
 #include "engine/system/preferences.h"
 #include "framework/runtime/numbers/date_time_utilities.h"
 #include "framework/services/session/network_state_manager.h"
@@ -23,7 +23,7 @@ static void count_failure() { ++s_failures; }
 
 static const Date NOON(2024, 1, 1, 12, 0, 0, Date::Utc);
 
-TEST_CASE("The time of a reply is read in both eras")
+TEST_CASE("A time server's reply is read correctly before and after its seconds overflow in 2036")
 {
 	NetworkStateManager::on_date_set_event.add<&keep_date>();
 	const struct {
@@ -32,22 +32,22 @@ TEST_CASE("The time of a reply is read in both eras")
 	} cases[] = {
 	    {{"\xE9\x3C\x7F\x00\x80\0\0\0", 8}, Date(2024, 1, 1, 0, 0, 0, Date::Utc).add_seconds(0.5)},
 	    {{"\0\0\0\1\0\0\0\0", 8}, Date(2036, 2, 7, 6, 28, 17, Date::Utc)},
-	    {std::string(8, '\0'), Date(2036, 2, 7, 6, 28, 17, Date::Utc)}, // the last one again
+	    {std::string(8, '\0'), Date(2036, 2, 7, 6, 28, 17, Date::Utc)}, // a reply without a time is ignored
 	};
 	for (const auto& c : cases) {
 		NetworkStateManager::parse_ntp_data(std::string(40, '\0') + c.time);
-		NetworkStateManager::query_network_date(); // not connected: tells the last one
+		NetworkStateManager::query_network_date(); // without a connection, this reports the last date
 		REQUIRE(!s_dates.empty());
 		CHECK(s_dates.back() == c.date);
 	}
 }
 
-TEST_CASE("Only sound replies set the date, and a silent server is left")
+TEST_CASE("Only valid replies set the date, and after a silent server the next one is asked")
 {
 	const DataFolder scratch;
 	FakeTimeServers servers;
 	servers.names["time.test"] = {"10.0.0.1", "10.0.0.2", "fe80::1"};
-	servers.errors["fe80::1"] = ENETUNREACH; // as on most networks; it is tried first all the same
+	servers.errors["fe80::1"] = ENETUNREACH; // as on most networks; it is still tried first
 	const std::string good = FakeTimeServers::reply(NOON);
 	std::string refusal = good, question = good, timeless = good;
 	refusal[1] = 0;
@@ -60,7 +60,7 @@ TEST_CASE("Only sound replies set the date, and a silent server is left")
 	NetworkStateManager::initialize();
 	run(5);
 	CHECK(s_connections == "on ");
-	CHECK(s_dates.empty()); // silence
+	CHECK(s_dates.empty()); // the first server has not replied
 	run(2);
 	NetworkStateManager::query_network_date();
 	run(2);
@@ -76,7 +76,7 @@ TEST_CASE("Only sound replies set the date, and a silent server is left")
 	CHECK(s_connections == "on off on ");
 }
 
-TEST_CASE("The trusted clock takes later dates, runs on, and asks again after a pause")
+TEST_CASE("The trusted clock accepts only later dates, advances by itself, and is updated after a pause")
 {
 	const DataFolder scratch;
 	FakeTimeServers servers;
@@ -106,7 +106,7 @@ TEST_CASE("The trusted clock takes later dates, runs on, and asks again after a 
 	engine::Loop::current().pause(false);
 	CHECK(NetworkTime::ProjectedDate().is_none());
 	run(1);
-	CHECK(s_failures == 1); // the same date again
+	CHECK(s_failures == 1); // the server sent the same date again
 	CHECK_FALSE(NetworkTime::IsLoginDateSet());
 	run(125);
 	CHECK(s_dates == std::vector<Date>{NOON, NOON.add_seconds(5)});
@@ -117,7 +117,7 @@ TEST_CASE("The trusted clock takes later dates, runs on, and asks again after a 
 	CHECK(NetworkTime::ProjectedDate() == NOON.add_seconds(3));
 }
 
-TEST_CASE("After an outage the next connection test finds the same server again")
+TEST_CASE("After an outage the next connection test reaches the same server again")
 {
 	const DataFolder scratch;
 	FakeTimeServers servers;
@@ -149,14 +149,14 @@ static Date query_with_stand_in()
 	return s_dates.back();
 }
 
-TEST_CASE("The stand-in answers from the device's clock when no time server can be looked up")
+TEST_CASE("The time server stand-in answers from the device's clock when no time server can be looked up")
 {
 	FakeTimeServers servers;
 	servers.names.clear();
 	CHECK(query_with_stand_in() == DEVICE_DATE);
 }
 
-TEST_CASE("The stand-in answers from the device's clock when no time server has a route")
+TEST_CASE("The time server stand-in answers from the device's clock when no time server has a route")
 {
 	FakeTimeServers servers;
 	servers.errors["10.0.0.1"] = ENETUNREACH;
@@ -170,7 +170,7 @@ TEST_CASE("A real time server is preferred to the stand-in")
 	CHECK(query_with_stand_in() == NOON);
 }
 
-TEST_CASE("A later lookup that fails does not put the stand-in in the place of a real time server")
+TEST_CASE("A later lookup that fails does not replace a real time server by the stand-in")
 {
 	FakeTimeServers servers;
 	const Date later = NOON.add_seconds(700);

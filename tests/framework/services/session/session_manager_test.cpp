@@ -1,4 +1,4 @@
-// Sessions and time in the game, over pauses and starts of the program.
+// The number of sessions and the play time, across pauses and restarts.
 #include "engine/core/loop.h"
 #include "engine/system/preferences.h"
 #include "engine/values/date.h"
@@ -32,10 +32,10 @@ static void start()
 	Loop::current().step(2);
 }
 
-TEST_CASE("Sessions and play time go on from start to start")
+TEST_CASE("The number of sessions and the play time continue after a restart")
 {
 	const ScratchFolder scratch;
-	CHECK(in_a_start(scratch.path, [] {
+	CHECK(in_new_process(scratch.path, [] {
 		if (SessionManager::get_num_sessions_played() != -1 || SessionManager::TotalSecondsInGame() != -1)
 			return false;
 		start();
@@ -49,7 +49,7 @@ TEST_CASE("Sessions and play time go on from start to start")
 		       SessionManager::get_num_sessions_played() == 2 && SessionManager::IsApplicationQuittingNow &&
 		       SessionManager::TimeOfFirstRun() == 1000;
 	}));
-	CHECK(in_a_start(scratch.path, [] {
+	CHECK(in_new_process(scratch.path, [] {
 		engine::Date::set_utc_now(engine::Date(2024, 1, 1));
 		start();
 		return SessionManager::get_num_sessions_played() == 3 && SessionManager::TotalSecondsInGame() == 4 &&
@@ -57,7 +57,7 @@ TEST_CASE("Sessions and play time go on from start to start")
 	}));
 }
 
-TEST_CASE("A second session manager removes itself, and long play is still counted")
+TEST_CASE("A second session manager removes itself, and a long play time is still counted exactly")
 {
 	const DataFolder scratch;
 	start();
@@ -66,13 +66,13 @@ TEST_CASE("A second session manager removes itself, and long play is still count
 	Loop::current().step(0);
 	CHECK_FALSE(other.get<SessionManager>());
 
-	const float days = 1e6f; // seconds
-	SessionManager::set_TotalSecondsInGame(days);
+	const float long_time = 1e6f; // seconds
+	SessionManager::set_TotalSecondsInGame(long_time);
 	for (int i = 0; i < 100; ++i) Loop::current().step(0.01f);
-	CHECK(SessionManager::TotalSecondsInGame() == days + 1);
+	CHECK(SessionManager::TotalSecondsInGame() == long_time + 1);
 }
 
-TEST_CASE("An empty time of the first run is written anew")
+TEST_CASE("An empty stored time of the first run is replaced")
 {
 	const DataFolder scratch;
 	engine::Preferences::set_string(SessionManager::TIME_OF_FIRST_RUN_SAVE_KEY, "");

@@ -1,4 +1,4 @@
-// The player's consent, over several starts.
+// The player's consent to the terms of service, across restarts.
 #include "engine/core/loop.h"
 #include "engine/system/preferences.h"
 #include "framework/accounts/user_ids.h"
@@ -19,12 +19,12 @@ using Terms = TermsOfServiceManager;
 namespace {
 
 struct Outcome {
-	std::string message; // none: nobody was asked
-	int answer = -1;     // none came
+	std::string message; // of the dialog; empty if none was shown
+	int answer = -1;     // 1 if the player has consented, 0 if not, -1 if nothing was reported
 	bool operator==(const Outcome&) const = default;
 };
 
-// What a start of the game does, when that version of the message is to be accepted.
+// Starts the terms of service with that version of the message, and answers the dialog if one is shown.
 Outcome ask(int32_t version, bool does_accept)
 {
 	UserIDs::initialize();
@@ -48,17 +48,17 @@ Outcome ask(int32_t version, bool does_accept)
 
 } // namespace
 
-TEST_CASE("Consent is asked for once a version, and again after a refusal or with another advertiser id")
+TEST_CASE("Consent is requested once for each version, and again after a refusal or a new advertiser id")
 {
 	const ScratchFolder scratch;
 	const auto start = [&](int32_t version, bool does_accept, const Outcome& expected) {
-		return in_a_start(scratch.path, [&] { return ask(version, does_accept) == expected; });
+		return in_new_process(scratch.path, [&] { return ask(version, does_accept) == expected; });
 	};
 	CHECK(start(3, false, {"Tallowick asks.", false}));
 	CHECK(start(3, true, {"Tallowick asks.", true}));
 	CHECK(start(3, false, {"", true}));
 	CHECK(start(4, true, {"News.", true}));
-	CHECK(in_a_start(scratch.path, [] {
+	CHECK(in_new_process(scratch.path, [] {
 		UserIDs::initialize();
 		UserIDs::set_AdvertiserID("another");
 		return ask(4, true) == Outcome{"Tallowick asks.", true} && Terms::TotalGDPRRequests() == 4 &&
@@ -66,7 +66,7 @@ TEST_CASE("Consent is asked for once a version, and again after a refusal or wit
 	}));
 }
 
-TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser id")
+TEST_CASE("A player who need not be asked counts as consenting")
 {
 	const DataFolder scratch;
 	UserIDs::initialize();
@@ -74,7 +74,7 @@ TEST_CASE("Who is not to be asked counts as consenting, whatever the advertiser 
 	CHECK(Terms::IsGDPRPermissionGranted());
 }
 
-TEST_CASE("The game's own prompt can give the answer, and an old version's answer is kept")
+TEST_CASE("Consent can be given in the game's own prompt, and consent that an old version stored is kept")
 {
 	const DataFolder scratch;
 	UserIDs::initialize();

@@ -1,4 +1,4 @@
-// Timers of all kinds, and what is left of them after a new start.
+// Stopwatch, daily, date and network timers, also after a restart.
 #include "engine/core/developer_build.h"
 #include "engine/system/preferences.h"
 #include "framework/services/session/network_state_manager.h"
@@ -21,7 +21,7 @@ static void on_alert(const std::string&) { s_log += "!"; }
 static void on_reset(const std::string&) { s_log += "r"; }
 static void on_cancelled(const std::string&) { s_log += "c"; }
 static void on_finished(const std::string& id) { s_log += id + " "; }
-static void take_away(const std::string& id) { TimerManager::cancel_timer(id); }
+static void cancel(const std::string& id) { TimerManager::cancel_timer(id); }
 
 static TimeSpan seconds(double count) { return TimeSpan::from_seconds(count); }
 static void steps(int count)
@@ -29,7 +29,7 @@ static void steps(int count)
 	while (count--) engine::Loop::current().step(1);
 }
 
-TEST_CASE("A stopwatch counts, warns, finishes and begins again")
+TEST_CASE("A stopwatch timer counts down, raises its alert, finishes and starts again")
 {
 	const DataFolder scratch;
 	TimerStopwatch::on_time_updated_event.add<&on_updated>();
@@ -58,14 +58,14 @@ TEST_CASE("A stopwatch counts, warns, finishes and begins again")
 	CHECK(s_log == "432!10x r4c");
 
 	s_log.clear();
-	TimerStopwatch::on_timer_finished_event.add<&take_away>(); // from within its own frame
+	TimerStopwatch::on_timer_finished_event.add<&cancel>(); // cancels the timer from its own event
 	TimerManager::add_stopwatch_timer("y", seconds(1), seconds(1), false, false, true);
 	steps(3);
 	CHECK(s_log == "0y cr");
 	CHECK_FALSE(TimerManager::get_timer("y"));
 }
 
-TEST_CASE("A daily timer finds its next time, fires and rests")
+TEST_CASE("A daily timer fires at its next time of day, once or every day")
 {
 	const DataFolder scratch;
 	TimerDaily::on_timer_finished_event.add<&on_finished>();
@@ -90,7 +90,7 @@ TEST_CASE("A daily timer finds its next time, fires and rests")
 	CHECK(once->TargetDate() == Date(2024, 1, 3, 4));
 }
 
-TEST_CASE("The manager keeps one timer an id, and lists those that stay")
+TEST_CASE("The timer manager allows one timer for each id, and stores only persistent ones")
 {
 	const DataFolder scratch;
 	const Date now(2024, 1, 1, 0, 0, 0, Date::Utc);
@@ -109,7 +109,7 @@ TEST_CASE("The manager keeps one timer an id, and lists those that stay")
 	engine::Preferences::set_string("TimerManager::CurrentTimerIds",
 	                                "b~9,daily~Daily,c~X,~1,d~0~1,gone~0,date~1");
 	engine::Preferences::flush();
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		engine::set_developer_build(true);
 		TimerManager::non_destructive_clear_timer_tracker();
 		TimerManager::force_load_timers();
@@ -120,7 +120,7 @@ TEST_CASE("The manager keeps one timer an id, and lists those that stay")
 	}));
 }
 
-// The program's time since its start stands for the servers' as well.
+// Starts the timers. The time servers answer with `date`, and with ten seconds more at each later request.
 static void start_network_time(FakeTimeServers& servers, Date date)
 {
 	for (int i = 0; i < 100; ++i)
@@ -133,11 +133,11 @@ static void start_network_time(FakeTimeServers& servers, Date date)
 	TimerManager::init();
 }
 
-TEST_CASE("Timers on the servers' date are kept over a start and fire once")
+TEST_CASE("Timers on network time are kept after a restart and fire once")
 {
 	const ScratchFolder scratch;
 	const Date evening(2024, 1, 1, 23, 58, 0, Date::Utc);
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		FakeTimeServers servers;
 		start_network_time(servers, evening);
 		const auto network = TimerManager::add_network_timer("hour", seconds(3600));
@@ -149,7 +149,7 @@ TEST_CASE("Timers on the servers' date are kept over a start and fire once")
 		engine::Loop::current().quit();
 		return is_armed && s_log.empty();
 	}));
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		FakeTimeServers servers;
 		start_network_time(servers, evening.add_seconds(3700));
 		run(30);
@@ -157,7 +157,7 @@ TEST_CASE("Timers on the servers' date are kept over a start and fire once")
 		engine::Loop::current().quit();
 		return true;
 	}));
-	CHECK(in_a_start(scratch.path, [&] {
+	CHECK(in_new_process(scratch.path, [&] {
 		FakeTimeServers servers;
 		start_network_time(servers, evening.add_seconds(8000));
 		run(30);
@@ -165,7 +165,7 @@ TEST_CASE("Timers on the servers' date are kept over a start and fire once")
 	}));
 }
 
-TEST_CASE("A stopwatch of a day keeps time in frames of a sixtieth")
+TEST_CASE("A stopwatch timer of a day stays exact over many frames of 1/60 second")
 {
 	const DataFolder scratch;
 	engine::set_developer_build(true);
@@ -175,14 +175,14 @@ TEST_CASE("A stopwatch of a day keeps time in frames of a sixtieth")
 	CHECK(std::abs(timer.TimeRemaining().total_seconds() - 85800) < 0.01);
 }
 
-TEST_CASE("A network timer asks for the date again when its target is reached")
+TEST_CASE("A network timer queries the date again before it fires")
 {
 	const DataFolder scratch;
 	FakeTimeServers servers;
 	const Date noon(2024, 1, 1, 12, 0, 0, Date::Utc);
 	start_network_time(servers, noon);
 	servers.replies = {{FakeTimeServers::reply(noon)},
-	                   {FakeTimeServers::reply(noon.add_seconds(47))}, // at half time
+	                   {FakeTimeServers::reply(noon.add_seconds(47))}, // the query at half of the time
 	                   {}, // the first query at the target is not answered
 	                   {FakeTimeServers::reply(noon.add_seconds(100))}};
 	TimerManager::add_network_timer("soon", seconds(93));

@@ -1,4 +1,4 @@
-// Remote variables: built-in values, remote ones, the testers' overrides, and what must not be shown.
+// Remote variables: built-in values, remote values, overrides by testers, and the secret one.
 #include "engine/core/loop.h"
 #include "engine/system/disk_queue.h"
 #include "framework/runtime/device/app_info.h"
@@ -33,7 +33,7 @@ void count_change() { ++s_changes; }
 
 } // namespace
 
-TEST_CASE("Variables read like constants before anything else has started")
+TEST_CASE("Remote variables have their built-in values before anything else has started")
 {
 	const float cooldown = ABVariables::CANDY_SPAWN_COOLDOWN_MIN;
 	CHECK(cooldown == 22);
@@ -46,7 +46,7 @@ TEST_CASE("Variables read like constants before anything else has started")
 	CHECK(ABVariables::get_int("No.Such.Key") == 0);
 }
 
-TEST_CASE("Remote values are converted, and what can't be is reported once and reads as the default")
+TEST_CASE("A remote value that cannot be converted is reported once, and the default is used")
 {
 	const DataFolder scratch;
 	Analytics analytics;
@@ -93,7 +93,7 @@ TEST_CASE("Remote values are converted, and what can't be is reported once and r
 	}
 }
 
-TEST_CASE("The first download is applied, later ones are only announced; the testers' file wins")
+TEST_CASE("Only the first download of remote values is applied, and overrides by testers take precedence")
 {
 	const DataFolder scratch;
 	setenv("TALLOWICK_QA", scratch.path.c_str(), true);
@@ -105,7 +105,7 @@ TEST_CASE("The first download is applied, later ones are only announced; the tes
 	                                       "Animals.InitialNames": 3, "Debug.TestSuite": "true",
 	                                       "CrossPromo.CrossPromoCampaignWaterfall": "x,y"})"));
 	QAToolkit::Instance().initialize();
-	REQUIRE(ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT == 2); // made before the file is read
+	REQUIRE(ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT == 2); // read before the overrides are loaded
 
 	const auto adapter = std::make_shared<FakeAdapter>();
 	adapter->values = {{"Eggs.PlayerLevelRequirement", 9}, {"Quests.StoryIndex", 4}, {"No.Such.Key", 1}};
@@ -136,7 +136,7 @@ TEST_CASE("The first download is applied, later ones are only announced; the tes
 		CHECK(chunk.size() <= 50);
 }
 
-TEST_CASE("The mail server's password is used and never shown")
+TEST_CASE("The mail server's password can be read but appears in no report")
 {
 	const DataFolder scratch;
 	setenv("TALLOWICK_MAIL_PASSWORD", "open sesame", true);

@@ -1,5 +1,5 @@
-// Callbacks that destroy, disable or restart objects and routines which are just being processed. Most of
-// these cases once wrote into freed memory or never ended.
+// Callbacks that destroy, disable or restart the objects and routines which are being processed. A mistake
+// here writes into freed memory or never ends.
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -15,8 +15,9 @@ struct Reward : Record {
 	RECORD(Reward, Record)
 };
 
-struct Schemer : Component {
-	COMPONENT(Schemer, Component)
+// A component whose callbacks run the functions that a test sets.
+struct Reentrant : Component {
+	COMPONENT(Reentrant, Component)
 	std::function<void()> at_enable = [] {}, at_stopped = [] {}, at_disable = [] {}, at_destroy = [] {};
 	std::string log;
 	RoutineSlot slot;
@@ -76,9 +77,9 @@ struct Service : Living {
 	}
 };
 
-Schemer& schemer(SceneObject& parent = Loop::current().root())
+Reentrant& add_reentrant(SceneObject& parent = Loop::current().root())
 {
-	return parent.add_child("schemer").add<Schemer>();
+	return parent.add_child("reentrant").add<Reentrant>();
 }
 void step(int frames = 1)
 {
@@ -89,13 +90,13 @@ void step(int frames = 1)
 
 TEST_CASE("a destroyed component cannot enable itself or start routines from its last callbacks")
 {
-	Schemer& staying = schemer();
-	Schemer& leaving = staying.object().add<Schemer>();
+	Reentrant& staying = add_reentrant();
+	Reentrant& leaving = staying.object().add<Reentrant>();
 	leaving.at_disable = [&] { leaving.set_enabled(true); };
 	leaving.at_enable = [&] { staying.log += "enabled "; };
 	leaving.at_destroy = [&] {
 		staying.log += leaving.is_enabled() ? "on " : "off ";
-		leaving.slot.start(&leaving, staying.busy()); // its host would be freed memory
+		leaving.slot.start(&leaving, staying.busy()); // refused, as the host is about to be freed
 	};
 	leaving.destroy();
 	step(3);
@@ -105,7 +106,7 @@ TEST_CASE("a destroyed component cannot enable itself or start routines from its
 
 TEST_CASE("a component that disables itself in on_routines_stopped() is disabled once")
 {
-	Schemer& s = schemer();
+	Reentrant& s = add_reentrant();
 	s.at_stopped = [&] {
 		s.log += "stopped ";
 		s.set_enabled(false);
@@ -118,9 +119,9 @@ TEST_CASE("on_destroy() runs once for each sibling, also if one of them reorders
 {
 	SceneObject& parent = Loop::current().root().add_child("parent");
 	std::string log;
-	Schemer* all[4];
+	Reentrant* all[4];
 	for (int i = 0; i < 4; ++i) {
-		all[i] = &schemer(parent);
+		all[i] = &add_reentrant(parent);
 		all[i]->at_destroy = [&, i] {
 			log += std::to_string(i);
 			if (i == 1) all[3]->object().set_sibling_index(0);
@@ -135,7 +136,7 @@ TEST_CASE("a scene change requested during another one follows it, and each scen
 {
 	std::string names;
 	const auto note = [&](SceneObject&) { names += Loop::current().scene_name() + " "; };
-	schemer().at_destroy = [&] { Loop::current().change_scene("Second", note); };
+	add_reentrant().at_destroy = [&] { Loop::current().change_scene("Second", note); };
 	Loop::current().change_scene("First", note);
 	step(2);
 	CHECK(names == "First Second ");
@@ -143,25 +144,25 @@ TEST_CASE("a scene change requested during another one follows it, and each scen
 
 TEST_CASE("an object can be copied into its own child, and null records stay null in the copy")
 {
-	Schemer& source = schemer();
+	Reentrant& source = add_reentrant();
 	SceneObject& inner = source.object().add_child("inner");
 	source.m_reward = nullptr;
 	const SceneObject& copy = source.object().copy(inner);
-	CHECK(copy.get<Schemer>()->m_reward == nullptr);
+	CHECK(copy.get<Reentrant>()->m_reward == nullptr);
 	REQUIRE(copy.children().size() == 1);
 	CHECK(copy.children()[0]->children().empty());
 }
 
 TEST_CASE("a routine that was stopped does not start the routine that it awaits next")
 {
-	Schemer& s = schemer();
+	Reentrant& s = add_reentrant();
 	s.slot.start(&s, s.leave_and_call());
 	CHECK(s.log == "");
 }
 
-TEST_CASE("a routine started into a slot while the slot replaces its routine leaves nothing running")
+TEST_CASE("a routine started while its slot replaces another one ends when the slot is stopped")
 {
-	Schemer& s = schemer();
+	Reentrant& s = add_reentrant();
 	s.slot.start(&s, s.restart_at_end());
 	s.slot.start(&s, s.busy());
 	s.slot.stop();
@@ -171,7 +172,7 @@ TEST_CASE("a routine started into a slot while the slot replaces its routine lea
 
 TEST_CASE("a routine ends when the object whose member function it is gets destroyed")
 {
-	Schemer& host = schemer();
+	Reentrant& host = add_reentrant();
 	for (const int frames : {0, 2}) {
 		std::shared_ptr<Service> service = std::make_shared<Service>(service, host.log);
 		host.slot.start(&host, service->work(frames));
@@ -189,7 +190,7 @@ TEST_CASE("a routine ends when the object whose member function it is gets destr
 
 TEST_CASE("a callback list continues after an exception, and skips a call whose number is out of range")
 {
-	Schemer& s = schemer();
+	Reentrant& s = add_reentrant();
 	CallbackList calls;
 	calls.add([] { throw 1; });
 	calls.add(&s, "on_click", "1e20");

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-TEST_CASE("Random numbers stay within their bounds, and a seed repeats them")
+TEST_CASE("Random numbers stay within their bounds, and the same seed repeats them")
 {
 	Random random(7);
 	const Random::State before = random.state();
