@@ -1,11 +1,13 @@
 // The counts that the badges show.
 #include "game/ads/incentivize_manager.h"
+#include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
 #include "game/enums/currency_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
@@ -86,13 +88,20 @@ TEST_CASE("badges are still updated regularly after a pause")
 	});
 }
 
-TEST_CASE("the draw's badge counts a ticket once")
+TEST_CASE("a draw ticket counts once, and not while the draw has nothing new")
 {
 	play_at_habitat([] {
 		PlayerManager::set_Level(AnimalGachaManager::PlayerLevelRequirement());
 		CurrencyManager::set_amount(CurrencyType::TokenGachaBronze, 1, CurrencySource::Debug);
 		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 1);
 		CurrencyManager::add_amount(CurrencyType::Premium, 200, CurrencySource::Debug); // buys another draw
+		AlertManager::update_alerts();
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
+		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatManager::FurthestAcquired()),
+		                              AnimalSource::UnitTest);
+		AlertManager::update_alerts();
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 0);
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 		AlertManager::update_alerts();
 		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
 	});

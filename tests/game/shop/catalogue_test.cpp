@@ -136,6 +136,16 @@ TEST_CASE("the shipped products have unique save keys, valid prices, and a place
 		REQUIRE(bundles.size() == 6);
 		for (int32_t order = 0; order < 6; ++order) CHECK(bundles[size_t(order)]->SortOrder() == order);
 		CHECK(bundles[0]->PriceCached().IsCurrencyPremium());
+		CHECK(bundles[5]->IsBestDeal());
+		for (int32_t level = ProductManager::get_shop_level(PlayerManager::MaxLevel()); level >= 0; --level)
+			for (int32_t order = 0; order < 5; ++order) {
+				INFO("shop level ", level, ", bundle ", order);
+				const auto coins_per_gem = [&](int32_t index) {
+					return ProductManager::get_amount_currency_soft(index, level) /
+					       bundles[size_t(index)]->PriceCached().Amount();
+				};
+				CHECK(coins_per_gem(5) > coins_per_gem(order));
+			}
 		CHECK(ProductManager::get_first<ProductCandyQuickBuy>()->Amount() == 1);
 		CHECK(ProductManager::PlayerLevelRequirementShop() <=
 		      ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT.Value());

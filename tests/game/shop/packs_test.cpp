@@ -10,6 +10,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
@@ -54,6 +55,34 @@ PopupPurchaseSuccessful* buy_pack()
 	CHECK(success->IsInputDisabled());
 	run_until([&] { return !success->IsInputDisabled(); }, 6);
 	return success;
+}
+
+double gem_price(const std::string& product)
+{
+	return dynamic_cast<ProductStandard&>(*ProductManager::get_product(product + "::"))
+	    .PriceDefault()
+	    .Amount();
+}
+
+// Returns what a reward costs in the shop, in gems. Treats are not sold there: the silver draw, which gives
+// Epic animals, sets their price by the 110 treats that the shop asks for one.
+double price_in_gems(const RewardDefinition& reward)
+{
+	const double bronze_draw = gem_price("ProductAnimalGachaBronzePremium");
+	const double silver_draw = gem_price("ProductAnimalGachaSilverPremium");
+	const double treat = silver_draw / 110;
+	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(&reward))
+		return ProductManager::get_product(animal->AnimalType())->PriceDefault().Amount() * treat;
+	const auto* const money = dynamic_cast<const RewardDefinitionCurrency*>(&reward);
+	if (!money) return gem_price("ProductFestivalRewardBundleGold"); // The packs' crates are Gold or better.
+	switch (money->CurrencyType()) {
+	case CurrencyType::Treat: return money->MinValue() * treat;
+	case CurrencyType::TokenGachaBronze: return money->MinValue() * bronze_draw;
+	case CurrencyType::TokenGachaSilver: return money->MinValue() * silver_draw;
+	case CurrencyType::Festival:
+		return money->MinValue() / FestivalManager::get_currency_festival_per_currency_premium(1.0);
+	default: return 0;
+	}
 }
 
 } // namespace
@@ -156,7 +185,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x5 value"})
+		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x4 value"})
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
@@ -197,7 +226,8 @@ TEST_CASE("packs: a pack's crate opens after the thanks, and its popup shows no 
 	});
 }
 
-TEST_CASE("packs: every shipped pack has valid rewards that fit its popups, and gives them when bought")
+TEST_CASE(
+    "packs: every shipped pack is worth what it promises, fits its popups, and sells through its widget")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -207,12 +237,19 @@ TEST_CASE("packs: every shipped pack has valid rewards that fit its popups, and 
 		reach_level(FestivalManager::PlayerLevelRequirement());
 		FestivalManager::refresh();
 		REQUIRE(FestivalManager::IsActive()); // otherwise its currency is refused
+		const std::vector<ProductCurrencyPremium*> gem_products =
+		    ProductManager::get<ProductCurrencyPremium>();
 		for (ProductPack* const each : ProductManager::get<ProductPack>()) {
 			INFO(each->SaveKeyBase(), each->ABVariableData());
 			CHECK(each->NumRewards() >= 1);
 			CHECK(each->NumRewards() <= 2);
 			CHECK((each->Duration() > 0 || each->ProductTypeIAP() == PackFestival));
 			CHECK_FALSE(each->Description().empty());
+			double worth = each->get_amount();
+			for (int32_t index = 0; index < each->NumRewards(); ++index)
+				worth += price_in_gems(*each->get_reward_definition(index));
+			const auto gems_alone = ProductCurrencyPremium::get_product(gem_products, each->PriceTier());
+			CHECK(worth >= double(each->RelativeValue()) * gems_alone->get_amount());
 
 			PopupManager::dismiss_all();
 			run_for(0.2);
