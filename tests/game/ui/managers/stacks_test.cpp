@@ -627,7 +627,9 @@ TEST_CASE("the list of template classes names every screen and popup that has a 
 	}
 	for (const char* const kind : {UIBase::CLASS_NAME_POPUP, UIBase::CLASS_NAME_SCREEN})
 		for (const engine::ClassEntry* const entry : engine::ClassRegistry::derived_from(kind)) {
-			INFO(entry->name, " has a template, but the list of those classes doesn't name it");
+			INFO(entry->name,
+			     " has a template but is not registered. Add it to the list in "
+			     "ui_template_manager.cpp if it is to ship, otherwise to the dormant classes above.");
 			CHECK(UITemplateManager::has_template(entry->name) == engine::Templates::exists(entry->name));
 		}
 	CHECK_FALSE(UITemplateManager::has_template("UILabel"));
