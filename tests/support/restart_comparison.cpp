@@ -262,6 +262,13 @@ void recalculate()
 	idle(1);
 }
 
+// Sets the device clock half a second past the given whole second. The daily reset is at a whole second, so a
+// countdown to it could otherwise show one second less, depending on how the remaining time was rounded.
+void set_clock(const std::string& whole_second)
+{
+	Date::set_utc_now(Date::parse(whole_second)->add_seconds(0.5));
+}
+
 void write(const std::string& path, const Lines& lines)
 {
 	std::string text;
@@ -281,8 +288,8 @@ Lines read(const std::string& path)
 
 void describe_before_restart(const std::string& folder, const std::string& restarted)
 {
-	const std::string now = Date::utc_now().add_seconds(1).text() + "Z"; // a whole second
-	Date::set_utc_now(*Date::parse(now));
+	const std::string now = Date::utc_now().add_seconds(1).text() + "Z";
+	set_clock(now);
 	settle();
 	LuckyEventManager::complete_lucky_event(); // A running one ends with the launch.
 	idle(1);
@@ -306,7 +313,7 @@ void check_after_restart(const std::string& restarted)
 {
 	const Lines note = read(restarted + "/" + START_NOTE);
 	start_with_festivals();
-	Date::set_utc_now(*Date::parse(note.at(0)));
+	set_clock(note.at(0));
 	if (note.at(1) == "online")
 		hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
 	engine::Random::global().set_seed(77);

@@ -25,10 +25,10 @@ static std::vector<std::string> enclosed(const std::string& text, char open, cha
 	return parts;
 }
 
-static std::set<std::string> places_of(const std::string& text)
+static std::set<std::string> placeholders_of(const std::string& text)
 {
-	const std::vector<std::string> places = enclosed(text, '{', '}');
-	return {places.begin(), places.end()};
+	const std::vector<std::string> placeholders = enclosed(text, '{', '}');
+	return {placeholders.begin(), placeholders.end()};
 }
 
 static std::string without_plural_form(const std::string& key)
@@ -36,7 +36,8 @@ static std::string without_plural_form(const std::string& key)
 	return key.substr(0, key.find('.')); // "DISPLAY_NAME_PLURAL_TREAT.one"
 }
 
-TEST_CASE("every translation has the English keys, places and colour codes, and letters that the fonts have")
+TEST_CASE(
+    "every translation has the English keys, placeholders and colour codes, and the fonts have its letters")
 {
 	CHECK(Texts::languages().size() == 14);
 	const TextTable english = read_text_table("en");
@@ -52,9 +53,10 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 			CHECK_MESSAGE(original != english.end(), "English has no such key");
 			if (original == english.end()) continue;
 			CHECK(text.empty() == original->second.empty());
-			const bool is_counted_form = key.find('.') != key.npos; // may hold the place of the number
-			CHECK((places_of(text) == places_of(original->second) ||
-			       (is_counted_form && places_of(text) == std::set<std::string>{"{0"})));
+			// A counted form may contain the placeholder of the number.
+			const bool is_counted_form = key.find('.') != key.npos;
+			CHECK((placeholders_of(text) == placeholders_of(original->second) ||
+			       (is_counted_form && placeholders_of(text) == std::set<std::string>{"{0"})));
 			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
 			for (std::string_view rest = text; !rest.empty();)
 				if (const char32_t letter = engine::next_character(rest);

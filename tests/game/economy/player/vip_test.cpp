@@ -70,7 +70,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 	});
 }
 
-TEST_CASE("the VIP toast leads to the screen that lists the levels from the player's own")
+TEST_CASE("the VIP toast opens the VIP screen, which lists the levels from the player's own")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -131,7 +131,7 @@ TEST_CASE("a player who has just bought something is offered a video for VIP poi
 	});
 }
 
-TEST_CASE("the boost toast follows the boost and opens its popup")
+TEST_CASE("the profit boost toast says whether a boost is ready, and opens the popup for it")
 {
 	GameFolder().play([] {
 		wait_until_playable();
