@@ -1,4 +1,5 @@
 // The fortune wheel: its draw, its products and its screen.
+#include "framework/iap/iap_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
@@ -59,6 +60,20 @@ Ptr<RewardBase> reward_at_pointer()
 }
 
 } // namespace
+
+TEST_CASE("without spins the wheel sells them, with a price once the store has told it")
+{
+	GameFolder().play([] {
+		start_with_wheel(0);
+		open_screen();
+		CHECK(shows(screen(), "Buy 15 spins"));
+		CHECK_FALSE(shows(screen(), "Buy"));
+		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
+		run_until([] { return hadrix::IAPManager::IsInitialized(); });
+		run_for(0.5);
+		CHECK(shows(screen(), "$4.99"));
+	});
+}
 
 TEST_CASE("each spin takes one token, pays once and stops at the segment that it paid")
 {

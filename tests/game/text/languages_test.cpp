@@ -69,7 +69,7 @@ TEST_CASE("a change of language rewrites the HUD and its numbers")
 namespace {
 
 constexpr float SMALLEST_PART = 0.6f; // of a text's authored size, to which it may shrink
-constexpr float SMALLEST_SIZE = 17;   // units; smaller letters cannot be read
+constexpr float SMALLEST_SIZE = 20;   // units; smaller letters are hard to read
 constexpr float SLACK = 4;            // units by which a text may cross an edge
 
 // Returns the rectangle of the label's letters in the local space of `space`.
@@ -143,7 +143,9 @@ private:
 		const engine::TextLayout& layout = label.layout();
 		if (layout.is_cut()) return "is cut";
 		const float full = label.font_size() > 0 ? label.font_size() : layout.style()->size;
-		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, SMALLEST_SIZE)) - 0.01f)
+		// Russian has no shorter way to write the millions that an animal earns in a minute.
+		const float smallest = label.text().ends_with("млн/мин") ? 19 : SMALLEST_SIZE;
+		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, smallest)) - 0.01f)
 			return "shrinks from " + std::to_string(int(full)) + " to " +
 			       std::to_string(int(layout.letter_size()));
 

@@ -4,6 +4,7 @@
 #include "engine/system/languages.h"
 #include "engine/values/utf8.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/animal_type.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "tests/game/text/text_tables.h"
@@ -65,6 +66,15 @@ TEST_CASE(
 	}
 	CHECK_MESSAGE(missing.empty(),
 	              "These translations are missing; ./check --fix adds them as placeholders:" << missing);
+}
+
+TEST_CASE("a search finds names that are marked where they may break")
+{
+	using namespace game;
+	Texts::set_language("de");
+	StringCache::cache();
+	CHECK(StringCache::DISPLAY_NAMES_ANIMAL_TYPE[AnimalType::TigerSaberTooth] == "Säbelzahn\u00ADtiger");
+	CHECK(StringCache::DISPLAY_NAMES_ANIMAL_TYPE_LOWER[AnimalType::TigerSaberTooth] == "säbelzahntiger");
 }
 
 TEST_CASE("amounts take the plural and the decimal mark of the language, but stored numbers do not")
