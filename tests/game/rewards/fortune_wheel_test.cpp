@@ -61,7 +61,7 @@ Ptr<RewardBase> reward_at_pointer()
 
 } // namespace
 
-TEST_CASE("without spins the wheel sells them, with a price once the store is open")
+TEST_CASE("without spins the wheel sells them, with a price once the store has told it")
 {
 	GameFolder().play([] {
 		start_with_wheel(0);
