@@ -1,5 +1,5 @@
 # Prints one language's texts with the missing ones added in English, each behind the text that precedes it in the
-# English files and marked as a placeholder. Run by ./check --fix.
+# English files and marked as a placeholder. A placeholder whose English text is gone goes too. Run by ./check --fix.
 # The arguments are the English files, then the language's file.
 function key_of(line) { return match(line, /<text key="[^"]*"/) ? substr(line, RSTART + 11, RLENGTH - 12) : "" }
 
@@ -11,6 +11,7 @@ files < ARGC - 1 {
   }
   next
 }
+/Placeholder: translate/ && !(key_of($0) in english) { next }
 {
   lines[++length_] = $0
   if ((key = key_of($0)) != "") place[key] = length_

@@ -49,7 +49,7 @@ private:
 	std::string m_image_name;
 	Type m_type = Type::Simple;
 	float m_fill_amount = 1;
-	float m_drop = 0;
+	float m_drop = 0; // offset of a soft drop shadow
 	FillDirection m_fill_direction = FillDirection::Left;
 	bool m_is_fill_inverted = false;
 	Vec2 m_picture_size{100, 100};

@@ -17,7 +17,7 @@ struct Farm : ManagerSingleton<Farm> {
 
 } // namespace
 
-TEST_CASE("the first validated manager that wakes is the one, until it is gone")
+TEST_CASE("Data() of a manager is its first validated instance, until that is destroyed")
 {
 	engine::SceneObject& root = engine::Loop::current().root();
 	engine::RoutineSlot slot;
@@ -43,7 +43,7 @@ TEST_CASE("the first validated manager that wakes is the one, until it is gone")
 	CHECK(Farm::Data() == next);
 }
 
-TEST_CASE("a feature is unlocked by the level that reaches it")
+TEST_CASE("a feature is newly unlocked only when the player reaches its level")
 {
 	const GameplaySystem eggs{SystemType::Eggs, 5};
 	const struct {

@@ -1,4 +1,5 @@
-// The pace of the shipped content for one seed. `./bench pace` measures more seeds, and the weeks.
+// How fast simulated players progress through the shipped content, for one seed. `./bench pace` measures more
+// seeds, and weeks of play.
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
 #include "game/animals/animal.h"
@@ -24,7 +25,7 @@ using namespace game;
 
 static constexpr double MINUTE = 60;
 
-TEST_CASE("pace: the first hour keeps bringing something new, and a move is never far")
+TEST_CASE("pace: the first hour brings new things often enough, and the player never waits long for a move")
 {
 	GameFolder().play([] {
 		SimulatedPlayer player(/*seed=*/1);
@@ -37,13 +38,13 @@ TEST_CASE("pace: the first hour keeps bringing something new, and a move is neve
 		CHECK(player.longest_lull() <= 7 * MINUTE);
 		CHECK(player.longest_wait() <= 40);
 
-		// Too fast is a drift as well: the content has to last for weeks.
+		// Progress must not be too fast either: the content has to last for weeks.
 		CHECK(player.progress().level <= 10);
 		CHECK(player.progress().habitats <= 6);
 	});
 }
 
-TEST_CASE("pace: a newcomer who reads every card of the intro soon has an animal and feeds it")
+TEST_CASE("pace: a new player who reads every card of the intro feeds the first animal within 2 minutes")
 {
 	static constexpr double SECONDS_TO_READ = 4;
 	GameFolder().play([] {
@@ -73,13 +74,13 @@ TEST_CASE("pace: no level unlocks two features at once")
 		run_to_habitat();
 		for (int32_t level = 2; level <= PlayerManager::MaxLevel(); ++level) {
 			std::vector<SystemType> types = PlayerManager::get_system_types(level - 1, level);
-			std::erase(types, SystemType::ShopLevelUp); // more of what is there
+			std::erase(types, SystemType::ShopLevelUp); // adds products, not a feature
 			CHECK_MESSAGE(types.size() <= 1, level);
 		}
 	});
 }
 
-TEST_CASE("pace: the player takes what the shop, the gacha and the festival give away, and pays no gems")
+TEST_CASE("pace: a simulated player uses free offers of the shop, gacha and festival, and spends no gems")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -94,14 +95,14 @@ TEST_CASE("pace: the player takes what the shop, the gacha and the festival give
 		player.play(3 * MINUTE);
 		CHECK(player.progress().cash_bundles == 1);
 		CHECK(player.progress().animals_bought >= 1);
-		CHECK(player.progress().gacha_spins >= 2); // the free one and the ticket
+		CHECK(player.progress().gacha_spins >= 2); // a free one, and one for the ticket
 		CHECK(player.progress().festival_rewards >= 4);
 		CHECK(CurrencyManager::get_amount(CurrencyType::Premium) > gems);
 		CHECK(player.longest_wait() <= 40);
 	});
 }
 
-// ---- Dead ends
+// ---- States in which a player could be stuck
 
 static void give_habitats(int32_t num_complete)
 {
@@ -115,7 +116,7 @@ static void give_habitats(int32_t num_complete)
 
 static void spend_all_coins() { CurrencyManager::remove_all(CurrencyType::Soft, CurrencySource::Debug); }
 
-// No two candies are equal, and no animal wants any of them.
+// Fills the board with candies of different levels, too low for the animals' feed goals.
 static void jam_board()
 {
 	for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
@@ -124,7 +125,8 @@ static void jam_board()
 	for (const Ptr<Animal>& animal : AnimalManager::get_animals()) animal->assign_feed_goal(5);
 }
 
-// An empty habitat hatches only its commonest species, which this egg cannot hold.
+// Opens an empty habitat and puts an egg on the board that cannot hatch there: the first animal of a habitat
+// must be of its lowest rarity, which this type of egg never holds.
 static void arrive_with_rare_egg()
 {
 	PlayerManager::set_Level(2);
@@ -139,7 +141,7 @@ static void finish_game()
 	give_habitats(17);
 }
 
-TEST_CASE("pace: the player goes on from every tight spot")
+TEST_CASE("pace: the player makes progress again without coins, free cells, a hatchable egg or new habitats")
 {
 	const struct {
 		std::string name;

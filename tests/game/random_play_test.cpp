@@ -1,9 +1,9 @@
-// The whole game, online, in the hands of RandomPlayer, over several launches. For a longer run:
+// RandomPlayer plays the whole game over several launches, most of them online. For a longer run:
 //
 //	SEED=100 SEEDS=20 MINUTES=120 build/development/tests -tc="random play*"
 //
 // MINUTES is the playing time for each seed. TRACE=1 prints every move, and FILM=folder saves a picture of a
-// failure. The seed, and the number of minutes, repeat a run exactly.
+// failure. The same seed and number of minutes repeat a run exactly.
 #include "engine/core/loop.h"
 #include "engine/system/files.h"
 #include "engine/values/date.h"
@@ -54,10 +54,11 @@ struct Stage {
 
 enum class Ending { Closed, Killed, KilledAfterSaving };
 
-double setting(const char* name, double otherwise)
+// Returns the number in the environment variable, or `fallback` if that is not set.
+double setting(const char* name, double fallback)
 {
 	const char* const text = std::getenv(name);
-	return text ? std::atof(text) : otherwise;
+	return text ? std::atof(text) : fallback;
 }
 
 // ---- Notes that one launch leaves in the data folder for the next
@@ -91,7 +92,8 @@ void write_counts(const std::string& folder, const RandomPlayer::Counts& counts)
 
 // ---- One launch
 
-// Returns what the player owns, as the running game knows it. Coins are left out: income goes on.
+// Returns what the player owns in the running game, one item a line. Coins are left out, because the income
+// changes them all the time.
 std::string describe_belongings()
 {
 	std::ostringstream text;
@@ -140,7 +142,7 @@ std::vector<std::string> sorted_lines(const std::string& text)
 	return lines;
 }
 
-// A start replaces the candies that lie outside the range of the player's level.
+// Returns whether the next start would replace a candy, because its level does not suit the player's.
 bool has_outgrown_candy()
 {
 	return std::ranges::any_of(BoardManager::get_candy(), [](const Ptr<Candy>& candy) {
@@ -149,7 +151,7 @@ bool has_outgrown_candy()
 	});
 }
 
-// Lines that stand in `text` more often than in `other`.
+// Returns the lines that `text` contains more often than `other` does.
 std::vector<std::string> find_surplus(const std::string& text, const std::string& other)
 {
 	const std::vector<std::string> lines = sorted_lines(text), other_lines = sorted_lines(other);
@@ -158,10 +160,11 @@ std::vector<std::string> find_surplus(const std::string& text, const std::string
 	return surplus;
 }
 
-// A start may add values to the save, but nothing to what the player owns.
+// Compares the game after a start with the descriptions from the end of the previous launch. The start may
+// add values to the save, but must not change what the player owns.
 void check_belongings(const std::string& owned, const std::string& saved)
 {
-	if (owned.empty()) return; // not comparable
+	if (owned.empty()) return; // The previous launch left no descriptions.
 	const std::string now = describe_belongings();
 	for (const std::string& line : find_surplus(owned, now)) FAIL_CHECK("loading took: " << line);
 	for (const std::string& line : find_surplus(now, owned)) FAIL_CHECK("loading gave: " << line);
@@ -210,7 +213,8 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 		throw;
 	}
 
-	// A festival that ended while the player was away is cleared a second after the return.
+	// Some frames are played before the descriptions are made, because the game clears a festival that ended
+	// while the player was away only a second after the return.
 	const bool is_compared = ending == Ending::KilledAfterSaving && !engine::Loop::current().is_quitting();
 	if (is_compared) Player::step(90);
 	std::string owned;
@@ -228,7 +232,7 @@ void play_launch(const std::string& folder, uint32_t seed, double seconds, Endin
 	write_counts(folder, player.counts());
 }
 
-// ---- One player's story
+// ---- All launches of one seed
 
 // Plays for another minute, and checks that a restart changes nothing that the player sees or is paid.
 void compare_with_restart(GameFolder& folder, const Stage& stage, uint32_t seed)
@@ -294,6 +298,12 @@ void play_from(const Stage& stage)
 
 } // namespace
 
-TEST_CASE("random play: a new game") { play_from({}); }
-TEST_CASE("random play: the middle of the game") { play_from({.level = 17, .num_complete_habitats = 4}); }
-TEST_CASE("random play: the end of the game") { play_from({.level = 40, .num_complete_habitats = 17}); }
+TEST_CASE("random play finds no fault in a new game") { play_from({}); }
+TEST_CASE("random play finds no fault in the middle of the game")
+{
+	play_from({.level = 17, .num_complete_habitats = 4});
+}
+TEST_CASE("random play finds no fault at the end of the game")
+{
+	play_from({.level = 40, .num_complete_habitats = 17});
+}

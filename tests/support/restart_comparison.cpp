@@ -59,9 +59,6 @@ using Lines = std::vector<std::string>;
 constexpr const char* START_NOTE = "start.note"; // the time, then "online" or "offline"
 constexpr const char* STATE_NOTE = "state.note";
 
-// The daily reset comes at a whole second. Half a second off, no rounding error decides what its timer says.
-Date date_of(const std::string& note) { return Date::parse(note)->add_seconds(0.5); }
-
 // ---- Frames in which the device clock, and with it the game clock, stands still
 
 void idle(double seconds)
@@ -265,6 +262,13 @@ void recalculate()
 	idle(1);
 }
 
+// Sets the device clock half a second past the given whole second. The daily reset is at a whole second, so a
+// countdown to it could otherwise show one second less, depending on how the remaining time was rounded.
+void set_clock(const std::string& whole_second)
+{
+	Date::set_utc_now(Date::parse(whole_second)->add_seconds(0.5));
+}
+
 void write(const std::string& path, const Lines& lines)
 {
 	std::string text;
@@ -284,8 +288,8 @@ Lines read(const std::string& path)
 
 void describe_before_restart(const std::string& folder, const std::string& restarted)
 {
-	const std::string now = Date::utc_now().add_seconds(1).text() + "Z"; // without fractions of a second
-	Date::set_utc_now(date_of(now));
+	const std::string now = Date::utc_now().add_seconds(1).text() + "Z";
+	set_clock(now);
 	settle();
 	LuckyEventManager::complete_lucky_event(); // A running one ends with the launch.
 	idle(1);
@@ -309,7 +313,7 @@ void check_after_restart(const std::string& restarted)
 {
 	const Lines note = read(restarted + "/" + START_NOTE);
 	start_with_festivals();
-	Date::set_utc_now(date_of(note.at(0)));
+	set_clock(note.at(0));
 	if (note.at(1) == "online")
 		hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
 	engine::Random::global().set_seed(77);

@@ -23,9 +23,9 @@ protected:
 private:
 	friend struct UIElements;
 	struct Cells;
-	int32_t m_columns = 0;
+	int32_t m_columns = 0; // 0: all in one row
 	Vec2 m_gap;
-	Vec2 m_padding;
+	Vec2 m_padding; // x at the left and right, y at the top and bottom
 };
 
 } // namespace engine

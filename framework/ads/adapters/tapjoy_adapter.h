@@ -80,12 +80,13 @@ class TapjoyAdapter : public AdWrapperBase, public IOfferwall {
 	FIELDS(m_client_side_rewarding_enabled, m_get_tap_points_heartbeat_seconds, m_user_id_type)
 
 private:
-	static double now(); // seconds since the program started
 	using Placement = std::shared_ptr<platform::OfferPlacement>;
 	struct Spend {
 		int32_t amount;
 		double time_sent; // seconds since the program started
 	};
+
+	static double now(); // seconds since the program started
 
 	// The connection, event details and metrics (tapjoy_adapter.cpp).
 	static void connect();

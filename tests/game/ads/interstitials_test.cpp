@@ -50,7 +50,7 @@ static std::string visit_shop()
 	return PopupManager::get_active() ? PopupManager::get_active()->ClassName() : "";
 }
 
-TEST_CASE("interstitials: none comes with the shipped values; levels, caps and cooldowns pace them")
+TEST_CASE("interstitials: the shipped values show none; player level, daily cap and cooldowns limit them")
 {
 	GameFolder().play([] {
 		start_with_interstitials();
@@ -83,7 +83,7 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		set_remote(ABVariables::RATE_US_SESSION_REQUIREMENT, 1);
 		set_remote(ABVariables::INTERSTITIAL_WATERFALL_SCREEN_SHOP,
 		           "Unknown|PopupProfitBoost|PopupRateUs|PopupProductPack");
-		CHECK(visit_shop() == "PopupRateUs"); // the profit boost's popup is dormant
+		CHECK(visit_shop() == "PopupRateUs"); // PopupProfitBoost is dormant
 		tap(PopupManager::get_active(), "on_decline_click", 0.5);
 		CHECK_FALSE(AdSystem::is_interstitial_active());
 
@@ -91,7 +91,7 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		InternalInterstitialProductPack::set_product_override(ProductTypeIAP::PackCurrencySoft, false);
 		ProductPack* const pack = ProductManager::get<ProductPack>(ProductTypeIAP::PackCurrencySoft);
 		REQUIRE(pack->IsAvailable());
-		CHECK(visit_shop() == "PopupProductPack"); // the rating rests for two sessions
+		CHECK(visit_shop() == "PopupProductPack"); // PopupRateUs pauses for two sessions
 		CHECK(shows(PopupManager::get_active(), pack->DisplayName()));
 
 		Main::increment_session(2);
@@ -100,7 +100,7 @@ TEST_CASE("interstitials: the waterfall shows its first promotion that is availa
 		tap(PopupManager::get_active(), "on_confirm_click", 0.5);
 		CHECK(platform::s_last_web_page == Main::AppStoreURL());
 		Main::increment_session(9);
-		CHECK(visit_shop() != "PopupRateUs"); // it has been rated
+		CHECK(visit_shop() != "PopupRateUs"); // the player has rated the game
 	});
 }
 
@@ -136,12 +136,12 @@ TEST_CASE("interstitials: the gem subscription, the gem sale and a pack for more
 	});
 }
 
-TEST_CASE("interstitials: quitting waits for one only when external ones are allowed")
+TEST_CASE("interstitials: quitting first shows an external interstitial only if the player level allows it")
 {
 	for (const bool is_allowed : {false, true})
 		GameFolder().play([&] {
 			start_with_interstitials();
-			run_for(6); // until the network has a card
+			run_for(6); // until the ad network has loaded an interstitial
 			if (is_allowed) set_remote(ABVariables::INTERSTITIAL_EXTERNAL_PLAYER_LEVEL_REQUIREMENT, 1);
 			PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
 			tap(wait_for<PopupQuitGame>(), "on_quit_game_click");
@@ -150,8 +150,8 @@ TEST_CASE("interstitials: quitting waits for one only when external ones are all
 			if (!is_allowed) return;
 
 			run_until(&is_interstitial_showing, 5);
-			run_for(21); // a player who stays this long has changed their mind
-			// The window is minimised in the frame in which the card is closed.
+			run_for(21); // closing the interstitial after this long cancels the quit
+			// The window is minimised in the frame in which the interstitial is closed.
 			engine::Loop::current().pause(true);
 			close_interstitial();
 			run_for(1);
@@ -166,7 +166,7 @@ TEST_CASE("interstitials: quitting waits for one only when external ones are all
 		});
 }
 
-TEST_CASE("interstitials: the game is saved when it quits after one, or because none could be shown")
+TEST_CASE("interstitials: quitting saves the game, whether the interstitial is shown, fails or never loads")
 {
 	for (const AdOutcome loading : {AdOutcome::Works, AdOutcome::Fails, AdOutcome::Hangs}) {
 		GameFolder folder;

@@ -20,6 +20,7 @@
 using namespace shop;
 using State = PopupOfferwall::State;
 
+// Opens the shop and returns its row for the offerwall.
 static WidgetOfferwall* open_row()
 {
 	ScreenShop& screen = open_shop();
@@ -27,13 +28,13 @@ static WidgetOfferwall* open_row()
 	return screen.object().in_children<WidgetOfferwall>().get();
 }
 
-static void click_in_menu()
+static void open_from_menu()
 {
 	tap(HUD::Bottom(), "on_menu_click");
 	tap(wait_for<ScreenMenu>(), "on_offerwall_click");
 }
 
-TEST_CASE("offerwall: it needs a connection, the level and, if restricted, a player who has not paid")
+TEST_CASE("offerwall: available only online, from its player level and, if restricted, without purchases")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -54,7 +55,7 @@ TEST_CASE("offerwall: it needs a connection, the level and, if restricted, a pla
 	});
 }
 
-TEST_CASE("offerwall: points wait in the save until they are collected, once")
+TEST_CASE("offerwall: earned points are saved until the player collects them, and pay once")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -79,7 +80,7 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		IncentivizeManager::add_points(IncentType::TapjoyTutorial, 5);
 		IncentivizeManager::add_points(IncentType::Video, 5);
 		CHECK(SaveSystem::get_string("IncentivizeManager::Tapjoy", "").ends_with(":5"));
-		tap(widget, "on_offerwall_click"); // leads to the points now
+		tap(widget, "on_offerwall_click"); // opens the uncollected points instead of the offerwall
 		CHECK(wait_for<PopupOfferwall>()->CurrentState() == State::Points);
 	});
 	folder.play([] {
@@ -88,14 +89,14 @@ TEST_CASE("offerwall: points wait in the save until they are collected, once")
 		const double before = gems();
 		CHECK(points > 5);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::IronSource));
-		click_in_menu();
+		open_from_menu();
 		tap(wait_for<PopupOfferwall>(), "on_collect_click");
 		CHECK(gems() == before + points);
 		CHECK_FALSE(IncentivizeManager::has_points(IncentType::Tapjoy));
 	});
 }
 
-TEST_CASE("offerwall: points reach the player once, even if the game ended before it could save them")
+TEST_CASE("offerwall: points reach the player once, even if the game was killed before it saved them")
 {
 	const auto start = [] {
 		start_ads();
@@ -129,7 +130,7 @@ TEST_CASE("offerwall: points reach the player once, even if the game ended befor
 				REQUIRE(awarded() > 0);
 				CHECK(IncentivizeManager::get_points(IncentType::Offerwall) == awarded());
 			});
-		folder.play([&] { // a save of a version that did not count them
+		folder.play([&] { // leaves a save like that of an older version, without the count of received points
 			start();
 			IncentivizeManager::collect_points(IncentType::Offerwall);
 			SaveSystem::delete_key<int32_t>("IncentivizeManager::PointsReceived::" +
@@ -142,7 +143,7 @@ TEST_CASE("offerwall: points reach the player once, even if the game ended befor
 	}
 }
 
-TEST_CASE("offerwall: the popups about reward keys lead to the wall, or to points that wait")
+TEST_CASE("offerwall: the popups about reward keys open the offerwall, or the uncollected points")
 {
 	GameFolder().play([] {
 		start_connected(12);
@@ -163,7 +164,7 @@ TEST_CASE("offerwall: the popups about reward keys lead to the wall, or to point
 	});
 }
 
-TEST_CASE("offerwall: a wall that fails or hangs is reported once")
+TEST_CASE("offerwall: a failure or timeout while loading is reported once")
 {
 	for (const AdOutcome outcome : {AdOutcome::Fails, AdOutcome::Hangs})
 		GameFolder().play([&] {
@@ -171,7 +172,7 @@ TEST_CASE("offerwall: a wall that fails or hangs is reported once")
 			start_connected(12);
 			static int s_failures = 0;
 			IncentivizeManager::on_incent_failed_event.add<+[](IncentType) { ++s_failures; }>();
-			click_in_menu();
+			open_from_menu();
 			run_until([] { return PopupManager::is_active<PopupOfferwall>(); }, 20);
 			PopupOfferwall* const popup = wait_for<PopupOfferwall>();
 			CHECK(popup->CurrentState() == State::Failed);

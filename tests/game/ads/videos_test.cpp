@@ -36,6 +36,7 @@ using economy_test::HOUR;
 
 namespace {
 
+// Returns the arguments of a popup for a player who lacks 10 of the currency.
 Arguments short_of(CurrencyType type)
 {
 	return {std::make_shared<CurrencyDelta>(type, balance(type) + 10, CurrencySource::ProductCandy),
@@ -72,11 +73,12 @@ void schedule_event(double seconds_from_now)
 	set_remote(ABVariables::VIDEO_EVENT_DATE_ACTIVE, Main::Date().add_seconds(seconds_from_now).text());
 }
 
+// A place of the game that offers a reward for a video.
 struct Requester {
 	const char* name;
-	InterfacePiece* (*open)(); // returns the piece with the video button
-	double (*measure)();       // what the video raises
-	double (*gain)();
+	InterfacePiece* (*open)();   // returns the piece with the video button
+	double (*measure)();         // the number that the reward changes
+	double (*gain)();            // the expected change of that number
 	void (*collect)() = nullptr; // the touches after the video, if any
 };
 
@@ -176,7 +178,7 @@ const Requester REQUESTERS[] = {
 
 } // namespace
 
-TEST_CASE("videos: each button pays once for a video that was watched, and nothing otherwise")
+TEST_CASE("videos: each video button pays once for a watched video, and nothing for a failed or closed one")
 {
 	for (const Requester& requester : REQUESTERS)
 		GameFolder().play([&] {
@@ -220,7 +222,7 @@ TEST_CASE("videos: each button pays once for a video that was watched, and nothi
 		});
 }
 
-TEST_CASE("videos: one that never loads gives the input back and says so")
+TEST_CASE("videos: a popup reports a video that never loads, and closes by itself")
 {
 	GameFolder().play([] {
 		start_connected(15);
@@ -233,7 +235,7 @@ TEST_CASE("videos: one that never loads gives the input back and says so")
 	});
 }
 
-TEST_CASE("videos: a player who returns from a silent one after its length is paid, once")
+TEST_CASE("videos: returning after a video's length pays once, even if the ad network reports nothing")
 {
 	GameFolder().play([] {
 		start_connected(15);
@@ -249,7 +251,7 @@ TEST_CASE("videos: a player who returns from a silent one after its length is pa
 	});
 }
 
-TEST_CASE("videos: the candy offers follow their remote values")
+TEST_CASE("videos: remote values control which candies are offered for a video")
 {
 	GameFolder().play([] {
 		start_connected(15);
@@ -265,7 +267,7 @@ TEST_CASE("videos: the candy offers follow their remote values")
 		CHECK_FALSE(offer.complete(1));
 		CHECK(BoardManager::get_candy_box(CandySource::Video));
 
-		// Declining the upgrade of a purchase makes the plain one; the cooldown then keeps the offer away.
+		// Declining the upgrade buys the plain candy. The cooldown then prevents another offer.
 		offer_quick_buy_upgrades();
 		const double price = quick_buy()->get_price().Amount();
 		tap(quick_buy(), "on_purchase_click");
@@ -281,7 +283,7 @@ TEST_CASE("videos: the candy offers follow their remote values")
 	});
 }
 
-TEST_CASE("video events: the wheel pays for a limited number of videos, counted anew for each date")
+TEST_CASE("video events: the fortune wheel pays for a limited number of videos during each event")
 {
 	static int s_changes = 0;
 	GameFolder().play([] {
@@ -289,7 +291,7 @@ TEST_CASE("video events: the wheel pays for a limited number of videos, counted 
 		start_connected(15);
 		UITemplateManager::register_dormant<PopupVideoEventState>();
 		VideoEventManager::on_video_event_state_changed_event.add<+[] { ++s_changes; }>();
-		set_remote(ABVariables::VIDEO_EVENT_LIMIT, 1); // raised to 3
+		set_remote(ABVariables::VIDEO_EVENT_LIMIT, 1); // the game allows at least 3
 		schedule_event(5);
 		run_for(2);
 		CHECK(VideoEventManager::FeatureState() == FeatureState::Invalid);
@@ -307,7 +309,7 @@ TEST_CASE("video events: the wheel pays for a limited number of videos, counted 
 		}
 		CHECK_FALSE(find_button(open_wheel(), "on_watch_video_click"));
 		PopupVideoEventState::IsPending() = true;
-		CHECK_FALSE(PopupVideoEventState::show_if_pending(UISource::DebugMenu)); // it has been seen
+		CHECK_FALSE(PopupVideoEventState::show_if_pending(UISource::DebugMenu)); // shown once for each event
 
 		economy_test::stay_away(DAY);
 		CHECK(s_changes == 2);
@@ -318,7 +320,7 @@ TEST_CASE("video events: the wheel pays for a limited number of videos, counted 
 	});
 }
 
-TEST_CASE("videos: a screen that was left while its video loaded still pays")
+TEST_CASE("videos: a video still pays if the player left its screen while it was loading")
 {
 	const Requester festival{"festival",
 	                         []() -> InterfacePiece* {
@@ -345,7 +347,7 @@ TEST_CASE("videos: a screen that was left while its video loaded still pays")
 		});
 }
 
-TEST_CASE("videos: the gems for the gem popup's only video survive a game that ends right after it")
+TEST_CASE("videos: a save right after the gem popup's video contains the gems")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {

@@ -24,7 +24,7 @@ struct Sent {
 };
 inline std::vector<Sent> s_sent;
 
-// Call first in a play(). The framework's own events are left out.
+// Records the game's events from now on, without the framework's own. Call it first in a play().
 inline void start_recording()
 {
 	MetricsTap::install([](const hadrix::MetricEventData& event) {
@@ -33,8 +33,8 @@ inline void start_recording()
 	});
 }
 
-// "Key=text Key=#5": an integer is marked, JSON loses its quotes and blanks, and a list is put in
-// parentheses. The keys that every event gets are left out.
+// Returns the data as "Key=text Key=#5", in which "#" marks an integer. JSON has no quotes and blanks, and
+// its lists are in parentheses. The keys that every event has are left out.
 inline std::string describe(const engine::ValueMap& data)
 {
 	std::string line;
@@ -50,7 +50,7 @@ inline std::string describe(const engine::ValueMap& data)
 }
 inline std::string describe(const MetricData& data) { return describe(data.Map()); }
 
-// In a pattern, "*" stands for any part of one value.
+// Returns whether the line fits the pattern, in which "*" stands for any part of one value.
 inline bool matches(std::string line, std::string pattern)
 {
 	std::ranges::replace(line, ' ', '/');
@@ -63,7 +63,8 @@ inline size_t count_sent(const std::string& path)
 	return std::ranges::count(s_sent, path, [](const Sent& sent) { return sent.event.NameToString(); });
 }
 
-// Checks that such an event was sent, with exactly these keys in this order, and forgets it.
+// Checks that an event of this path was sent, with exactly the pattern's keys in their order, and removes it
+// from the record.
 inline void expect(const std::string& path, const std::string& pattern = {})
 {
 	std::string others;
@@ -76,7 +77,7 @@ inline void expect(const std::string& path, const std::string& pattern = {})
 	FAIL_CHECK(path << "\n wanted: " << pattern << others);
 }
 
-// Plays at the habitat, offline, with the events of the start forgotten.
+// Runs the script on the habitat screen, offline, with an empty record.
 inline void play_recorded(const std::function<void()>& script)
 {
 	GameFolder().play([&] {

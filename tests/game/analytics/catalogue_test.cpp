@@ -58,7 +58,7 @@ namespace {
 
 const std::string HABITAT = "ScreenName=ScreenHabitat ShowSource=*";
 
-// A piece of that class which is not shown, and has no template.
+// Returns a new inactive piece of the class, made without its template.
 template<class T> T* make_piece()
 {
 	engine::SceneObject& object = UIManager::SceneObject()->add_child("piece");
@@ -80,7 +80,7 @@ void check_purchase(engine::Event<T&, Parameters...>& event, const std::string& 
 
 } // namespace
 
-TEST_CASE("analytics: gains are reported, except the frequent and the artificial ones")
+TEST_CASE("analytics: currency gains send events, except frequent ones and those from debugging")
 {
 	play_recorded([] {
 		using Type = CurrencyType;
@@ -155,7 +155,7 @@ TEST_CASE("analytics: products that the shop does not list report their goods an
 	});
 }
 
-TEST_CASE("analytics: real-money events say so during the sale, and pass their source to the store")
+TEST_CASE("analytics: real-money purchases report their screen, and whether the gem sale is running")
 {
 	play_recorded([] {
 		ProductCurrencyPremium& gem_product = *open_store().at(0);
@@ -183,7 +183,7 @@ TEST_CASE("analytics: real-money events say so during the sale, and pass their s
 	});
 }
 
-TEST_CASE("analytics: quests, achievements and boosts")
+TEST_CASE("analytics: quests, achievements and profit boosts send their events")
 {
 	GameFolder().play([] {
 		start_recording();
@@ -214,7 +214,7 @@ TEST_CASE("analytics: quests, achievements and boosts")
 	});
 }
 
-TEST_CASE("analytics: duplicates, rewards, promotions and push notifications")
+TEST_CASE("analytics: duplicate animals, rewards, promotions and push notifications send their events")
 {
 	play_recorded([] {
 		const Ptr<Animal> tiger = economy_test::adopt();
@@ -258,7 +258,7 @@ TEST_CASE("analytics: duplicates, rewards, promotions and push notifications")
 	});
 }
 
-TEST_CASE("analytics: friends and the game platform")
+TEST_CASE("analytics: Facebook and the game platform send their events")
 {
 	GameFolder().play([] {
 		using Facebook = hadrix::QVFacebookManager;
@@ -288,7 +288,7 @@ TEST_CASE("analytics: friends and the game platform")
 	});
 }
 
-TEST_CASE("analytics: a tournament adds its state, which replaces the festival's, and names the league")
+TEST_CASE("analytics: during a tournament, events carry its league, and its state in place of the festival's")
 {
 	GameFolder().play([] {
 		start_recording();
@@ -301,8 +301,8 @@ TEST_CASE("analytics: a tournament adds its state, which replaces the festival's
 		const std::string league = "League=" + TournamentManager::ActiveLeague()->UniqueID();
 		const std::string state = "FeatureState=Active IsTournamentEnrolled=True IsTournamentGuest=True";
 		expect("Gameplay:Tournament:Enrolled", league + " NumTournamentRewards=#1 " + state);
-		ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(
-		    1); // unlocked, but none runs
+		// Unlocks festivals, of which none is running.
+		ABVariables::FESTIVAL_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(1);
 		ScreenFacebookInbox::on_facebook_requests_accepted_event(3);
 		expect("Facebook:RequestAccepted",
 		       "Amount=#3 FestivalType=Invalid " + state + " NumTournamentRewards=#1");
@@ -312,7 +312,8 @@ TEST_CASE("analytics: a tournament adds its state, which replaces the festival's
 	});
 }
 
-TEST_CASE("analytics: each popup and screen has its own data, and a source is named unless it is on top")
+TEST_CASE(
+    "analytics: popups and screens add data of their own, and a source other than the visible one is named")
 {
 	play_recorded([] {
 		PopupRemoveAds* const remove_ads = make_piece<PopupRemoveAds>();
@@ -363,7 +364,7 @@ TEST_CASE("analytics: each popup and screen has its own data, and a source is na
 	});
 }
 
-TEST_CASE("analytics: builders that no event uses, and null objects")
+TEST_CASE("analytics: data can be built for single objects, and null objects add none")
 {
 	play_recorded([] {
 		MetricData nothing;

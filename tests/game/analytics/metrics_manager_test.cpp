@@ -10,7 +10,7 @@ using doctest::Approx;
 using hadrix::MetricEventData;
 
 TEST_CASE(
-    "analytics: early events wait for the set-up, then leave one a second with the values of that moment")
+    "analytics: events from before the set-up are sent after it, one a second, with that second's values")
 {
 	GameFolder().play([] {
 		start_recording();
@@ -89,7 +89,7 @@ TEST_CASE("analytics: the heartbeat counts 600 seconds of unpaused play, across 
 	});
 }
 
-TEST_CASE("analytics: a price from two premium buckets is two events, and a purchase without a source none")
+TEST_CASE("analytics: a price in bought and earned gems sends two events, a purchase without a source none")
 {
 	GameFolder().play([] {
 		start_recording();
@@ -113,7 +113,7 @@ TEST_CASE("analytics: a price from two premium buckets is two events, and a purc
 	});
 }
 
-TEST_CASE("analytics: partner events need a connection and come before the attributes and the event")
+TEST_CASE("analytics: partner events are sent only online, before the user attributes and the game's event")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -153,7 +153,8 @@ TEST_CASE("analytics: partner events need a connection and come before the attri
 	});
 }
 
-TEST_CASE("analytics: the game information lists the player's state in order, with plain integers")
+TEST_CASE(
+    "analytics: the game information for support lists the player's state in order, with plain integers")
 {
 	play_recorded([] {
 		PlayerManager::set_Level(7);

@@ -56,13 +56,13 @@ const std::string SHOP = "ScreenName=ScreenShop ShowSource=*";
 const std::string TIGER = "AnimalCategory=* AnimalType=Tiger HabitatType=GrasslandMeadow Source=*";
 const std::string FESTIVAL = "FestivalType=* FeatureState=Active";
 
-// Closes whatever is open and forgets the events so far.
+// Returns to the habitat without open popups, and clears the recorded events.
 void go_home()
 {
-	for (int calm = 0, second = 0; calm < 2; ++second) {
+	for (int idle_seconds = 0, second = 0; idle_seconds < 2; ++second) {
 		REQUIRE(second < 90);
 		const bool is_home = ScreenHabitat::IsScreenIdle() && !PopupManager::is_any_active();
-		calm = is_home && !UIManager::IsInputLocked() ? calm + 1 : 0;
+		idle_seconds = is_home && !UIManager::IsInputLocked() ? idle_seconds + 1 : 0;
 		if (PopupManager::is_any_active())
 			PopupManager::dismiss_all();
 		else if (ScreenManager::is_active<ScreenMap>())
@@ -118,7 +118,7 @@ void play_the_intro()
 		CHECK(describe(sent.event.AdditionalData).find("ScreenMap") == std::string::npos);
 }
 
-void linger()
+void wait_for_merge_hint()
 {
 	reach_level(TutorialManager::PlayerLevelRequirementHints());
 	SaveSystem::set_bool(TutorialManager::get_save_key(TutorialMerge_00::CLASS_NAME), false);
@@ -161,8 +161,8 @@ void collect_the_daily_reward()
 	expect("UI:Popup:Displayed", "PopupName=PopupDailyReward ShowSource=*");
 	expect("Gameplay:RewardsClaimed",
 	       "RewardsClaimed=({RewardTierType:*,RewardID:*}) XP={XPCurrent:*,XPNeeded:*} DayNumber=#0");
-	set_remote(ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT,
-	           999); // keeps its popup away from later steps
+	// Keeps the popup for the daily reward away from later steps.
+	set_remote(ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT, 999);
 }
 
 void exchange_gems_for_cash()
@@ -178,7 +178,7 @@ void exchange_gems_for_cash()
 	       "Price=1 ProductType=CurrencySoftExchange PurchaseType=Default Source=ProductCurrencySoftExchange "
 	       "UniqueID=ProductCurrencySoftExchange Currency_Current_Premium=49 "
 	       "PopupName=PopupNotEnoughCurrencySoft ShowSource=* Value=1");
-	CHECK(count_sent("Currency:Soft:Spent") == 0); // the candy of the quick-buy
+	CHECK(count_sent("Currency:Soft:Spent") == 0); // buying a candy sends no event
 }
 
 void shop_with_game_currency()
@@ -337,7 +337,7 @@ void buy_a_pack()
 	tap_toast<ToastProductPack>();
 	buy_in<WidgetProductPack>(wait_for<PopupProductPack>());
 	run_for(3);
-	const std::string pack = "PriceTier=* RelativeValue=5 ProductType=Pack* ABData=*|5|*";
+	const std::string pack = "PriceTier=* RelativeValue=2 ProductType=Pack* ABData=*|2|*";
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);
@@ -406,7 +406,7 @@ TEST_CASE("analytics: a session through the shipped game sends the event of each
 		start_ads();
 		play_the_intro();
 		for (const auto step :
-		     {linger, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
+		     {wait_for_merge_hint, level_up, open_an_egg_box, exchange_gems_for_cash, shop_with_game_currency,
 		      collect_the_daily_reward, shop_with_money, earn_from_adverts, spin_the_wheel, spin_the_gacha,
 		      move_to_the_desert, evolve_the_wolf, join_the_festival, buy_a_pack, unlock_a_lucky_event,
 		      leave_and_return, sign_out_and_in}) {

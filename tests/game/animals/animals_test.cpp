@@ -35,7 +35,7 @@ static Ptr<Candy> put_candy(int32_t level)
 	return BoardManager::create_candy(CandyManager::get_definition(level), CandySource::UnitTest);
 }
 
-TEST_CASE("animals keep their slot, name and socket over a restart, and a species is owned once")
+TEST_CASE("animals keep their save slot, name and socket over a restart, and a species cannot be owned twice")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -106,7 +106,7 @@ TEST_CASE("a name is trimmed, cut to 13 characters, and refused below 2")
 	});
 }
 
-TEST_CASE("a tick pays whole cycles, carries the rest, and stops at the offline cap")
+TEST_CASE("an animal pays for whole income cycles, carries the rest over, and is capped for time away")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -131,14 +131,14 @@ TEST_CASE("a tick pays whole cycles, carries the rest, and stops at the offline 
 	});
 }
 
-TEST_CASE("feeding takes a candy of at least the goal and boosts the profit for a while")
+TEST_CASE("an animal eats only candies of its goal's level or higher, which boosts its profit for a time")
 {
 	GameFolder().play([] {
 		wait_until_playable();
 		const Ptr<Animal> tiger = adopt(Tiger);
 		const Ptr<Candy> low = put_candy(1);
 		const Ptr<Candy> high = put_candy(3);
-		CHECK_FALSE(tiger->feed(high)); // It has no goal yet.
+		CHECK_FALSE(tiger->feed(high)); // The tiger has no feed goal yet.
 		tiger->assign_feed_goal(2);
 		CHECK_FALSE(tiger->feed(low));
 		CHECK(low->IsOnBoard());
@@ -150,7 +150,7 @@ TEST_CASE("feeding takes a candy of at least the goal and boosts the profit for 
 		const double seconds = tiger->SecondsRemainingFeedBoost();
 
 		tiger->assign_feed_goal(1);
-		CHECK_FALSE(tiger->feed(high)); // It has left the board.
+		CHECK_FALSE(tiger->feed(high)); // The candy has left the board.
 		const double more = PlayerManager::get_feed_boost_seconds(low);
 		REQUIRE(tiger->feed(low));
 		CHECK(tiger->SecondsRemainingFeedBoost() == doctest::Approx(seconds + more));
@@ -202,7 +202,7 @@ TEST_CASE("evolution needs treats, the next species' habitat, and that species u
 	});
 }
 
-TEST_CASE("a habitat opens when the one before is complete, and houses the animals won earlier")
+TEST_CASE("a habitat can be opened when the one before is complete, and houses animals that were won earlier")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -224,7 +224,7 @@ TEST_CASE("a habitat opens when the one before is complete, and houses the anima
 	});
 }
 
-TEST_CASE("a damaged save leaves every species once, in a socket of its own")
+TEST_CASE("loading a damaged save keeps every species once, each animal in a socket of its own")
 {
 	GameFolder folder;
 	folder.play([] {

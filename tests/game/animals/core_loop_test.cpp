@@ -111,7 +111,7 @@ static void check_eggs_add_up()
 	CHECK(AnimalManager::NumAnimals() <= Statistics::get_num_eggs_hatched());
 }
 
-TEST_CASE("by touches alone: the first egg, feeding, more eggs, a complete habitat and the second one")
+TEST_CASE("by touch alone, a new player completes the first habitat and opens the second")
 {
 	GameFolder().play([] {
 		engine::Random::global().set_seed(1);
@@ -125,7 +125,7 @@ TEST_CASE("by touches alone: the first egg, feeding, more eggs, a complete habit
 }
 
 // The player is handed most points, so that the kills fall around the claims, hatches and the acquisition.
-TEST_CASE("killed at random moments, the game neither loses nor repeats an egg")
+TEST_CASE("a game that is killed at random moments neither loses an egg nor gives it twice")
 {
 	GameFolder folder;
 	const std::string done = folder.path() + "/done";

@@ -26,7 +26,7 @@ namespace egg_fixture {
 
 using namespace game;
 
-// Waits for the game, and empties the board of the first egg that a new player is given.
+// Starts the game, and removes the egg that a new player finds on the board.
 inline void start_without_eggs()
 {
 	run_until([] { return Main::IsGamePlayable(); });
@@ -55,7 +55,7 @@ inline void start_in_habitat()
 	start_without_eggs();
 }
 
-// Backs out of whatever covers the habitat.
+// Presses the back key until the habitat screen is idle and no popup is open.
 inline void return_to_habitat()
 {
 	for (int second = 0; !ScreenHabitat::IsScreenIdle() || PopupManager::is_any_active(); ++second) {

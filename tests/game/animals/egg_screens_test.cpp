@@ -98,7 +98,7 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 	});
 }
 
-TEST_CASE("a hatch sounds until the burst or a skip, and the animal arrives with its voice")
+TEST_CASE("the hatching sound ends with the burst or a skip, and the animal's own sound follows")
 {
 	GameFolder().play([] {
 		const auto is_heard = [](SoundType sound) {
@@ -126,7 +126,7 @@ TEST_CASE("a hatch sounds until the burst or a skip, and the animal arrives with
 	});
 }
 
-TEST_CASE("a duplicate lifts the treat counter, which counts only when the treats have flown in")
+TEST_CASE("a duplicate brings the treat counter to the front, which changes only when the treats arrive")
 {
 	GameFolder().play([] {
 		start_in_habitat();
@@ -138,7 +138,7 @@ TEST_CASE("a duplicate lifts the treat counter, which counts only when the treat
 		tap_new_egg();
 		const std::string treats = std::to_string(int(balance(CurrencyType::Treat)));
 		run_for(1);
-		CHECK_FALSE(counter.IsPulledToForeground()); // It would give the duplicate away.
+		CHECK_FALSE(counter.IsPulledToForeground()); // It would reveal the duplicate too early.
 		run_for(1.5);
 		CHECK(counter.IsPulledToForeground());
 		CHECK_FALSE(mentions(counter, treats));
@@ -150,7 +150,7 @@ TEST_CASE("a duplicate lifts the treat counter, which counts only when the treat
 	});
 }
 
-TEST_CASE("the burst, with its large turned shell, can be drawn at twice the size")
+TEST_CASE("the burst of an egg can be drawn at twice the usual size")
 {
 	GameFolder folder;
 	folder.play([&] {
@@ -163,7 +163,7 @@ TEST_CASE("the burst, with its large turned shell, can be drawn at twice the siz
 	});
 }
 
-TEST_CASE("an animal of another habitat comes with a button that leads there")
+TEST_CASE("for an animal of another habitat, the hatch screen has a button that opens that habitat")
 {
 	GameFolder().play([] {
 		start_in_habitat();
@@ -221,7 +221,7 @@ TEST_CASE("under random taps the hatch screen always ends, with one animal or it
 	});
 }
 
-TEST_CASE("raising the remote level for hybrid eggs earns none")
+TEST_CASE("raising the remote level requirement of hybrid eggs does not earn one")
 {
 	GameFolder().play([] {
 		start_in_habitat();
@@ -236,7 +236,7 @@ TEST_CASE("raising the remote level for hybrid eggs earns none")
 	});
 }
 
-TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
+TEST_CASE("the toast for hybrid eggs gives one egg box, also when the board is full")
 {
 	for (const bool is_board_full : {false, true})
 		GameFolder().play([&] {
@@ -256,7 +256,7 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 			Player::click(BACKDROP);
 			const ToastEggHybrid* const toast = HUD::Toaster()->get<ToastEggHybrid>();
 			run_until([&] { return toast->IsFilling() && !toast->IsShowInProgress(); }, 10);
-			Player::click(toast->object()); // does not send it away
+			Player::click(toast->object()); // does not dismiss it
 			run_until([] { return !EggManager::IsHybridReady(); }, 10);
 			CHECK(mentions(*HUD::Top()->object().parent(), "2 / 2"));
 			run_until([] { return !ToastEggHybrid::IsPending(); }, 10);
@@ -269,7 +269,7 @@ TEST_CASE("the hybrid toast hands out one egg box, also when the board is full")
 		});
 }
 
-TEST_CASE("an egg arrives by the fly-off of its kind and source")
+TEST_CASE("the type and source of a new egg decide which fly-off shows it")
 {
 	GameFolder().play([] {
 		start_in_habitat();
@@ -299,7 +299,7 @@ TEST_CASE("an egg arrives by the fly-off of its kind and source")
 	});
 }
 
-TEST_CASE("the egg menu follows an incubation, sells its end, and opens the list of candidates")
+TEST_CASE("the egg menu shows the incubation time, sells its end, and opens the list of possible animals")
 {
 	GameFolder().play([] {
 		start_in_habitat();
@@ -362,7 +362,7 @@ TEST_CASE("ending an incubation costs more the longer it still takes, up to a li
 	});
 }
 
-TEST_CASE("eggs are bought for gems; the hybrid one only after the first has hatched")
+TEST_CASE("eggs can be bought for gems, a hybrid one only after the first hybrid has hatched")
 {
 	GameFolder().play([] {
 		start_in_habitat();

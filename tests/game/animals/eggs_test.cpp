@@ -28,7 +28,7 @@ static Ptr<Egg> lay(EggType type, EggSource source = EggSource::UnitTest)
 static int s_num_hatched_events = 0;
 static void count_hatched_event(const Ptr<Egg>&, const Ptr<Animal>&, bool) { ++s_num_hatched_events; }
 
-TEST_CASE("what hatches from an egg")
+TEST_CASE("an egg hatches only the species that its type, the level and the open habitats allow")
 {
 	const std::vector<AnimalType> meadow = {Tiger, WolfGrey, HorseArabian, Peacock};
 	const struct {
@@ -42,13 +42,13 @@ TEST_CASE("what hatches from an egg")
 	} cases[] = {
 	    {"the first initial species", 1, {}, false, {}, Basic_01_05, {Tiger}},
 	    {"the next initial species in range", 1, {Tiger}, false, {}, Basic_02_05, {HorseArabian}},
-	    {"an empty habitat's lowest rarity", 1, meadow, true, {}, Basic_01_05, {Tortoise, Wolraffe}},
+	    {"an empty habitat", 1, meadow, true, {}, Basic_01_05, {Tortoise, Wolraffe}},
 	    {"a forced new species", 9, {Tiger, WolfGrey, HorseArabian}, false, {}, Basic_01_05, {Peacock}},
 	    {"a duplicate, when none is new", 9, meadow, false, {}, Basic_03_05, {Peacock}},
 	    {"only the furthest habitat", 1, meadow, true, {Tortoise}, Basic_03_05, {Bastet, Sphinx}},
 	    {"a hybrid", 1, meadow, true, {Tortoise}, Hybrid, {Wolraffe}},
 	    {"no hybrid has a habitat yet", 1, meadow, false, {}, Hybrid, {}},
-	    {"a range above an empty habitat's", 1, meadow, true, {}, Basic_03_05, {}},
+	    {"an empty habitat, but a rarer egg", 1, meadow, true, {}, Basic_03_05, {}},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.name);
@@ -79,7 +79,7 @@ TEST_CASE("what hatches from an egg")
 	}
 }
 
-TEST_CASE("an egg is ready at once, waits while it incubates, and keeps its clock over a restart")
+TEST_CASE("an egg can hatch at once, but not during an incubation, which continues after a restart")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -107,7 +107,7 @@ TEST_CASE("an egg is ready at once, waits while it incubates, and keeps its cloc
 	});
 }
 
-TEST_CASE("a save in the frame of a hatch holds the animal and no longer the egg")
+TEST_CASE("a save in the frame of a hatch contains the animal, and not the egg")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -127,7 +127,7 @@ TEST_CASE("a save in the frame of a hatch holds the animal and no longer the egg
 	});
 }
 
-TEST_CASE("egg videos have a level, a limit for each day and one for each egg")
+TEST_CASE("egg videos have a level requirement, a daily limit and a limit for each egg")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -150,7 +150,8 @@ TEST_CASE("egg videos have a level, a limit for each day and one for each egg")
 	});
 }
 
-TEST_CASE("an egg off the board goes to the queue, unless that is full; a box off the board is dropped")
+TEST_CASE(
+    "an egg without a cell moves to the queue when that has room, and an egg box without a cell is dropped")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -179,7 +180,7 @@ TEST_CASE("an egg off the board goes to the queue, unless that is full; a box of
 	});
 }
 
-TEST_CASE("a random egg is never a hybrid, and a rare kind sits out its cooldown")
+TEST_CASE("a random egg is never a hybrid, nor of a type that came too recently")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -190,7 +191,7 @@ TEST_CASE("a random egg is never a hybrid, and a rare kind sits out its cooldown
 	});
 }
 
-TEST_CASE("hybrid eggs are earned after 2, 7, 18, 39 and 60 hatches, and an earned one outlasts a restart")
+TEST_CASE("hybrid eggs are earned after 2, 7, 18, 39 and 60 hatches, and are still there after a restart")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -213,7 +214,7 @@ TEST_CASE("hybrid eggs are earned after 2, 7, 18, 39 and 60 hatches, and an earn
 	});
 }
 
-TEST_CASE("the egg track pays each step once, is skipped by a habitat, and repeats its last step")
+TEST_CASE("the egg track pays each step once, skips one for each new habitat, and repeats its last one")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -252,7 +253,7 @@ TEST_CASE("the egg track pays each step once, is skipped by a habitat, and repea
 	});
 }
 
-TEST_CASE("an egg cannot be claimed while the player collects for a habitat")
+TEST_CASE("an egg cannot be claimed while the player collects points for a habitat")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -264,7 +265,7 @@ TEST_CASE("an egg cannot be claimed while the player collects for a habitat")
 	});
 }
 
-TEST_CASE("the authored eggs and their track keep the rules that the code relies on")
+TEST_CASE("the authored eggs and the egg track follow the rules that the code relies on")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });

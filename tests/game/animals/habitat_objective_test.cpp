@@ -1,4 +1,5 @@
-// The habitat points that pay for the next habitat. The game stays on the map, where no panel spends them.
+// The habitat points that pay for the next habitat. The tests stay on the map screen, because the panel of
+// the habitat screen would spend the points.
 #include "game/base/timed_effect.h"
 #include "game/enums/currency_source.h"
 #include "game/quests/objectives/objective_definition.h"
@@ -34,7 +35,8 @@ static double egg_step()
 	return EggManager::ActiveObjective()->Goal() - EggManager::ActiveObjective()->Prerequisite();
 }
 
-TEST_CASE("a complete habitat starts the objective, which survives a restart and takes all points")
+TEST_CASE(
+    "a complete habitat starts the goal for the next one, which survives a restart and uses up all points")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -74,7 +76,7 @@ TEST_CASE("a complete habitat starts the objective, which survives a restart and
 	});
 }
 
-TEST_CASE("sales earn whole habitat points, so that the reset after many of them is not refused")
+TEST_CASE("selling candies earns whole habitat points, so that opening a habitat can reset them to exactly 0")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -95,7 +97,7 @@ TEST_CASE("sales earn whole habitat points, so that the reset after many of them
 	});
 }
 
-TEST_CASE("an evolution that completes the furthest habitat starts the objective")
+TEST_CASE("an evolution that completes the furthest habitat starts the goal for the next one")
 {
 	GameFolder().play([] {
 		start_without_eggs();
@@ -110,7 +112,7 @@ TEST_CASE("an evolution that completes the furthest habitat starts the objective
 	});
 }
 
-TEST_CASE("a timed multiplier holds for its own currency until it ends")
+TEST_CASE("a timed effect multiplies only its own currency, until it ends")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });

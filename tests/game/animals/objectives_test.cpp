@@ -13,7 +13,7 @@
 
 using namespace egg_fixture;
 
-TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and delivers the egg")
+TEST_CASE("the egg panel previews and adds a meal's points, says how many are missing, and gives the egg")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });
@@ -35,7 +35,7 @@ TEST_CASE("the egg panel previews a feeding, counts it, explains itself, and del
 		Player::click(engine::Vec2{300, 300});
 		CHECK_FALSE(mentions(panel, "$378 more"));
 
-		// The count goes on from the number that was shown.
+		// The counter continues from the number that it showed, and does not start again from 0.
 		CurrencyManager::add_amount(CurrencyType::EggPoint, 100, CurrencySource::AnimalFeed);
 		for (int frame = 0; frame < 10; ++frame) {
 			Player::step();
@@ -78,7 +78,7 @@ TEST_CASE("a habitat goal that was reached before a restart leaves the map usabl
 	});
 }
 
-TEST_CASE("a habitat whose species are all owned when it opens leads on to the next one")
+TEST_CASE("a new habitat whose species are all owned already does not block the way to the next one")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });
@@ -120,7 +120,7 @@ static Ptr<MetaObjective> make_track()
 	return std::make_shared<MetaObjective>(track);
 }
 
-TEST_CASE("a track measures each objective over its own stretch")
+TEST_CASE("a reward track measures the progress of each step from the end of the one before")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });
@@ -157,7 +157,7 @@ TEST_CASE("the egg track moves on after a reward that holds no egg")
 	});
 }
 
-TEST_CASE("the row of a track offers each reward once it is earned, and the final one last")
+TEST_CASE("the row of a reward track offers each reward once, when it is earned, and the final one last")
 {
 	GameFolder().play([] {
 		start_in_habitat();

@@ -1,4 +1,4 @@
-// The game clock, over several starts and with a device that is set back.
+// The game clock over several starts, also when the device's clock is set back.
 #include "engine/core/loop.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
@@ -16,20 +16,20 @@ namespace {
 
 constexpr double HOUR = 3600, DAY = 24 * HOUR, YEAR = 365 * DAY;
 
-void set_device(double seconds_since_2018)
+void set_device_clock(double seconds_since_2018)
 {
 	Date::set_utc_now(Main::BASE_DATE.add_seconds(seconds_since_2018));
 }
 
 void log_in_at(double seconds)
 {
-	set_device(seconds);
+	set_device_clock(seconds);
 	Main::set_time();
 }
 
 void pass_to(double seconds)
 {
-	set_device(seconds);
+	set_device_clock(seconds);
 	Main::update_times();
 }
 
@@ -43,7 +43,7 @@ void save()
 
 } // namespace
 
-TEST_CASE("The clock begins with the device's, and never before the last logout")
+TEST_CASE("The game clock starts at the device's time, but never before the last logout")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -57,20 +57,20 @@ TEST_CASE("The clock begins with the device's, and never before the last logout"
 		pass_to(DAY + 100.5);
 		CHECK(Main::Date() == Date(2018, 1, 2).add_seconds(100.5));
 		CHECK(Main::get_date(DAY + 200.5) == Date(2018, 1, 2).add_seconds(200.5));
-		CHECK(Main::get_date(DAY + 10) == Date(2018, 1, 2).add_seconds(10.5)); // whole seconds back
+		CHECK(Main::get_date(DAY + 10) == Date(2018, 1, 2).add_seconds(10.5)); // whole seconds ago
 		CHECK(Main::get_date(5) == Main::InstallDate());
 		pass_to(3 * DAY);
 		save();
 	});
 	folder.play([] {
-		log_in_at(2.5 * DAY); // half a day behind counts nothing
+		log_in_at(2.5 * DAY); // half a day before the last logout, which is not yet time cheating
 		CHECK_SECONDS(Main::CurrentTime(), 3 * DAY);
 		CHECK_SECONDS(Main::SecondsOutOfSync(), 0.5 * DAY);
 		CHECK_SECONDS(Main::InstallTime(), DAY);
 		CHECK_FALSE(Main::IsTimeCheater());
 		pass_to(2.5 * DAY + HOUR);
 		save();
-		log_in_at(2.5 * DAY + HOUR); // what is reached is kept on the way back from the background
+		log_in_at(2.5 * DAY + HOUR); // a return from the background does not set the game clock back
 		CHECK_SECONDS(Main::CurrentTime(), 3 * DAY + HOUR);
 	});
 	folder.play([] {
@@ -79,7 +79,7 @@ TEST_CASE("The clock begins with the device's, and never before the last logout"
 	});
 }
 
-TEST_CASE("A device set back a day before the start is counted once and then followed")
+TEST_CASE("Setting the device's clock back a day between starts counts once as time cheating")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -96,11 +96,11 @@ TEST_CASE("A device set back a day before the start is counted once and then fol
 			CHECK_SECONDS(Main::CurrentTime(), (100 - count) * DAY);
 			pass_to((100 - count) * DAY + HOUR);
 			CHECK_SECONDS(Main::CurrentTime(), (100 - count) * DAY + HOUR);
-			Main::set_TimeCheatCounter(0); // never lowered
-			set_device((100 - count) * DAY);
+			Main::set_TimeCheatCounter(0); // ignored, because the count never falls
+			set_device_clock((100 - count) * DAY);
 			save();
 		});
-	folder.play([] { // known by now: his logout stays where it was
+	folder.play([] { // The player still counts as a time cheater.
 		log_in_at(90 * DAY);
 		CHECK(Main::IsTimeCheater());
 		save();
@@ -114,7 +114,7 @@ TEST_CASE("A device set back a day before the start is counted once and then fol
 	});
 }
 
-TEST_CASE("Set back during play, the device makes the clock stand still")
+TEST_CASE("The game clock stands still while the device's clock is set back during play")
 {
 	GameFolder().play([] {
 		log_in_at(10 * DAY);

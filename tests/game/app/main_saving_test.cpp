@@ -1,4 +1,4 @@
-// When what the player did is on the disk.
+// When the player's progress is written to the disk.
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
 #include "engine/input/real_time.h"
@@ -29,7 +29,7 @@ struct TutorialTest_01 : TutorialBase {
 
 constexpr const char* KEY = "Test::Value";
 
-void play_until_saving() // a moment after a save
+void start_and_save()
 {
 	run_until([] { return Main::IsGamePlayable(); });
 	Main::save();
@@ -45,11 +45,11 @@ int32_t value_on_disk()
 
 } // namespace
 
-TEST_CASE("A change is saved after a minute, what matters at once, and everything at the end")
+TEST_CASE("A change is saved within a minute, a gain of gems at once, and everything on pause and quit")
 {
 	GameFolder folder;
 	folder.play([] {
-		play_until_saving();
+		start_and_save();
 		run_for(10);
 		SaveSystem::set_int(KEY, 1);
 		run_for(49);
@@ -76,11 +76,11 @@ TEST_CASE("A change is saved after a minute, what matters at once, and everythin
 	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 4); });
 }
 
-TEST_CASE("A save from the cloud takes the place of the game's own")
+TEST_CASE("A save that is loaded from the cloud replaces the one on the disk")
 {
 	GameFolder folder;
 	folder.play([] {
-		play_until_saving();
+		start_and_save();
 		SaveData data;
 		data.ints[KEY] = 7;
 		data.doubles["Main::PlayTimeSeconds"] = 5000;
@@ -93,16 +93,16 @@ TEST_CASE("A save from the cloud takes the place of the game's own")
 		engine::Loop::current().pause(true);
 		engine::Loop::current().pause(false);
 		run_for(0.1);
-		CHECK(Main::IsPaused()); // until the game is started again
+		CHECK(Main::IsPaused()); // until the next start
 	});
 	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 7); });
 }
 
-TEST_CASE("Within a chain of the tutorial nothing is saved, not even at the end")
+TEST_CASE("Nothing is saved in the middle of a tutorial chain, not even when the game closes")
 {
 	GameFolder folder;
 	folder.play([] {
-		play_until_saving();
+		start_and_save();
 		engine::SceneObject& object = engine::Loop::current().root().add_child("steps");
 		SaveSystem::set_int(KEY, 1);
 		TutorialManager::s_current_tutorial = &object.add<TutorialTest_00>();
@@ -116,7 +116,7 @@ TEST_CASE("Within a chain of the tutorial nothing is saved, not even at the end"
 	folder.play([] { CHECK(SaveSystem::get_int(KEY) == 1); });
 }
 
-TEST_CASE("Killed at any moment, the game comes back with a save that is at most a minute old")
+TEST_CASE("After a kill at any moment, the game starts with a save that is at most a minute old")
 {
 	const char* const wanted = std::getenv("TALLOWICK_KILLS"); // for a long run by hand
 	const int kills = wanted ? std::atoi(wanted) : 40;
@@ -134,7 +134,6 @@ TEST_CASE("Killed at any moment, the game comes back with a save that is at most
 			CHECK(saved >= played - 62);
 			CHECK(saved <= played);
 			for (int32_t second = 1; second <= seconds; ++second) {
-				SaveSystem::finish_writing(); // the frames of a test are shorter than the disk expects
 				SaveSystem::set_int(KEY, saved + second);
 				run_for(second < seconds ? 1 : last_second);
 			}
@@ -143,24 +142,24 @@ TEST_CASE("Killed at any moment, the game comes back with a save that is at most
 	}
 }
 
-TEST_CASE("Changed preferences are on the disk within a minute")
+TEST_CASE("Changed preferences are written to the disk within a minute")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
-		play_until_saving();
+		start_and_save();
 		engine::Preferences::set_int(KEY, 7);
 		run_for(61);
 	});
 	folder.play([] { CHECK(engine::Preferences::get_int(KEY) == 7); });
 }
 
-TEST_CASE("A night asleep or minimised is time away, not play time")
+TEST_CASE("Time in which the device sleeps or the window is minimised is not play time")
 {
 	static constexpr double NIGHT = 8 * 3600;
 	for (const bool is_minimised : {false, true}) {
 		GameFolder folder;
 		folder.play([=] {
-			play_until_saving();
+			start_and_save();
 			engine::Loop& loop = engine::Loop::current();
 			const engine::FrameTime before = loop.time();
 			const int32_t session = Main::Session();

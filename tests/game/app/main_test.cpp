@@ -1,4 +1,4 @@
-// From the first frame to a game that can be played, and its life until it is quit.
+// Starting the game, pausing it, its sessions and quitting.
 #include "game/app/main.h"
 
 #include "engine/core/loop.h"
@@ -14,10 +14,8 @@
 #include "platform/user_ids/qv_user_ids.h"
 #include "tests/support/game_run.h"
 
-#include <chrono>
 #include <doctest/doctest.h>
 #include <stdexcept>
-#include <thread>
 
 using namespace game;
 using engine::Loop;
@@ -49,32 +47,29 @@ struct SilentService : platform::QVLeanplumAndroid {
 	void track_event(Text, double, const engine::ValueMap&) override {}
 };
 
-// At a pace at which the services, which have threads of their own, can answer. Tells after how many seconds.
+// Runs the game until it is playable, and returns how many seconds of game time that took.
 double start_game()
 {
 	const double began = Loop::current().time().unscaled_now;
-	run_until([] {
-		std::this_thread::sleep_for(std::chrono::milliseconds(1));
-		return Main::IsGamePlayable();
-	});
+	run_until(&Main::IsGamePlayable);
 	return Loop::current().time().unscaled_now - began;
 }
 
 } // namespace
 
-TEST_CASE("The game becomes playable, whatever the device and the services answer")
+TEST_CASE("The game becomes playable also without an advertiser id or remote values")
 {
-	static std::string s_told;
+	static std::string s_events;
 	const struct {
 		const char* name;
 		void (*prepare)();
 		double from, to; // seconds
 	} cases[] = {
-	    {"as it should be", [] {}, 1.5, 3},
+	    {"everything answers", [] {}, 1.5, 3},
 	    {"no advertiser id", [] { platform::QVUserIDs::set_instance(std::make_unique<DeviceWithoutId>()); },
 	     4.5, 6},
-	    {"no variables", [] { platform::QVLeanplumAndroid::set_instance(std::make_unique<SilentService>()); },
-	     6.5, 8},
+	    {"no remote values",
+	     [] { platform::QVLeanplumAndroid::set_instance(std::make_unique<SilentService>()); }, 6.5, 8},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.name);
@@ -82,11 +77,11 @@ TEST_CASE("The game becomes playable, whatever the device and the services answe
 		for (int32_t session = 1; session <= 2; ++session)
 			folder.play([&] {
 				c.prepare();
-				Main::on_main_pause_event.add<+[] { s_told += "pause "; }>();
-				Main::on_main_session_changed_event.add<+[] { s_told += "session "; }>();
-				Main::on_main_midnight_updated_event.add<+[] { s_told += "midnight "; }>();
+				Main::on_main_pause_event.add<+[] { s_events += "pause "; }>();
+				Main::on_main_session_changed_event.add<+[] { s_events += "session "; }>();
+				Main::on_main_midnight_updated_event.add<+[] { s_events += "midnight "; }>();
 				Main::on_main_unpause_event
-				    .add<+[] { s_told += Main::IsGameInitialized() ? "unpause " : "early "; }>();
+				    .add<+[] { s_events += Main::IsGameInitialized() ? "unpause " : "early "; }>();
 				run_until([] { return Loop::current().scene_name() == "Loading"; });
 				const engine::SceneObject& root = Loop::current().root();
 				const auto loading = root.in_children<LoadingSceneLogic>();
@@ -95,7 +90,7 @@ TEST_CASE("The game becomes playable, whatever the device and the services answe
 				CHECK_FALSE(loading);
 				CHECK(seconds > c.from);
 				CHECK(seconds < c.to);
-				CHECK(s_told == "pause session midnight unpause ");
+				CHECK(s_events == "pause session midnight unpause ");
 				CHECK(Main::Session() == session);
 				CHECK(Main::IsFirstSession() == (session == 1));
 				CHECK(Main::RecyclingBin() != Main::TempObjContainer());
@@ -103,7 +98,7 @@ TEST_CASE("The game becomes playable, whatever the device and the services answe
 	}
 }
 
-TEST_CASE("Where consent is asked for, the game waits for it")
+TEST_CASE("The game does not start before the player has accepted the privacy dialog")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -111,8 +106,7 @@ TEST_CASE("Where consent is asked for, the game waits for it")
 		hadrix::ABVariables::GDPR_DECLINE_BUTTON_ENABLED->var_value_changed_listener(true);
 		platform::s_dialog_answer = false;
 		const platform::Recorder calls;
-		for (int i = 0; i < 600; ++i)
-			run_for(1 / 60.0), std::this_thread::sleep_for(std::chrono::microseconds(300));
+		run_for(10);
 		CHECK(Loop::current().scene_name() == "Loading");
 		CHECK(calls.of("show_generic_dialog_activity").size() >= 5);
 		platform::s_dialog_answer = true;
@@ -120,7 +114,7 @@ TEST_CASE("Where consent is asked for, the game waits for it")
 	});
 }
 
-TEST_CASE("A failing step is reported by its name, and the next follows")
+TEST_CASE("A start step that fails is reported by name, and the next step still runs")
 {
 	GameFolder().play([] {
 		expect_report("Candies failed while the game started: none left");
@@ -129,7 +123,7 @@ TEST_CASE("A failing step is reported by its name, and the next follows")
 	});
 }
 
-TEST_CASE("In the background the game is paused; after half an hour a new session begins")
+TEST_CASE("The game is paused in the background, and a return after half an hour begins a new session")
 {
 	GameFolder().play([] {
 		start_game();
@@ -151,30 +145,30 @@ TEST_CASE("In the background the game is paused; after half an hour a new sessio
 		Main::increment_session(-5);
 		CHECK(Main::Session() == 0);
 
-		Main::quit([] { FAIL_CHECK("nobody has cancelled"); });
+		Main::quit([] { FAIL_CHECK("the quit was reported as cancelled"); });
 		CHECK(Main::IsPaused());
 		run_for(2 / 60.0);
 		CHECK(Loop::current().is_quitting());
 	});
 }
 
-TEST_CASE("Notifications are as the player says, unless they are off for all")
+TEST_CASE("Notifications follow the player's setting, unless a remote value switches them off")
 {
 	GameFolder().play([] {
-		static std::string s_told;
+		static std::string s_events;
 		Main::on_main_notifications_changed_event
-		    .add<+[](bool is_on) { s_told += is_on ? "on " : "off "; }>();
+		    .add<+[](bool is_on) { s_events += is_on ? "on " : "off "; }>();
 		Main::set_NotificationsOn(true);
 		Main::set_NotificationsOn(false);
 		Main::set_NotificationsOn(false);
 		Main::set_NotificationsOn(true);
-		CHECK(s_told == "off on ");
+		CHECK(s_events == "off on ");
 		hadrix::ABVariables::NOTIFICATIONS_LOCAL_ACTIVE->var_value_changed_listener(false);
 		CHECK_FALSE(Main::NotificationsOn());
 	});
 }
 
-TEST_CASE("Messages that are known to be harmless")
+TEST_CASE("Known harmless messages are on the exception whitelist")
 {
 	const struct {
 		const char* message;
@@ -187,7 +181,7 @@ TEST_CASE("Messages that are known to be harmless")
 	for (const auto& c : cases) CHECK(ExceptionWhitelist::is_whitelisted(c.message) == c.is_harmless);
 }
 
-TEST_CASE("A leftover unpause request does not wake a minimised game")
+TEST_CASE("A leftover unpause request does not unpause a minimised game")
 {
 	GameFolder().play([] {
 		run_to_habitat();

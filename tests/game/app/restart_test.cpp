@@ -115,7 +115,8 @@ void change_the_language()
 	UIManager::set_Language("German");
 }
 
-void compare_after(void (*happen)())
+// Plays the event in a started game, and compares the game then with the game after a restart.
+void compare_after(void (*event)())
 {
 	const Date first_day = *Date::parse("2027-01-04T16:36:40Z");
 	GameFolder folder;
@@ -124,7 +125,7 @@ void compare_after(void (*happen)())
 	folder.play_and_kill([&] {
 		start_on(first_day.add_seconds(60));
 		run_to_habitat();
-		happen();
+		event();
 		run_for(1);
 		describe_before_restart(folder.path(), restarted.path());
 	});

@@ -10,7 +10,8 @@ using namespace game;
 
 namespace {
 
-// The game clock at a thousand seconds, and later. Each start lies long after the one before it.
+// An empty save and a game clock that starts at `base` + 1000 seconds. Each instance has a much later `base`,
+// because the game clock never goes back while the tests run.
 struct Clock {
 	static inline int s_starts = 0;
 	const double base = ++s_starts * 1e8;
@@ -32,7 +33,7 @@ struct Clock {
 
 } // namespace
 
-TEST_CASE("a cooldown runs once, and again when it is over or told to")
+TEST_CASE("a running cooldown ignores start() until its end, and restart() begins it anew")
 {
 	const Clock clock;
 	Cooldown cooldown("Test::Cooldown");
@@ -58,13 +59,13 @@ TEST_CASE("a cooldown runs once, and again when it is over or told to")
 	CHECK(random.Duration == 500);
 }
 
-TEST_CASE("a timed effect multiplies while it runs, and a pause costs it nothing")
+TEST_CASE("a timed effect multiplies while it runs, and a pause does not use up its time")
 {
 	const Clock clock;
 	TimedEffect effect("Test::Effect", 2);
 	effect.pause();
 	clock.set(1010);
-	effect.unpause(); // never started, and still not
+	effect.unpause(); // does not start an effect that was never started
 	CHECK(effect.SecondsRemaining() == 0);
 	effect.add_time(100);
 	CHECK(effect.TimeStart() - clock.base == doctest::Approx(1010));

@@ -8,30 +8,30 @@ using namespace game;
 namespace {
 
 engine::Event<int> s_event;
-std::string s_heard;
+std::string s_calls;
 
 std::string raise(int number)
 {
-	s_heard.clear();
+	s_calls.clear();
 	s_event(number);
-	return s_heard;
+	return s_calls;
 }
 
 struct Manager : StaticListening<Manager> {
-	static void with_argument(int number) { s_heard += std::to_string(number); }
-	static void without_argument() { s_heard += "-"; }
+	static void with_argument(int number) { s_calls += std::to_string(number); }
+	static void without_argument() { s_calls += "-"; }
 };
 
 struct Object : Listening<> {
 	using Listening::listen;
 	using Listening::stop_listening;
-	void with_argument(int number) { s_heard += std::to_string(number); }
-	void without_argument() { s_heard += "-"; }
+	void with_argument(int number) { s_calls += std::to_string(number); }
+	void without_argument() { s_calls += "-"; }
 };
 
 } // namespace
 
-TEST_CASE("listening again moves a function to the end, and never subscribes it twice")
+TEST_CASE("a function that subscribes again is called last, and only once")
 {
 	Manager::listen<&Manager::with_argument>(s_event);
 	Manager::listen<&Manager::without_argument>(s_event);
@@ -44,7 +44,7 @@ TEST_CASE("listening again moves a function to the end, and never subscribes it 
 	CHECK(raise(4) == "");
 }
 
-TEST_CASE("an object's subscriptions are its own and end with it")
+TEST_CASE("each object has its own subscriptions, which end with the object")
 {
 	{
 		Object first, second;

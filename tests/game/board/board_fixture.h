@@ -1,4 +1,4 @@
-// The board with all that lies on it, without the rest of the game.
+// Runs the board with its candies, eggs, boxes and queue, without the rest of the game.
 #pragma once
 
 #include "engine/content/templates.h"

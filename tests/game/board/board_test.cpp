@@ -1,4 +1,4 @@
-// What may be done on the board, and what is there again after a restart.
+// The rules of the board and its queue, and what both keep over a restart.
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
@@ -21,7 +21,8 @@ namespace {
 
 const CurrencyDelta TEN_COINS(CurrencyType::Soft, 10, CurrencySource::Debug);
 
-// "3" a candy, "box" a random box, "box3" one with a candy, "egg", "eggbox", "coins", "-" nothing.
+// Returns "3" for a candy of level 3, "box" for a random box, "box3" for a box with a candy of level 3, "egg"
+// or "eggbox" with the number of the type, "coins" for a currency box, and "-" for null.
 std::string describe(const Ptr<BoardObject>& object)
 {
 	if (!object) return "-";
@@ -53,11 +54,12 @@ std::string describe_queue()
 
 } // namespace
 
-TEST_CASE("what happens when one thing is dropped on another")
+TEST_CASE("what a dragged object is dropped on decides whether it merges, moves, swaps or stays")
 {
-	// M merges, S moves or swaps, - stays. Candies of level 1 and 2 and of the highest that may be merged
-	// (m), one that may not merge (x) and one that may not move (p), both of level 1; a box of candy, of an
-	// egg, of coins and of luck, and an egg.
+	// A row for each dragged object, and a column for each target. M merges, S moves or swaps, - does
+	// nothing. Blank is an empty cell, 1 and 2 are candies of these levels, m is a candy of the highest level
+	// that merging reaches, x one that cannot merge and p one that cannot move (both of level 1), c a candy
+	// box, b an egg box, e an egg, $ a currency box, and ! a lucky event's box.
 	const std::string kinds = " 12mxpcbe$!";
 	const char* const table[] = {
 	    "-----------", //
@@ -119,7 +121,7 @@ TEST_CASE("what happens when one thing is dropped on another")
 	CHECK_FALSE(BoardManager::merge_candy(game.socket(0), game.socket(0)));
 }
 
-TEST_CASE("a full board and its queue are the same after a restart, and nothing more")
+TEST_CASE("a full board and its queue are exactly the same after each restart")
 {
 	BoardGame game(18, 30);
 	game.fill({11, 12, 13, 12, 14, 12, 10, 10});
@@ -135,10 +137,10 @@ TEST_CASE("a full board and its queue are the same after a restart, and nothing 
 		BoardManager::create_candy(CandyManager::get_definition(level), CandySource::Reward);
 	QueueManager::enqueue(egg(EggType::Hybrid), 2, EggSource::Reward);
 	QueueManager::enqueue(egg(EggType::Basic_01_02), EggSource::Enqueue);
-	BoardManager::create_currency_box(
-	    TEN_COINS); // takes the place of the lowest candy, which goes to the head
-	BoardManager::move_object(game.socket(3)->BoardObject(),
-	                          game.socket(1)); // merged in the frame of the save
+	// The box takes the cell of the lowest candy, which moves to the head of the queue.
+	BoardManager::create_currency_box(TEN_COINS);
+	// Merges two candies in the frame of the save.
+	BoardManager::move_object(game.socket(3)->BoardObject(), game.socket(1));
 
 	const std::string board =
 	    "11 13 13 - 14 12 coins 10 egg80000 eggbox20102 box box13 12 13 14 15 16 coins ";
@@ -151,13 +153,13 @@ TEST_CASE("a full board and its queue are the same after a restart, and nothing 
 	BoardManager::add_sockets(5);
 	CHECK(BoardManager::NumSockets() == 18);
 
-	QueueManager::dequeue(); // eggs first, and no candy has to leave for them
+	QueueManager::dequeue(); // Eggs come first, and no candy has to leave the board for them.
 	CHECK(describe(game.socket(3)->BoardObject()) == "eggbox20102");
-	CHECK_FALSE(QueueManager::dequeue_candy()); // without a place: to the tail
+	CHECK_FALSE(QueueManager::dequeue_candy()); // Without a free cell, the candy moves to the tail.
 	CHECK(describe_queue() == "egg80000 egg80000 13 14 10 ");
 }
 
-TEST_CASE("the queue is saved in its order whatever joins or leaves its head")
+TEST_CASE("the queue keeps its order over a restart after candies have joined and left it")
 {
 	BoardGame game(18, 30);
 	for (const int level : {11, 11, 12, 13, 13, 11})
@@ -175,14 +177,14 @@ TEST_CASE("a queued candy of an unknown level leaves no gap in the queue")
 	BoardGame game(18, 30);
 	for (const int level : {11, 12, 13, 14})
 		QueueManager::enqueue(CandyManager::get_definition(level), CandySource::Reward);
-	SaveSystem::set_int("QueuedCandy::00000001Level", 99); // of another version of the game
+	SaveSystem::set_int("QueuedCandy::00000001Level", 99); // a level of another version of the game
 	for (int restart = 0; restart < 2; ++restart) {
 		game.restart();
 		CHECK(describe_queue() == "11 13 14 ");
 	}
 }
 
-TEST_CASE("candies and boxes count their saved slots apart")
+TEST_CASE("candies and candy boxes count their save slots separately")
 {
 	BoardGame game;
 	game.fill({1, 2, 1});
@@ -191,16 +193,16 @@ TEST_CASE("candies and boxes count their saved slots apart")
 	CHECK(SaveSystem::get_int("CandyManager::NumHexValuesCandyBox") == 1);
 }
 
-TEST_CASE("a full board makes room for eggs with its lowest candy")
+TEST_CASE("a full board moves its lowest candy to the queue to make room for an egg box")
 {
 	const struct {
 		const char* name;
 		std::vector<int> levels; // 0: a box of candy, -1: an egg
 		const char *board, *queue;
 	} cases[] = {
-	    {"the first of the lowest", {3, 2, 5, 2}, "3 eggbox80000 5 2 ", "2 "},
-	    {"a box is opened first", {-1, 0, -1, 0}, "egg80000 eggbox80000 egg80000 box4 ", "4 "},
-	    {"nothing but eggs", {-1, -1, -1, -1}, "egg80000 egg80000 egg80000 egg80000 ", "egg80000 "},
+	    {"the first of two lowest candies", {3, 2, 5, 2}, "3 eggbox80000 5 2 ", "2 "},
+	    {"a candy box, which is opened first", {-1, 0, -1, 0}, "egg80000 eggbox80000 egg80000 box4 ", "4 "},
+	    {"only eggs", {-1, -1, -1, -1}, "egg80000 egg80000 egg80000 egg80000 ", "egg80000 "},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.name);
@@ -221,7 +223,7 @@ TEST_CASE("a full board makes room for eggs with its lowest candy")
 	CHECK(BoardManager::create_currency_box(TEN_COINS) == nullptr); // the last board holds nothing but eggs
 }
 
-TEST_CASE("the queue refuses what is beyond its limit")
+TEST_CASE("the queue refuses candies beyond its limit")
 {
 	const BoardGame game;
 	const auto candy = CandyManager::get_definition(1);
@@ -253,7 +255,7 @@ TEST_CASE("merges within three seconds of each other are a combo")
 		const char* name;
 		int level_requirement;
 		std::vector<double> pauses; // after each merge
-		const char* told;
+		const char* events;
 	} cases[] = {
 	    {"three", 1, {1, 1, 2.9}, "1 2 3 "},
 	    {"it ends", 1, {1, 1, 3.1}, "1 2 3 /2/3/2"},
@@ -276,7 +278,7 @@ TEST_CASE("merges within three seconds of each other are a combo")
 			BoardManager::move_object(candy, game.socket(2));
 			game.run_for(pause);
 		}
-		CHECK(s_combos == c.told);
+		CHECK(s_combos == c.events);
 		game.run_for(4);
 	}
 	CHECK(int(BoardManager::get_combo_visual_effect_type_burst(1)) == -1);
@@ -284,7 +286,7 @@ TEST_CASE("merges within three seconds of each other are a combo")
 	CHECK(int(BoardManager::get_combo_visual_effect_type_burst(99)) == 13030011);
 }
 
-TEST_CASE("boxes for the time away are granted once")
+TEST_CASE("candy boxes for the time away are given once")
 {
 	const engine::Date began = engine::Date::utc_now();
 	auto pass = [hours = 0.0, began](double more) mutable {
@@ -303,7 +305,7 @@ TEST_CASE("boxes for the time away are granted once")
 	CHECK(BoardManager::get_num_empty_sockets() == 1);
 	CHECK(BoardManager::find<CandyBox>()->CandySource() == CandySource::Offline);
 
-	pass(1); // then the game crashes, and is started again
+	pass(1); // The game crashes after this, and is started again.
 	game.restart();
 	Main::on_main_unpause_event();
 	CHECK(BoardManager::get_num_empty_sockets() == 1);
@@ -315,7 +317,7 @@ TEST_CASE("boxes for the time away are granted once")
 	engine::Date::set_utc_now({});
 }
 
-TEST_CASE("selling is offered on a board that is stuck, and pays once")
+TEST_CASE("a candy can be sold only when the full board allows no other move, and is paid once")
 {
 	const BoardGame game;
 	game.fill({1, 2, 3});
@@ -333,7 +335,7 @@ TEST_CASE("selling is offered on a board that is stuck, and pays once")
 	CHECK(CurrencyManager::get_amount(CurrencyType::Soft) == before + 10);
 }
 
-TEST_CASE("the running game keeps its board, and a new level lifts what lies on it")
+TEST_CASE("a new player level raises the candies on the board, which the next start keeps")
 {
 	GameFolder folder;
 	const auto start = [] { run_until([] { return Main::IsGameInitialized(); }); };

@@ -1,4 +1,4 @@
-// The levels of candy, how candies are kept, and when new ones come.
+// The levels of candies, their save slots and experience, and when new ones come.
 #include "engine/ui/sprite.h"
 #include "framework/ads/ad_system.h"
 #include "framework/services/variables/ab_variable.h"
@@ -12,7 +12,7 @@
 using namespace game;
 using hadrix::ABVariables;
 
-TEST_CASE("the authored levels of candies and players fit each other")
+TEST_CASE("every candy level has a definition with a sprite and a name")
 {
 	const BoardGame game;
 	const int num_candies = CandyManager::NumCandyDefinitions();
@@ -28,7 +28,8 @@ TEST_CASE("the authored levels of candies and players fit each other")
 	CHECK(CandyManager::get_definition(num_candies + 1) == nullptr);
 }
 
-TEST_CASE("candies reuse the slots of those that are gone")
+TEST_CASE(
+    "new candies reuse the save slots of removed ones, and candies with invalid saved levels are replaced")
 {
 	BoardGame game;
 	game.fill({1, 2, 3});
@@ -49,7 +50,7 @@ TEST_CASE("candies reuse the slots of those that are gone")
 	CHECK(replaced->Hex() == "00000000");
 }
 
-TEST_CASE("only bought candies bring experience, those in boxes when they open")
+TEST_CASE("only bought candies give experience, and those in boxes only when they are opened")
 {
 	const BoardGame game;
 	const auto candy = CandyManager::get_definition(3);
@@ -67,12 +68,12 @@ TEST_CASE("only bought candies bring experience, those in boxes when they open")
 
 TEST_CASE("the quick-buy level stays in the player's range")
 {
-	static std::string s_told;
+	static std::string s_events;
 	struct Listener {
-		static void pending() { s_told += "?"; }
+		static void pending() { s_events += "?"; }
 		static void changed(const CandyChangeData& data)
 		{
-			s_told += std::to_string(data.QuickBuyPrevious) + ">" + std::to_string(data.QuickBuyNew) + " ";
+			s_events += std::to_string(data.QuickBuyPrevious) + ">" + std::to_string(data.QuickBuyNew) + " ";
 		}
 	};
 	const BoardGame game(4, 9); // candies of level 1 to 6
@@ -80,10 +81,10 @@ TEST_CASE("the quick-buy level stays in the player's range")
 	CandyManager::on_candy_definitions_changed_event.add<&Listener::changed>();
 	constexpr int32_t MOST = std::numeric_limits<int32_t>::max();
 	for (const int32_t delta : {-1, 1, MOST, 1, -1, -MOST}) CandyManager::change_quick_buy(delta);
-	CHECK(s_told == "?1>2 ?2>6 ?6>5 ?5>1 ");
+	CHECK(s_events == "?1>2 ?2>6 ?6>5 ?5>1 ");
 }
 
-TEST_CASE("random candies come every half minute, and above the player's highest")
+TEST_CASE("random candies come every half minute, with levels from the player's highest upwards")
 {
 	const BoardGame game(4, 9);
 	CHECK_FALSE(CandyManager::IsSpawnReady());
@@ -107,7 +108,7 @@ TEST_CASE("random candies come every half minute, and above the player's highest
 	CHECK(CandyManager::get_random_candy_level() == 8);
 }
 
-TEST_CASE("boxes offer a video only while there are any, and then seldom")
+TEST_CASE("a candy box offers a video only while adverts are available, and the next box offers none")
 {
 	const BoardGame game(4, 9);
 	ABVariables::CANDY_VIDEO_BOX_UPGRADE_PLAYER_LEVEL_REQUIREMENT->var_value_changed_listener(9);

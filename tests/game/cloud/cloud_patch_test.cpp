@@ -1,4 +1,4 @@
-// Support patches in the player's game.
+// How the player's game receives, offers and grants support patches.
 #include "engine/core/loop.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
@@ -62,7 +62,8 @@ static void fetch()
 static bool s_is_marker = false;
 static void note_state(const std::string&, int32_t, const std::string& data) { s_is_marker = data == "AA=="; }
 
-// Asks the server without the handler's knowledge.
+// Returns whether the server holds the marker of a granted patch. The handler of patches does not notice the
+// request.
 static bool is_marker_on_server()
 {
 	SaveSystem::finish_writing();
@@ -79,7 +80,7 @@ static bool is_marker_on_server()
 	return s_is_marker;
 }
 
-TEST_CASE("cloud patch: what is no patch is refused, and counts from the network are checked")
+TEST_CASE("cloud patch: invalid payloads are refused, and the amounts of valid ones are checked")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -120,7 +121,7 @@ TEST_CASE("cloud patch: what is no patch is refused, and counts from the network
 	});
 }
 
-TEST_CASE("cloud patch: a fetch after an offline start does not block later ones, and the back key claims")
+TEST_CASE("cloud patch: a failed fetch does not block later ones, and the back key claims the patch")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -148,7 +149,7 @@ TEST_CASE("cloud patch: a fetch after an offline start does not block later ones
 	});
 }
 
-TEST_CASE("cloud patch: it arrives although the account's session has long expired")
+TEST_CASE("cloud patch: a patch arrives although the account's session has expired")
 {
 	GameFolder folder;
 	folder.play([] { start_online(); });
@@ -159,7 +160,7 @@ TEST_CASE("cloud patch: it arrives although the account's session has long expir
 		put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch_of_bronze_tickets(3));
 		fetch();
 		REQUIRE(PopupCloudPatch::IsPending());
-		PopupManager::dismiss_all(); // what greets a returning player
+		PopupManager::dismiss_all(); // those that welcome a returning player
 		PopupCloudPatch::show_if_pending(UISource::DebugMenu);
 		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
 		const double before = tickets();
@@ -185,7 +186,7 @@ TEST_CASE("cloud patch: a popup that is covered during its claim does not come b
 	});
 }
 
-TEST_CASE("cloud patch: it is granted exactly once, wherever the game is killed")
+TEST_CASE("cloud patch: a patch is granted exactly once, at whatever step the game is killed")
 {
 	enum Step { Offered, Granted, Saved, MarkerRefused, MarkerSent, MarkerPosted };
 	for (const Step last_step : {Offered, Granted, Saved, MarkerRefused, MarkerSent, MarkerPosted}) {
@@ -232,7 +233,7 @@ static void save_now()
 
 static void save_on_egg(BoardSocket&, const Ptr<Egg>&) { save_now(); }
 
-TEST_CASE("cloud patch: no save holds only a part of it")
+TEST_CASE("cloud patch: no save contains only a part of a patch")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -248,7 +249,7 @@ TEST_CASE("cloud patch: no save holds only a part of it")
 	folder.play([] { CHECK(SaveSystem::get_int("Test::Patched") == 0); });
 }
 
-TEST_CASE("cloud patch: one with every animal, egg and currency name is shown, claimed and saved")
+TEST_CASE("cloud patch: a patch with every animal, egg and currency name is shown, claimed and saved")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -268,7 +269,7 @@ TEST_CASE("cloud patch: one with every animal, egg and currency name is shown, c
 	});
 }
 
-TEST_CASE("cloud patch: one that arrives while another is shown waits, and is offered and granted after it")
+TEST_CASE("cloud patch: a patch that arrives while another is shown is offered and granted after it")
 {
 	GameFolder().play([] {
 		start_online();
@@ -279,7 +280,7 @@ TEST_CASE("cloud patch: one that arrives while another is shown waits, and is of
 		SaveData newer = patch_of_bronze_tickets(20);
 		newer.strings[MESSAGE] = "And this.";
 		for (const SaveData& patch : {patch_of_bronze_tickets(300), newer}) {
-			fetch(); // the shown one again
+			fetch(); // brings the shown patch again
 			put_in_cloud(CloudPatchHandler::SAVE_TYPE, patch);
 			fetch();
 		}
@@ -319,7 +320,7 @@ TEST_CASE("cloud patch: an animal that the player owns already is shown and paid
 	});
 }
 
-TEST_CASE("cloud patch: what follows from a raised player level follows at once")
+TEST_CASE("cloud patch: a raised player level also raises the shop level and the quick-buy level at once")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -339,7 +340,7 @@ TEST_CASE("cloud patch: what follows from a raised player level follows at once"
 	});
 }
 
-TEST_CASE("cloud patch: the marker waits for a save, and does not hide a newer patch")
+TEST_CASE("cloud patch: the marker of a granted patch is sent only after a save, and hides no newer patch")
 {
 	GameFolder().play([] {
 		start_online();

@@ -123,7 +123,7 @@ TEST_CASE("cloud save: the back key leads to keeping the device's save")
 	});
 }
 
-TEST_CASE("cloud save: a crash before the restored save is written leaves the old one")
+TEST_CASE("cloud save: a crash before the restored save is written keeps the old one")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -160,7 +160,7 @@ TEST_CASE("cloud save: the manual popup reports a missing, unreachable or too ne
 		});
 }
 
-TEST_CASE("cloud save: posting is safe only while the device is behind in no measure")
+TEST_CASE("cloud save: automatic posts stop if the cloud's copy is ahead of the device in any value")
 {
 	GameFolder().play([] {
 		run_to_habitat();

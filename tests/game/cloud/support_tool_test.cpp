@@ -1,4 +1,4 @@
-// The support tool, operated by touch and keyboard, and its patch's way into a player's game.
+// The support tool, used by touch and keyboard, and its patches in a player's game.
 #include "engine/system/files.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/popup_list.h"
@@ -119,7 +119,7 @@ static void send()
 	run_until([] { return is_shown("display_complete"); }, ScreenCloudPatch::POST_TIMEOUT + 1);
 }
 
-TEST_CASE("support tool: its patch with every kind of entry reaches the player once")
+TEST_CASE("support tool: a patch with every kind of entry reaches the player once")
 {
 	GameFolder player, staff;
 	setenv("TALLOWICK_SERVERS", (staff.path() + "/shared").c_str(), /*overwrite=*/true);
@@ -197,7 +197,7 @@ TEST_CASE("support tool: its patch with every kind of entry reaches the player o
 	unsetenv("TALLOWICK_SERVERS");
 }
 
-TEST_CASE("support tool: only staff with the password get in, and nobody with the shipped settings")
+TEST_CASE("support tool: only staff with the password can log in, and nobody with the shipped settings")
 {
 	GameFolder().play([] {
 		unsetenv(ScreenCloudPatch::PASSWORD_VARIABLE);
@@ -219,7 +219,7 @@ TEST_CASE("support tool: only staff with the password get in, and nobody with th
 	});
 }
 
-TEST_CASE("support tool: the players' program lets nobody in, whatever its settings")
+TEST_CASE("support tool: nobody can log in on the players' build, whatever its settings")
 {
 	GameFolder().play([] {
 		configure_staff();
@@ -232,7 +232,7 @@ TEST_CASE("support tool: the players' program lets nobody in, whatever its setti
 	});
 }
 
-TEST_CASE("support tool: rows limit, search and clean their inputs, and any edit needs a new validation")
+TEST_CASE("support tool: rows search and correct their inputs, and every edit needs a new validation")
 {
 	GameFolder().play([] {
 		configure_staff();
@@ -284,7 +284,7 @@ TEST_CASE("support tool: rows limit, search and clean their inputs, and any edit
 	});
 }
 
-TEST_CASE("support tool: a number with a typing slip is no entry, and a patch without entries cannot be sent")
+TEST_CASE("support tool: a mistyped number is left out, and a patch without entries cannot be sent")
 {
 	GameFolder().play([] {
 		configure_staff();
@@ -314,7 +314,7 @@ TEST_CASE("support tool: a number with a typing slip is no entry, and a patch wi
 	});
 }
 
-TEST_CASE("support tool: it says which of the post and the receipt failed")
+TEST_CASE("support tool: the outcome says whether the patch or its receipt failed")
 {
 	GameFolder().play([] {
 		SmtpServer mail_server;
@@ -354,7 +354,7 @@ TEST_CASE("support tool: it says which of the post and the receipt failed")
 	});
 }
 
-TEST_CASE("support tool: the admin's build opens it from the settings and finds Facebook friends")
+TEST_CASE("support tool: the admin build opens the tool from the settings and finds Facebook friends")
 {
 	GameFolder().play([] {
 		BuildFlags::IsAdminTool = true;

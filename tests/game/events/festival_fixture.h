@@ -33,7 +33,7 @@ inline void start_on(double number)
 	run_until(&Main::IsGamePlayable);
 }
 
-// Leaves the running game and comes back on that day.
+// Minimises the running game, and returns to it on that day.
 inline void return_on(double number)
 {
 	engine::Loop::current().pause(true);
@@ -43,7 +43,7 @@ inline void return_on(double number)
 	run_for(0.2);
 }
 
-// Makes a save that has festivals unlocked and the initial one behind it.
+// Makes a save in which festivals are unlocked and the initial festival is over.
 inline void make_veteran(GameFolder& folder)
 {
 	folder.play([] {
@@ -54,7 +54,7 @@ inline void make_veteran(GameFolder& folder)
 	});
 }
 
-// A new player at the habitat, in the first minute of the initial festival.
+// Runs the script for a new player on the habitat screen, in the first minute of the initial festival.
 inline void play_initial(const std::function<void()>& script)
 {
 	GameFolder().play([&] {

@@ -93,7 +93,7 @@ static double level_gems()
 	return gems_in(PlayerManager::create_rewards(11, 12, RewardSource::LevelUpPlayer)->Rewards());
 }
 
-TEST_CASE("festival: each perk of the rotation starts and ends with the active days of a running game")
+TEST_CASE("festival: each perk starts and ends with its festival's active days while the game runs")
 {
 	const struct {
 		int week;
@@ -130,7 +130,7 @@ TEST_CASE("festival: each perk of the rotation starts and ends with the active d
 	});
 }
 
-TEST_CASE("festival: the perk for rare hatches names every Epic and Legendary species")
+TEST_CASE("festival: the perk for rare hatches applies to exactly the Epic and Legendary species")
 {
 	play_initial([] {
 		const auto& festivals = Festivals::get_definitions();
@@ -144,7 +144,7 @@ TEST_CASE("festival: the perk for rare hatches names every Epic and Legendary sp
 	});
 }
 
-TEST_CASE("festival: the perk for time away raises what a start pays, and not the income after it")
+TEST_CASE("festival: the perk for time away raises the profit paid at the start, and not the income after it")
 {
 	constexpr double HOUR = 3600;
 	GameFolder folder;

@@ -1,4 +1,5 @@
-// What earns festival currency, how rewards are counted, and what the code assumes of the authored festivals.
+// What earns festival currency, how rewards are counted, and which rules the authored festivals have to
+// follow.
 #include "engine/content/texts.h"
 #include "engine/ui/sprite.h"
 #include "game/animals/animal_manager.h"
@@ -26,7 +27,7 @@
 
 using namespace festival;
 
-TEST_CASE("festival: the rules read their tables by key, and give no amount outside them")
+TEST_CASE("festival: amounts are read from the authored tables by key, and unknown keys give none")
 {
 	FestivalDefinition rules;
 	CHECK(rules.get_currency_festival_per_merge_combo(3) == 0);
@@ -65,7 +66,7 @@ static void remember_credit(Currency&, double change, CurrencySource source)
 }
 
 TEST_CASE(
-    "festival: play and purchases earn its currency, each under its own source, and only while it is active")
+    "festival: play and purchases earn festival currency under their own sources, only while it is active")
 {
 	play_initial([] {
 		using Source = CurrencySource;
@@ -185,7 +186,7 @@ static void check_track(const MetaObjectiveDefinition& track, const std::string&
 	}
 }
 
-TEST_CASE("festival: the authored festivals and crates are what the code assumes")
+TEST_CASE("festival: the authored festivals and crates follow the rules that the code relies on")
 {
 	play_initial([] {
 		std::set<FestivalType> types;

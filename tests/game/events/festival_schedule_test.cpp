@@ -1,4 +1,4 @@
-// Which festival runs when, and what its end wipes.
+// Which festival runs when, and what its end deletes.
 #include "engine/ui/label.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/economy/player/perk_manager.h"
@@ -15,10 +15,10 @@ using States = std::vector<State>;
 static States s_announced;
 static void remember_state() { s_announced.push_back(Festivals::FeatureState()); }
 
-// The perk of Hatching Days.
+// Returns whether the perk of the festival Hatching Days applies.
 static bool is_perk_active() { return PerkManager::is_active(PerkType::PriceProduct, ProductType::Animal); }
 
-// Starts the game with a schedule in place of the rotation's.
+// Starts the game with this schedule in place of the usual rotation.
 static void start_with_schedule(double number, const std::string& schedule)
 {
 	engine::Date::set_utc_now(day(number));
@@ -28,7 +28,7 @@ static void start_with_schedule(double number, const std::string& schedule)
 }
 
 TEST_CASE(
-    "festival: it goes through its states, also across restarts, and its end wipes only what is its own")
+    "festival: the states follow the dates, also across restarts, and the end deletes only its own data")
 {
 	static constexpr const char* OTHER_KEY = "FestivalDefinition|Zodiac_10|0_IsClaimed";
 	GameFolder folder;
@@ -86,7 +86,8 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("festival: the initial one runs from the first start, and is complete only if it ends unlocked")
+TEST_CASE(
+    "festival: the initial festival runs from the first start, and is complete only if unlocked at its end")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -111,7 +112,7 @@ TEST_CASE("festival: the initial one runs from the first start, and is complete 
 	});
 }
 
-TEST_CASE("festival: the first usable entry of a schedule wins, and a moved festival keeps its progress")
+TEST_CASE("festival: the first valid entry of a schedule is used, and a moved festival keeps its progress")
 {
 	GameFolder folder;
 	make_veteran(folder);
@@ -138,7 +139,7 @@ TEST_CASE("festival: the first usable entry of a schedule wins, and a moved fest
 	});
 }
 
-TEST_CASE("festival: one that takes over another's date keeps the balance, and neither keeps its claims")
+TEST_CASE("festival: a festival that replaces another on the same date keeps the balance, but no claims")
 {
 	const struct {
 		double day;
@@ -161,7 +162,7 @@ TEST_CASE("festival: one that takes over another's date keeps the balance, and n
 		});
 }
 
-TEST_CASE("festival: it is hidden while its content is missing")
+TEST_CASE("festival: the festival is hidden while its content is missing")
 {
 	play_initial([] {
 		engine::SceneObject& countdown = engine::find_field(*HUD::Bottom(), "label_timer_festival")
@@ -175,7 +176,8 @@ TEST_CASE("festival: it is hidden while its content is missing")
 		run_until(&Festivals::IsActive, 1);
 		CHECK(countdown.active_self());
 
-		// The bar looks again whenever a bundle comes or goes, even if the festival's state stays the same.
+		// The bottom bar is updated whenever a bundle is deleted, downloaded or unloaded, even if the
+		// festival's state stays the same.
 		using Downloads = hadrix::DownloadManager;
 		for (const auto* const event :
 		     {&Downloads::on_bundle_deleted_event, &Downloads::on_bundle_download_succeeded_event,
@@ -187,7 +189,7 @@ TEST_CASE("festival: it is hidden while its content is missing")
 	});
 }
 
-TEST_CASE("festival: in a year of the rotation none overlap or repeat, gaps are short, and dates stay put")
+TEST_CASE("festival: a year of the rotation has no overlaps, repeats, long gaps or dates that change later")
 {
 	play_initial([] {
 		const platform::FestivalRotation rotation = platform::FestivalRotation::load().value();

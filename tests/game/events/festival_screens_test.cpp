@@ -64,7 +64,7 @@ template<class T> static std::vector<T*> visible(engine::Component* root)
 
 static double gems() { return CurrencyManager::get_amount(CurrencyType::Premium); }
 
-TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the tracks")
+TEST_CASE("festival: the festival tab opens the launcher, which leads to the rules and the reward tracks")
 {
 	play_initial([] {
 		CHECK(mentions(HUD::Bottom(), "4d 23h"));
@@ -89,7 +89,8 @@ TEST_CASE("festival: the tab leads to the launcher, and on to the rules and the 
 	});
 }
 
-TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the host")
+TEST_CASE(
+    "festival: the list of tracks opens at the first unclaimed reward, and the last track gives the animal")
 {
 	play_initial([] {
 		earn(5000);
@@ -111,7 +112,7 @@ TEST_CASE("festival: the tracks open at the reward that waits, and pay up to the
 	});
 }
 
-TEST_CASE("festival: the last claim clears the tab's badge, and ends the time to claim after a minute")
+TEST_CASE("festival: the last claim removes the tab's badge, and ends the festival after a minute")
 {
 	play_initial([] {
 		const auto badge = [] { return AlertManager::get_num_active(AlertType::Festival); };
@@ -132,7 +133,8 @@ TEST_CASE("festival: the last claim clears the tab's badge, and ends the time to
 	});
 }
 
-TEST_CASE("festival: on the day to claim, the toast and the launcher lead to the reward")
+TEST_CASE(
+    "festival: after the active days, the toast is shown and the launcher leads to the unclaimed reward")
 {
 	play_initial([] {
 		earn(100);
@@ -163,7 +165,7 @@ TEST_CASE("festival: a candy bought for cash earns balloons")
 	});
 }
 
-TEST_CASE("festival: three videos a day pay its currency")
+TEST_CASE("festival: three videos a day pay festival currency")
 {
 	play_initial([] {
 		start_ads();
@@ -198,7 +200,7 @@ TEST_CASE("festival: three videos a day pay its currency")
 	});
 }
 
-TEST_CASE("festival: before it opens, the tracks ask for nothing and offer no video")
+TEST_CASE("festival: before a festival starts, its tracks show no goals and offer no video")
 {
 	GameFolder folder;
 	make_veteran(folder);
@@ -217,7 +219,7 @@ TEST_CASE("festival: before it opens, the tracks ask for nothing and offer no vi
 	});
 }
 
-TEST_CASE("festival: when it ends, its tracks close and its home says so")
+TEST_CASE("festival: when a festival ends, its tracks close and the launcher says so")
 {
 	GameFolder folder;
 	make_veteran(folder);
@@ -236,7 +238,7 @@ TEST_CASE("festival: when it ends, its tracks close and its home says so")
 	});
 }
 
-TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged where none would come")
+TEST_CASE("festival: a crate is paid for once, and costs nothing if it would contain no rewards")
 {
 	play_initial([] {
 		CurrencyManager::set_amount(CurrencyType::Premium, 100, CurrencySource::Debug);
@@ -255,7 +257,7 @@ TEST_CASE("festival: a crate is drawn once for its price, and nothing is charged
 		REQUIRE(ScreenManager::get<ScreenRewards>());
 		CHECK(ScreenManager::get<ScreenRewards>()->ShowSource() ==
 		      UISource::WidgetProductFestivalRewardBundleSilver);
-		widgets[0]->invoke_purchase(); // as a popup would, after the launcher has gone
+		widgets[0]->invoke_purchase(); // a second purchase, after the launcher was closed
 		PaidRewards::claim_all();
 		CHECK(gems() == 40);
 		CHECK(balloons() == 120);
@@ -298,7 +300,7 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 	});
 }
 
-TEST_CASE("festival: its toasts lead to the launcher, and to a reward that waits")
+TEST_CASE("festival: one toast opens the launcher, and another the unclaimed reward")
 {
 	play_initial([] {
 		Toaster::set_IsUnlocked(true);
@@ -318,7 +320,7 @@ TEST_CASE("festival: its toasts lead to the launcher, and to a reward that waits
 	});
 }
 
-TEST_CASE("festival: a combo on the board flies its currency to the counter, which comes and goes")
+TEST_CASE("festival: a merge combo sends festival currency to its counter, which is shown only for that")
 {
 	play_initial([] {
 		for (const Ptr<Candy>& candy : BoardManager::get_candy()) BoardManager::remove(candy);
@@ -342,7 +344,7 @@ TEST_CASE("festival: a combo on the board flies its currency to the counter, whi
 	});
 }
 
-TEST_CASE("festival: decorations load over frames, return to their pool, and follow the festival")
+TEST_CASE("festival: decorations load in the background, are reused, and change with the festival")
 {
 	play_initial([] {
 		const auto banner = [] {
@@ -374,7 +376,7 @@ TEST_CASE("festival: decorations load over frames, return to their pool, and fol
 	});
 }
 
-TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
+TEST_CASE("festival: the dormant video popup pays its reward, and the dormant animal popup lists no animals")
 {
 	play_initial([] {
 		UITemplateManager::register_dormant<PopupFestivalVideo>();
@@ -401,7 +403,7 @@ TEST_CASE("festival: the dormant popups pay for a video, and list no animal")
 	});
 }
 
-TEST_CASE("festival: a toast leaves the first row of a page free to touch")
+TEST_CASE("festival: a toast does not cover the first row of a page")
 {
 	play_initial([] {
 		ScreenManager::show<Objectives>({UISource::DebugMenu});
@@ -462,7 +464,7 @@ TEST_CASE("pictures of one festival from its preview to its last reward" * docte
 			run_for(1);
 		}
 		tap(ScreenManager::get<Objectives>(), "on_dismiss_click", 1);
-		tap(HUD::Bottom(), "on_festival_click", 2); // the list opens at the reward that waits
+		tap(HUD::Bottom(), "on_festival_click", 2); // the list opens at the first unclaimed reward
 		film.shoot("6_track_ready");
 		tap(visible<WidgetScrollableFestival>(ScreenManager::get<Objectives>()).back(), "on_claim_click",
 		    0.5);

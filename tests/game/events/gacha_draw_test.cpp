@@ -28,7 +28,7 @@ static constexpr Rarity RARITIES[] = {Rarity::Common, Rarity::Uncommon, Rarity::
 
 static bool buy_spin(TierType tier) { return ScreenAnimalGacha::get_product(tier)->purchase({}); }
 
-TEST_CASE("gacha: a species weighs nothing while any reason applies")
+TEST_CASE("gacha: a species is not drawn while any reason against it applies")
 {
 	using Factors = AnimalGachaEntry::WeightFactors;
 	using enum TierType;
@@ -59,7 +59,7 @@ TEST_CASE("gacha: a species weighs nothing while any reason applies")
 	}
 }
 
-TEST_CASE("gacha: a rarity loses weight to streaks and to the Legendary cooldown")
+TEST_CASE("gacha: streaks and the Legendary cooldown reduce the weight of a rarity")
 {
 	using TierType::Bronze, TierType::Silver, TierType::Gold;
 	using enum Rarity;
@@ -93,13 +93,14 @@ TEST_CASE("gacha: a rarity loses weight to streaks and to the Legendary cooldown
 	}
 }
 
-TEST_CASE("gacha: each set-up cuts the authored weights to the remote rarity window")
+TEST_CASE("gacha: each set-up removes the authored weights outside the remote range of rarities")
 {
 	shop::play([] {
 		for (const TierType tier : {TierType::Bronze, TierType::Silver})
 			for (const Rarity rarity : RARITIES) {
 				const Gacha::Entries* showcase = nullptr;
-				if (Gacha::get_weight_base(tier, rarity) > 0) // the ring must be able to stop on it
+				// A spin that draws the rarity needs a card of the showcase on which it can stop.
+				if (Gacha::get_weight_base(tier, rarity) > 0)
 					CHECK(Gacha::get_random_showcase_index(tier, rarity, showcase) >= 0);
 			}
 		const std::tuple<const char*, const char*, int32_t> cases[] = {{"Uncommon", "Epic", 700},
@@ -122,7 +123,7 @@ TEST_CASE("gacha: 100,000 draws give each rarity in proportion to its weight")
 	shop::play([] {
 		constexpr int DRAWS = 100'000;
 		open_all_habitats();
-		// Every draw weighs every species, so one of each rarity keeps this quick.
+		// Every draw computes the weight of every species, so one of each rarity keeps the test quick.
 		std::set<Rarity> kept;
 		std::erase_if(shop::field<AnimalManager::Definitions>(*AnimalManager::Data(), "definitions"),
 		              [&](const auto& species) { return !kept.insert(species->Rarity()).second; });
@@ -141,7 +142,7 @@ TEST_CASE("gacha: 100,000 draws give each rarity in proportion to its weight")
 	});
 }
 
-TEST_CASE("gacha: a long streak ends the Commons, and no Legendary comes while their cooldown runs")
+TEST_CASE("gacha: after a long streak no Common is drawn, and no Legendary during their cooldown")
 {
 	shop::play([] {
 		engine::Random::global().set_seed(1);
@@ -170,7 +171,7 @@ TEST_CASE("gacha: a long streak ends the Commons, and no Legendary comes while t
 	});
 }
 
-TEST_CASE("gacha: spins give the first species, then keep streaks and cooldowns across a restart")
+TEST_CASE("gacha: the first spins give fixed species, and streaks and cooldowns survive a restart")
 {
 	GameFolder folder;
 	shop::play(folder, [] {
@@ -196,10 +197,10 @@ TEST_CASE("gacha: spins give the first species, then keep streaks and cooldowns 
 	shop::play(folder, [] {
 		CHECK(Gacha::IsUnlocked());
 		shop::set_gems(5000);
-		REQUIRE(buy_spin(TierType::Bronze)); // the other three of the meadow are resting
+		REQUIRE(buy_spin(TierType::Bronze)); // the other three species of the meadow are on cooldown
 		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Peacock);
 		const double gems = shop::gems();
-		REQUIRE(buy_spin(TierType::Bronze)); // a duplicate is paid for, and gives nothing
+		REQUIRE(buy_spin(TierType::Bronze)); // a duplicate costs the price and gives no animal
 		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Tiger);
 		CHECK_FALSE(Gacha::AwardedAnimal);
 		CHECK(shop::gems() == gems - 200);
@@ -236,7 +237,7 @@ TEST_CASE("gacha: a player who is due a new species, but owns all within reach, 
 	});
 }
 
-TEST_CASE("gacha: token products follow the gacha's lock and grant their tokens")
+TEST_CASE("gacha: ticket products are locked together with the gacha, and give their tickets")
 {
 	shop::play([] {
 		auto& tokens = shop::author<ProductTokenGacha>("Tokens", "products_token_gacha");

@@ -1,4 +1,4 @@
-// A player for whom the gacha has something to draw.
+// Helpers that prepare balances, animals and habitats for tests of the gacha.
 #pragma once
 
 #include "game/animals/animal_manager.h"
@@ -21,7 +21,7 @@ inline void give(CurrencyType type, double amount)
 	CurrencyManager::set_amount(type, amount, CurrencySource::Debug);
 }
 
-// Uses up the fixed first species, so that spins draw by weight.
+// Adopts the species that the first spins always give, so that spins draw by weight.
 inline void adopt_initial_animals()
 {
 	using enum AnimalType;

@@ -60,7 +60,7 @@ static void run_to_buttons()
 	run_for(1);
 }
 
-TEST_CASE("gacha screen: a ticket is drawn by touch, from the menu and back to the showcase")
+TEST_CASE("gacha screen: a player opens it from the menu, spins twice by touch, and returns to the showcase")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -112,7 +112,7 @@ TEST_CASE("gacha screen: the card that stops in the middle has the drawn rarity"
 		wait_for_screen();
 		for (int spin = 0; spin < 24; ++spin) {
 			CAPTURE(spin);
-			// Drawn without a purchase, so that no level-up interrupts.
+			// The animal is drawn without a purchase, so that no new level interrupts the spin.
 			const TierType tier = spin % 4 ? TierType::Bronze : TierType::Silver;
 			Gacha::ActiveTierType = tier;
 			Gacha::select_animal();
@@ -157,7 +157,7 @@ TEST_CASE("gacha screen: an empty showcase hides the cards, and a spin still run
 }
 
 TEST_CASE(
-    "gacha screen: the revealed card survives the info screen; moving on from there restores the navigation")
+    "gacha screen: the revealed card is still there after the info screen, and leaving restores the board")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -187,7 +187,8 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("gacha screen: a free spin, a confirmed price, and missing content")
+TEST_CASE(
+    "gacha screen: a free spin costs nothing, an expensive one asks first, and missing content prevents both")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -244,12 +245,13 @@ TEST_CASE("gacha screen: a draw that could only bring duplicates takes neither g
 		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
 		CHECK(shop::gems() == 550);
 
-		screen().WidgetProductBronze()->toggle_free(true); // the tutorial's gift
+		screen().WidgetProductBronze()->toggle_free(true); // as the tutorial does
 		CHECK(try_spin());
 	});
 }
 
-TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a confirmed one is presented")
+TEST_CASE(
+    "gacha screen: after a duplicate, declining another spin returns to the showcase, and confirming spins")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -273,12 +275,13 @@ TEST_CASE("gacha screen: after a duplicate, a declined spin zooms out and a conf
 	});
 }
 
-TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
+TEST_CASE("gacha screen: the toast appears when the player has a ticket, and opens the screen")
 {
 	GameFolder().play([] {
 		run_to_habitat();
 		ToastBase& toast = *HUD::Toaster()->get(ToastAnimalGacha::CLASS_NAME);
 		CHECK_FALSE(toast.is_relevant());
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus); // where an Epic species lives
 		give(CurrencyType::TokenGachaSilver, 1);
 		run_until([&] { return toast.is_relevant(); }, 5);
 		give(CurrencyType::TokenGachaBronze, 1);
@@ -288,7 +291,7 @@ TEST_CASE("gacha screen: its toast comes with a ticket and opens it")
 		wait_for_screen();
 		CHECK(screen().ShowSource() == UISource::ToastAnimalGacha);
 
-		// The toast may also stand over the screen itself, where a tap on it must not end a paid spin.
+		// The toast can also appear over the gacha screen, where a tap on it must not end a paid spin.
 		tap_spin("bronze");
 		REQUIRE(screen().CurrentState() == State::ZoomIn);
 		run_to(State::Spin);

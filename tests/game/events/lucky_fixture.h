@@ -1,4 +1,4 @@
-// Brings lucky events into the running game, and touches them.
+// Helpers that create lucky events in the running game, and play them by touch.
 #pragma once
 
 #include "framework/services/variables/ab_variable.h"
@@ -25,7 +25,8 @@ using hadrix::ABVariables;
 using Lucky = LuckyEventManager;
 using Type = LuckyEventType;
 
-// Level 3 unlocks no other feature that could open a popup, and has room for the candies of a test.
+// Runs the script at level 3, which unlocks lucky events but no feature that could open a popup. The larger
+// board has room for the candies of a test.
 inline void play_unlocked(const std::function<void()>& script)
 {
 	play_at_habitat([&] {
@@ -44,13 +45,14 @@ inline Ptr<LuckyEvent> make_event(Type type, bool is_deluxe = false)
 	return Lucky::create_lucky_event(Lucky::get_definition(type, is_deluxe), LuckyEventSource::UnitTest);
 }
 
-// Boosts are sold from level 7, and never for a player's first event.
+// Claims an event at level 7, because boosts are sold from that level on, and never for a player's first
+// event.
 inline void allow_boosts()
 {
 	PlayerManager::set_Level(7);
 	Lucky::claim(make_event(Type::CurrencySoft));
 	run_for(0.1);
-	Lucky::claim(make_event(Type::CurrencySoft)); // moves the next event a cooldown ahead
+	Lucky::claim(make_event(Type::CurrencySoft)); // starts the cooldown before the next event
 	CurrencyManager::add_amount(CurrencyType::Premium, 50, CurrencySource::Debug);
 }
 

@@ -1,4 +1,4 @@
-// Lucky events as the player meets them: the box, the popup, and each kind at work.
+// Lucky events by touch: the box, the popup, and the effect of each type.
 #include "engine/core/loop.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -51,7 +51,7 @@ static std::vector<FlyoffLuckyEventTap*> balloons()
 	    ->all_in_children<FlyoffLuckyEventTap>(/*with_inactive=*/false);
 }
 
-TEST_CASE("lucky: a box comes with the level, survives a restart, opens and pays once")
+TEST_CASE("lucky: a box appears at the required level, survives a restart, opens and pays once")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -84,7 +84,7 @@ TEST_CASE("lucky: a box comes with the level, survives a restart, opens and pays
 	});
 }
 
-TEST_CASE("lucky: a quick buy brings the box early, but only in the last ten seconds")
+TEST_CASE("lucky: a quick buy brings the box early, but only in the last ten seconds before it is due")
 {
 	play_unlocked([] {
 		ABVariables::LUCKY_EVENT_EARLY_ACTIVATION->var_value_changed_listener(10.f);
@@ -103,7 +103,7 @@ TEST_CASE("lucky: a quick buy brings the box early, but only in the last ten sec
 	});
 }
 
-TEST_CASE("lucky: each instant kind delivers")
+TEST_CASE("lucky: each instant type of event gives its reward")
 {
 	const struct {
 		Type type;
@@ -130,7 +130,7 @@ TEST_CASE("lucky: each instant kind delivers")
 static int32_t s_num_swaps;
 static void note_swap(BoardSocket&, BoardSocket&) { ++s_num_swaps; }
 
-TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and ends with its toast")
+TEST_CASE("lucky: auto-merge merges up to the highest level, pauses under a popup and ends with its toast")
 {
 	play_unlocked([] {
 		s_num_swaps = 0;
@@ -165,7 +165,7 @@ TEST_CASE("lucky: auto-merge merges up to the limit, rests under a popup and end
 	});
 }
 
-TEST_CASE("lucky: the toast follows a timed event that replaces another")
+TEST_CASE("lucky: the toast shows the timed event that has replaced another")
 {
 	play_unlocked([] {
 		for (const Type type : {Type::AutoMerge, Type::CandyRush}) {
@@ -189,15 +189,15 @@ TEST_CASE("lucky: a candy rush fills the board within seconds")
 	});
 }
 
-// Such a box would be empty after a restart.
-TEST_CASE("lucky: while a candy rush is paused, no box comes from nowhere")
+// A candy box without a valid source would be empty after a restart.
+TEST_CASE("lucky: a paused candy rush creates no candy box without a source")
 {
 	play_unlocked([] {
 		open_event(Type::CandyRush);
 		collect();
 		Lucky::pause_active_time_event(); // as a tutorial does
 		for (int i = 0; i < 10; ++i) {
-			CandyManager::set_IsSpawnReady(true); // the opening of an earlier box clears it
+			CandyManager::set_IsSpawnReady(true); // opening an earlier box clears it
 			run_for(0.2);
 		}
 		CHECK(!BoardManager::get_candy_box(CandySource::Invalid));
@@ -249,7 +249,7 @@ TEST_CASE("lucky: the animals celebrate the profit event, then all of them stop 
 		};
 		for (int event = 0; event < 8; ++event) {
 			CAPTURE(event);
-			run_for(0.7 * event); // so that the event begins and ends at different moments of an idle
+			run_for(0.7 * event); // The event begins and ends at different moments of the idle animation.
 			open_event(Type::AnimalProfit);
 			collect();
 			run_until([&] { return num_celebrating() > 0; }, 15);
@@ -317,8 +317,8 @@ TEST_CASE("lucky: a boosted event is granted once, also if the game crashes befo
 			const double gems = balance(CurrencyType::Premium);
 			tap(popup(), "on_purchase_click", 0.2);
 			CHECK(balance(CurrencyType::Premium) == gems - 6);
-			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); },
-			          2); // the auto-save
+			// The automatic save after the purchase grants the event.
+			run_until([] { return bool(BoardManager::get_egg_box(EggSource::LuckyEvent)); }, 2);
 			if (is_collected) {
 				collect();
 				Main::save();

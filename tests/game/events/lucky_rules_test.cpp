@@ -1,4 +1,4 @@
-// The rules of the lucky events: remote values, scheduling, choosing, rewards and boosts.
+// The rules of lucky events: remote values, schedule, random choice, rewards and boosts.
 #include "game/animals/eggs/egg_definition.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/player/vip_manager.h"
@@ -24,7 +24,7 @@ static void pass(double seconds)
 	Player::step();
 }
 
-TEST_CASE("lucky: the shipped kinds are complete")
+TEST_CASE("lucky: each type of event has a complete definition")
 {
 	play_at_habitat([] {
 		for (const auto& member : engine::members_of<Type>()) {
@@ -46,7 +46,7 @@ TEST_CASE("lucky: the shipped kinds are complete")
 	});
 }
 
-TEST_CASE("lucky: remote values reach the definitions entry by entry, and a second set-up forgets them")
+TEST_CASE("lucky: each valid remote entry changes its definition, and a set-up without entries undoes that")
 {
 	play_unlocked([] {
 		set_remote(ABVariables::LUCKY_EVENT_PLAYER_LEVEL_REQUIREMENTS,
@@ -73,12 +73,13 @@ TEST_CASE("lucky: remote values reach the definitions entry by entry, and a seco
 			set_remote(ABVariables::LUCKY_EVENT_COOLDOWN_RANGE, range.c_str());
 			Lucky::refresh();
 			const double cooldown = Lucky::get_random_cooldown();
-			CHECK((seconds > 0 ? cooldown == seconds : cooldown >= 180 && cooldown <= 240)); // the limits
+			// A negative number stands for a range that is cut to the authored limits of 180 and 240 seconds.
+			CHECK((seconds > 0 ? cooldown == seconds : cooldown >= 180 && cooldown <= 240));
 		}
 	});
 }
 
-TEST_CASE("lucky: the first event is cash, later ones go by level, weight and what the board allows")
+TEST_CASE("lucky: the first event is cash, and later ones depend on the level, their weights and the board")
 {
 	play_unlocked([] {
 		const auto draw = [] {
@@ -128,7 +129,7 @@ TEST_CASE("lucky: deluxe events need a way to pay, an ordinary claim between the
 	});
 }
 
-TEST_CASE("lucky: a box or a timed event puts the next event off, and a pause costs no time")
+TEST_CASE("lucky: a box or a timed event delays the next event, and a pause does not use up time")
 {
 	play_unlocked([] {
 		set_remote(ABVariables::LUCKY_EVENT_COOLDOWN_RANGE, "60,60");
@@ -157,7 +158,7 @@ TEST_CASE("lucky: a box or a timed event puts the next event off, and a pause co
 	});
 }
 
-TEST_CASE("lucky: a boost scales what was rolled, lengthens a timed event or replaces the egg")
+TEST_CASE("lucky: a boost multiplies the drawn amount, lengthens a timed event or replaces the egg")
 {
 	play_unlocked([] {
 		const auto cash = make_event(Type::CurrencySoft);
@@ -213,7 +214,7 @@ TEST_CASE("lucky: candies are limited to the highest level and to the room in th
 	});
 }
 
-TEST_CASE("lucky: a boost that is passed over twenty times is withdrawn until any boost is bought")
+TEST_CASE("lucky: a boost that was declined twenty times is not offered again until any boost is bought")
 {
 	play_unlocked([] {
 		allow_boosts();

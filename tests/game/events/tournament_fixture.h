@@ -67,7 +67,7 @@ inline void unlock()
 	counters::rewards_of_source(RewardSource::Tournament) = 1;
 }
 
-// Starts a launch at that hour and returns at the habitat.
+// Starts the game at that hour, and returns when the habitat screen is shown.
 inline void start_at(double hours)
 {
 	engine::Date::set_utc_now(at(hours));
@@ -118,7 +118,7 @@ inline void enroll()
 	close_popups();
 }
 
-// Hands a made-up reply to one of the manager's receivers.
+// Passes made-up reply data to one of the manager's callbacks for server calls.
 inline void receive(void (*receiver)(hadrix::QVServerRelay&), ValueMap data)
 {
 	RESTfulServerCall call(RESTfulActionType::Invalid);

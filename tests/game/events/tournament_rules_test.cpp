@@ -69,7 +69,7 @@ void set_clock(engine::Date date)
 
 } // namespace
 
-TEST_CASE("tournament: ranks fall into buckets, and profits into sort keys")
+TEST_CASE("tournament: each rank gives its percentile, and each profit its sort key")
 {
 	using enum Percentile;
 	for (const auto& [fraction, bucket] : {std::pair{0.f, TopOne},
@@ -96,8 +96,7 @@ TEST_CASE("tournament: ranks fall into buckets, and profits into sort keys")
 		CHECK(TournamentContestant("", "", profit, TopTen).SortOrder() == key);
 }
 
-TEST_CASE(
-    "tournament: the authored leagues cover every profit, pay every bucket and match the stand-in's rivals")
+TEST_CASE("tournament: the authored leagues cover every profit, reward every percentile and fit the rivals")
 {
 	play_active([] {
 		const Ptr<TournamentDefinition> definition = Manager::get_definition(EARTH);
@@ -129,7 +128,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("tournament: it is unlocked only by all of its conditions, and never for a blacklisted player")
+TEST_CASE("tournament: tournaments need all of their conditions, and stay locked for a blacklisted player")
 {
 	GameFolder().play([] {
 		CHECK(ABVariables::TOURNAMENT_DAYS.Value().empty());
@@ -159,7 +158,7 @@ TEST_CASE("tournament: it is unlocked only by all of its conditions, and never f
 	});
 }
 
-TEST_CASE("tournament: the state follows the dates while the server agrees")
+TEST_CASE("tournament: the state changes with the dates as long as the server confirms it")
 {
 	GameFolder().play([] {
 		using enum FeatureState;
@@ -194,7 +193,7 @@ TEST_CASE("tournament: the state follows the dates while the server agrees")
 	});
 }
 
-TEST_CASE("tournament: a festival hides it")
+TEST_CASE("tournament: a festival hides the tournament")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -217,7 +216,7 @@ TEST_CASE("tournament: dates that are missing are requested again after 60, 120 
 		cut_off_servers();
 		record_calls();
 		Manager::setup();
-		for (int second = 0; second < 370; ++second) { // as often as the launcher asks
+		for (int second = 0; second < 370; ++second) { // The launcher asks this in every second.
 			CHECK_FALSE(Manager::is_enroll_available(EARTH));
 			wait(1);
 		}
@@ -231,7 +230,7 @@ TEST_CASE("tournament: dates that have run out are requested again every minute 
 		cut_off_servers();
 		record_calls();
 		set_clock(at(SCORING));
-		CHECK(Manager::SecondsRemaining() == 60); // which asks for the dates
+		CHECK(Manager::SecondsRemaining() == 60); // This call also requests the dates.
 		wait(130);
 		CHECK(Manager::FeatureState() == FeatureState::Invalid);
 		restore_servers();
@@ -308,7 +307,7 @@ TEST_CASE("tournament: a best profit that was not posted before the game closed 
 	});
 }
 
-TEST_CASE("tournament: a player enters with the present profit, not with the best of the last tournament")
+TEST_CASE("tournament: a player enters with the current profit, not with the best of the last tournament")
 {
 	play_active([] {
 		TournamentSave::profit_max(EARTH) = 1e6;
@@ -318,7 +317,7 @@ TEST_CASE("tournament: a player enters with the present profit, not with the bes
 	});
 }
 
-TEST_CASE("tournament: the league follows the best profit upwards only")
+TEST_CASE("tournament: the league rises with the best profit, and never falls")
 {
 	play_active([] {
 		const auto league_for = [](double profit) {
@@ -422,7 +421,7 @@ TEST_CASE("tournament: a server call is valid only with data and without an erro
 	});
 }
 
-TEST_CASE("tournament: the emulator replaces the server in a debug build")
+TEST_CASE("tournament: in a debug build, the emulator can replace the server")
 {
 	GameFolder().play([] {
 		using enum Percentile;
@@ -451,7 +450,7 @@ TEST_CASE("tournament: the emulator replaces the server in a debug build")
 		                                   {TopHundred, 49u}})
 			CHECK(Emulator::get_global_contestants(nullptr, bucket).size() == size);
 
-		// The player's row is the middle one of five, unless the bucket ends there.
+		// The player's row is the middle one of five, except at the ends of the percentile.
 		const TournamentContestants rivals = Emulator::get_global_contestants(nullptr, TopTen);
 		Emulator::PercentileOverride = TopTen;
 		Manager::request_current_percentile({});

@@ -124,7 +124,8 @@ void claim_by_touch(double gems_expected)
 
 } // namespace
 
-TEST_CASE("tournament: a player enters, climbs and claims, in three tournaments with and without restarts")
+TEST_CASE(
+    "tournament: a player enters, rises and claims the prize, in three tournaments with and without restarts")
 {
 	using enum FeatureState;
 	GameFolder folder;
@@ -218,7 +219,7 @@ TEST_CASE("tournament: every screen and popup opens, refreshes and closes in eve
 	});
 }
 
-TEST_CASE("tournament: the leaderboard shows the prizes, the friends and names as they were written")
+TEST_CASE("tournament: the leaderboard shows the prizes, the friends, and names without interpreting markup")
 {
 	play_active([] {
 		enroll();
@@ -302,7 +303,7 @@ TEST_CASE("tournament: the leaderboard closes after 20 seconds of waiting, and l
 			        {{"results", ValueMap{{"percentile", "TopTen"}}}});
 			receive(&Manager::on_request_leaderboard_result, {});
 			CHECK(Manager::PreviousPercentile() ==
-			      Percentile::TopHundred); // the player has not seen the move
+			      Percentile::TopHundred); // the player has not seen the new percentile
 		}
 	});
 }
@@ -368,7 +369,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("tournament: a promotion is announced once")
+TEST_CASE("tournament: the popup announces a promotion once")
 {
 	play_active([] {
 		const char* const welcome = "You are in! Your best income is your score.";
@@ -389,7 +390,7 @@ TEST_CASE("tournament: a promotion is announced once")
 }
 
 TEST_CASE(
-    "tournament: the toast announces the preview, needs a connection, and ends for a player who stayed out")
+    "tournament: the toast announces the preview, needs a connection, and goes if the player did not enter")
 {
 	GameFolder().play([] {
 		begin_at(PREVIEW, FeatureState::Preview);

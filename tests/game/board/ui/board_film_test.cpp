@@ -1,4 +1,4 @@
-// Pictures of the board for the eye. They are made only when they are asked for:
+// Pictures of the board, for developers to look at. The tests are skipped unless they are asked for:
 //	FILM=/tmp/film tests --no-skip -tc="pictures of the board"
 #include "game/app/main.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -49,7 +49,7 @@ TEST_CASE("pictures of the board" * doctest::skip())
 		});
 }
 
-TEST_CASE("a picture of a board on which nothing more can be done" * doctest::skip())
+TEST_CASE("pictures of a full board without moves, a sale and an upgrade offer" * doctest::skip())
 {
 	GameFolder().play([&] {
 		start();
@@ -71,8 +71,8 @@ TEST_CASE("a picture of a board on which nothing more can be done" * doctest::sk
 	});
 }
 
-// For the README: FILM=docs.
-TEST_CASE("the picture of the game" * doctest::skip())
+// With FILM=docs, makes the picture of the README.
+TEST_CASE("the picture of the README" * doctest::skip())
 {
 	constexpr int LEVEL = 25;
 	GameFolder folder;

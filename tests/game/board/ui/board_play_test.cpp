@@ -1,5 +1,5 @@
-// Somebody plays the board and the habitat for a while, by touching it. The seed is printed; SEED=... plays
-// it again, and MINUTES=... as long as one likes.
+// Random touches on the board and in the habitat. The test prints its seed; SEED=... repeats a run, and
+// MINUTES=... sets the playing time.
 #include "engine/core/random.h"
 #include "engine/ui/touch/button.h"
 #include "engine/ui/touch/drag_item.h"
@@ -36,7 +36,7 @@ namespace {
 WidgetBoard& board() { return *HUD::Bottom()->Board(); }
 WidgetBoardSocket& shown_socket(int index) { return *board().sockets()[size_t(index)]; }
 
-// What lies where.
+// Returns the object in each cell according to the rules of the board, not to what is drawn.
 std::string describe_rules()
 {
 	std::string text;
@@ -47,12 +47,14 @@ std::string describe_rules()
 	return text;
 }
 
-class Person {
+// Makes random moves by touch, and checks the board between them.
+class BoardPlayer {
 public:
-	explicit Person(uint32_t seed) : m_random(seed) {}
+	explicit BoardPlayer(uint32_t seed) : m_random(seed) {}
 
-	// Boxes may offer something better for a video, or hold a lucky event, which the back key collects.
-	static void answer()
+	// Closes the popup of a candy box without watching its video, and collects a lucky event with the back
+	// key.
+	static void answer_popup()
 	{
 		run_for(0.5);
 		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
@@ -65,21 +67,21 @@ public:
 	{
 		const double end = Loop::current().time().now + seconds;
 		while (Loop::current().time().now < end) {
-			habitat_test::remove_eggs(); // Feeding earns them, and a tap would leave for the hatching.
+			habitat_test::remove_eggs(); // Feeding earns eggs, and a tap on one opens the hatch screen.
 			do_something();
 			if (!ScreenManager::is_active<ScreenHabitat>())
-				return_to_habitat(); // A tap met an animal's menu.
-			if (m_random.range(0, 4) == 0) check_calm_board();
+				return_to_habitat(); // A tap has opened another screen from an animal's menu.
+			if (m_random.range(0, 4) == 0) check_idle_board();
 			if (m_random.range(0, 12) == 0) habitat_test::check_sockets_show_the_save();
 		}
 		habitat_test::check_sockets_show_the_save();
-		check_calm_board();
+		check_idle_board();
 	}
 
 private:
 	void do_something()
 	{
-		if (PopupManager::is_any_active()) return answer();
+		if (PopupManager::is_any_active()) return answer_popup();
 		if (m_random.range(0, 5) == 0) return do_something_with_animals();
 		const int what = m_random.range(0, 100);
 		if (what < 55) return drag(any_place(), any_place());
@@ -93,7 +95,7 @@ private:
 		run_for(m_random.range(0.f, 3.f));
 	}
 
-	// None of these waits for a meal, a roll or a walk to end.
+	// These moves do not wait until the animals have finished eating, rolling or walking.
 	void do_something_with_animals()
 	{
 		const int what = m_random.range(0, 100);
@@ -124,8 +126,8 @@ private:
 		Player::click({0, 440});
 	}
 
-	// Leaves a finger on a candy or an animal, or nowhere.
-	void begin_anything()
+	// Starts to drag a candy or an animal and does not release it, or does nothing.
+	void begin_drag()
 	{
 		const int what = m_random.range(0, 3);
 		if (what == 0) return;
@@ -135,7 +137,7 @@ private:
 
 	void change_habitat()
 	{
-		begin_anything();
+		begin_drag();
 		const HabitatType habitat =
 		    m_random.range(0, 2) ? HabitatType::GrasslandMeadow : HabitatType::DesertCactus;
 		ScreenManager::show<ScreenHabitat>({habitat, UISource::DebugMenu});
@@ -147,7 +149,7 @@ private:
 
 	void look_at_the_collection()
 	{
-		if (ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle()) begin_anything();
+		if (ScreenHabitat::IsScreenIdle() && HUD::Bottom()->IsBoardIdle()) begin_drag();
 		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
 		run_for(m_random.range(0.1f, 1.f));
 		Player::release();
@@ -168,7 +170,7 @@ private:
 		return place_of(m_random.range(0, BoardManager::NumSockets())) + beside;
 	}
 
-	// Some are quick, some change their mind on the way.
+	// Drags at a random speed, and sometimes by way of another cell.
 	void drag(Vec2 from, Vec2 to)
 	{
 		Player::press(from);
@@ -181,7 +183,7 @@ private:
 	{
 		const auto [candy, other] = BoardManager::find_merge_pair();
 		if (!candy) return;
-		const bool must_merge = is_calm() && candy->Level() < PlayerManager::get_merge_level_max();
+		const bool must_merge = is_idle() && candy->Level() < PlayerManager::get_merge_level_max();
 		const int level = candy->Level(), target = other->SocketIndex();
 		drag(place_of(candy->SocketIndex()), place_of(target));
 		if (must_merge && !PopupManager::is_any_active())
@@ -200,18 +202,18 @@ private:
 	{
 		const int index = m_random.range(0, BoardManager::NumSockets());
 		const auto candy = std::dynamic_pointer_cast<Candy>(BoardManager::get_socket(index)->BoardObject());
-		const bool was_calm = is_calm();
+		const bool was_idle = is_idle();
 		Player::press(place_of(index));
 		Player::move(any_place(), 15);
 		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 5);
-		const bool must_sell = was_calm && candy && EggManager::IsUnlocked() &&
+		const bool must_sell = was_idle && candy && EggManager::IsUnlocked() &&
 		                       HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy();
 		Player::release();
 		if (must_sell && !PopupManager::is_any_active())
 			CHECK(BoardManager::get_socket(index)->BoardObject() != candy);
 	}
 
-	// What finds no place waits in the queue, or sends the lowest candy there.
+	// On a full board, the candies go to the queue, and the currency box sends the lowest candy there.
 	void receive_gifts()
 	{
 		const int amount = m_random.range(1, 8);
@@ -241,7 +243,7 @@ private:
 		run_for(0.5);
 	}
 
-	static bool is_calm()
+	static bool is_idle()
 	{
 		if (board().IsBusy() || !board().IsIdle() || board().IsPaused() || WidgetCandy::Current())
 			return false;
@@ -252,9 +254,9 @@ private:
 		return true;
 	}
 
-	void check_calm_board()
+	void check_idle_board()
 	{
-		run_until([] { return is_calm(); }, 10);
+		run_until([] { return is_idle(); }, 10);
 		const std::string rules = describe_rules();
 		CAPTURE(rules);
 		int shown = 0;
@@ -282,7 +284,8 @@ private:
 	engine::Random m_random;
 };
 
-// Boxes may have come since then.
+// Checks that everything that the previous launch left on the board is still in its cell. Cells that were
+// empty may have got a box since then.
 void check_same_board(const std::string& before)
 {
 	std::istringstream then(before), now(describe_rules());
@@ -293,7 +296,7 @@ void check_same_board(const std::string& before)
 
 } // namespace
 
-TEST_CASE("whatever a person does, every cell shows what lies in it")
+TEST_CASE("under random touches, every cell of the board shows the object that is in it")
 {
 	const char *const wanted_seed = std::getenv("SEED"), *const minutes = std::getenv("MINUTES");
 	const uint32_t seed = wanted_seed ? uint32_t(std::atoi(wanted_seed)) : 1;
@@ -303,7 +306,7 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 	constexpr int LEVELS[] = {8, 14, 30, 40}; // which the player reaches at the end of each session
 	for (const int level : LEVELS) {
 		folder.play([&] {
-			// The time of day is part of what a seed repeats.
+			// A seed repeats its run only at the same time of day.
 			engine::Date::set_utc_now(engine::Date::parse("2026-03-04T12:00:00Z"));
 			engine::Random::global().set_seed(seed + uint32_t(level));
 			habitat_test::stock(HabitatType::GrasslandMeadow, 3);
@@ -311,18 +314,20 @@ TEST_CASE("whatever a person does, every cell shows what lies in it")
 			PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());
 			EggManager::set_ActiveObjective(nullptr); // an earned egg would lead to the hatch screen
 			run_to_habitat();
-			// Made now, because a first show waits for another thread, which would spoil the seed.
+			// Screens are made on their first show, which takes some frames. A move in these frames would
+			// touch the board although another screen is about to cover it.
 			ScreenManager::instantiate<ScreenAnimalInventory>();
 			ScreenManager::instantiate<ScreenAnimalInfo>();
 			if (const auto before = engine::read_file(engine::data_folder() + "/before"))
 				check_same_board(*before);
-			Person(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
+			BoardPlayer(seed + uint32_t(level)).play(seconds / std::size(LEVELS));
 
-			// New candies go on coming.
+			// New candies still appear after the random moves.
 			while (!BoardManager::has_empty_socket()) BoardManager::remove(BoardManager::find_candy_min());
 			const int empty = BoardManager::get_num_empty_sockets();
 			CandyManager::set_IsSpawnReady(true);
-			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i) Person::answer();
+			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i)
+				BoardPlayer::answer_popup();
 			CHECK(BoardManager::get_num_empty_sockets() < empty);
 
 			const int previous = PlayerManager::Level();

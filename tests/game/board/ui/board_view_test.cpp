@@ -1,4 +1,4 @@
-// How the board shows what the rules have decided.
+// How the board shows its objects, and how it reacts to touches.
 #include "engine/audio/audio_source.h"
 #include "engine/audio/sound_library.h"
 #include "engine/ui/label.h"
@@ -47,7 +47,7 @@ void on_candy_sold_listener(const Ptr<Candy>& candy, const CurrencyDelta&) { s_s
 
 } // namespace
 
-TEST_CASE("cells stand in columns of two, in a zigzag, or in rows of six")
+TEST_CASE("the number of cells decides whether they form columns of two, a zigzag or rows of six")
 {
 	play([] {
 		const auto places = [](int count) {
@@ -57,7 +57,8 @@ TEST_CASE("cells stand in columns of two, in a zigzag, or in rows of six")
 				const auto place = shown_socket(index).object().position() / 53.f; // a quarter of its height
 				all.push_back({place.x, place.y});
 				const float half = shown_socket(index).object().world().scale.x * 640 * 101;
-				CHECK(std::abs(place_of(index).x) + half <= 320); // also while it merges it is seen whole
+				// The cell stays inside the screen, also when a merge enlarges it.
+				CHECK(std::abs(place_of(index).x) + half <= 320);
 			}
 			return all;
 		};
@@ -74,7 +75,8 @@ TEST_CASE("cells stand in columns of two, in a zigzag, or in rows of six")
 	});
 }
 
-TEST_CASE("a candy follows the finger in the same frame, and glides back when nobody takes it")
+TEST_CASE(
+    "a dragged candy follows the finger in the same frame, and glides back when dropped outside the cells")
 {
 	play([] {
 		BoardGame::put(0, 1);
@@ -100,7 +102,7 @@ TEST_CASE("a candy follows the finger in the same frame, and glides back when no
 	});
 }
 
-TEST_CASE("buying and dragging can be heard, and what is bought is counted")
+TEST_CASE("buying and dragging a candy play their sounds, and the purchase is counted")
 {
 	play([] {
 		const auto is_heard = [](const char* name) {
@@ -123,7 +125,7 @@ TEST_CASE("buying and dragging can be heard, and what is bought is counted")
 	});
 }
 
-TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the cells right")
+TEST_CASE("a merge takes half a second, and the cells are correct after every interruption")
 {
 	play([] {
 		const auto merge = [] {
@@ -155,7 +157,7 @@ TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the ce
 		check_result();
 		board().unpause(&board());
 
-		merge(); // and its candy is sent to the queue at once
+		merge(); // The merged candy leaves for the queue at once.
 		BoardManager::on_board_socket_free_up_event(*BoardGame::socket(1));
 		run_for(0.05);
 		check_result();
@@ -166,7 +168,7 @@ TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the ce
 		run_for(0.05);
 		check_result();
 
-		merge(); // and its result is merged again at once
+		merge(); // The merged candy is merged again at once.
 		BoardGame::put(2, 2);
 		run_for(0.05);
 		BoardManager::move_object(BoardGame::socket(1)->BoardObject(), BoardGame::socket(2));
@@ -175,7 +177,7 @@ TEST_CASE("a merge takes half a second, and whatever interrupts it leaves the ce
 	});
 }
 
-TEST_CASE("what is taken away in the hand counts once, and the finger is free")
+TEST_CASE("removing a candy while it is dragged removes only that one, and the next drag works")
 {
 	play([] {
 		const auto candy = BoardGame::put(0, 1);
@@ -193,7 +195,7 @@ TEST_CASE("what is taken away in the hand counts once, and the finger is free")
 	});
 }
 
-TEST_CASE("a box opens when it is touched, or by itself after three seconds of calm")
+TEST_CASE("a candy box opens when it is tapped, or by itself after three seconds")
 {
 	play([] {
 		const auto put_box = [](int index) {
@@ -218,7 +220,7 @@ TEST_CASE("a box opens when it is touched, or by itself after three seconds of c
 	});
 }
 
-TEST_CASE("a box with a better offer opens once the player has answered")
+TEST_CASE("a candy box that offers an upgrade opens once the player has answered")
 {
 	play([] {
 		FakeTimeServers servers;
@@ -245,7 +247,7 @@ TEST_CASE("a box with a better offer opens once the player has answered")
 	});
 }
 
-TEST_CASE("the back key declines a box's better offer, so that the popup does not return")
+TEST_CASE("the back key declines the upgrade of a candy box, and its popup does not return")
 {
 	play([] {
 		go_online();
@@ -260,7 +262,7 @@ TEST_CASE("the back key declines a box's better offer, so that the popup does no
 	});
 }
 
-TEST_CASE("a candy that is dropped on the sell area is paid for, and every listener hears which it was")
+TEST_CASE("a candy that is dropped on the sell area is paid for, and the event names the sold candy")
 {
 	play([] {
 		PlayerManager::set_Level(EggManager::PlayerLevelRequirement()); // selling unlocks with the eggs
@@ -280,7 +282,8 @@ TEST_CASE("a candy that is dropped on the sell area is paid for, and every liste
 	});
 }
 
-TEST_CASE("the queue shows how much waits and that it is full, and returns to the board when there is room")
+TEST_CASE(
+    "the queue display shows the number of candies and a full queue, and a free cell takes a candy from it")
 {
 	play([] {
 		const auto shown_texts = [] {
@@ -306,7 +309,7 @@ TEST_CASE("the queue shows how much waits and that it is full, and returns to th
 	});
 }
 
-TEST_CASE("a candy that changes its cell while the board is locked is free when the board is")
+TEST_CASE("a candy that changes its cell while the board ignores input can be dragged afterwards")
 {
 	play([] {
 		const auto candy = BoardGame::put(0, 1);

@@ -29,7 +29,7 @@ static size_t count_slots(const engine::Component* piece, bool with_inactive = f
 	return piece->object().all_in_children<WidgetReward>(with_inactive).size();
 }
 
-TEST_CASE("the level table keeps the rules that the code relies on")
+TEST_CASE("the authored player levels follow the rules that the code relies on")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -44,7 +44,8 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 			             : level.XPRequirement() > PlayerManager::get_xp_requirement(i - 1)));
 			CHECK(level.XPRequirement() < CurrencyManager::get_amount_max(CurrencyType::XP));
 			CHECK(level.CandyLevelMin() <= level.CandyLevelMax());
-			CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax()); // as high as random boxes open
+			// Random boxes contain candies up to 2 levels above the highest that is sold.
+			CHECK(level.CandyLevelMax() + 2 <= level.MergeLevelMax());
 			CHECK(level.MergeLevelMax() <= CandyManager::NumCandyDefinitions());
 			CHECK(level.FeedBoostCoefficient() > 1);
 			num_sockets += level.get_num_sockets();
@@ -72,7 +73,7 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 				return type != SystemType::ShopLevelUp && !SpriteHelper::get_sprite_name(type).empty();
 			};
 			const auto num_cards = std::ranges::count_if(PlayerManager::get_system_types(i - 1, i), has_card);
-			CHECK(bundle->NumRewards() + num_cards <= 5); // The preview's single row is no wider.
+			CHECK(bundle->NumRewards() + num_cards <= 5); // The preview's only row has room for 5.
 		}
 		CHECK(num_sockets == BoardManager::NUM_SOCKETS_MAX);
 
@@ -95,7 +96,7 @@ TEST_CASE("the level table keeps the rules that the code relies on")
 	});
 }
 
-TEST_CASE("experience turns into a level and the progress within it")
+TEST_CASE("an amount of experience gives the right level, and the progress within it")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -122,7 +123,8 @@ TEST_CASE("experience turns into a level and the progress within it")
 	});
 }
 
-TEST_CASE("the first animal's goals follow the script over a restart, and are drawn afterwards")
+TEST_CASE(
+    "the first animal's feed goals follow the authored list, also after a restart, and later ones are random")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -172,8 +174,8 @@ TEST_CASE(
 		run_until([&] { return !screen->IsInputDisabled(); }, 6);
 		REQUIRE(screen->IsIdle());
 		CHECK(shows(screen, "4"));
-		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() ==
-		      1); // the shop
+		// The only new feature is the shop.
+		CHECK(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).size() == 1);
 		CHECK_FALSE(screen->navigate_backwards());
 		Player::click({0, -500});
 		run_for(2);
@@ -219,7 +221,7 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		PlayerManager::set_Level(39);
 		give_xp_for(39);
 		PopupPlayerLevelRewards* const last = open_preview();
-		CHECK(shows(last, "Earn 72 bil XP by buying candy!")); // more than an integer holds
+		CHECK(shows(last, "Earn 72 bil XP by buying candy!")); // more than 32 bits hold
 		tap(last, "on_dismiss_click");
 		give(CurrencyType::XP, 73e9);
 		CHECK(shows(open_preview(), "A new level is waiting for you!"));

@@ -70,7 +70,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 	});
 }
 
-TEST_CASE("the VIP toast leads to the screen that lists the levels from the player's own")
+TEST_CASE("the VIP toast opens the VIP screen, which lists the levels from the player's own")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -92,6 +92,8 @@ TEST_CASE("the VIP toast leads to the screen that lists the levels from the play
 		CHECK_FALSE(toast->is_relevant());
 		CHECK(shows(screen, "5,000/12,500"));
 		CHECK(shows(screen, "Needs 12,500 points"));
+		CHECK(mentions(screen, "Buying gems"));
+		CHECK_FALSE(shows(screen, "-")); // no timer without VIP time
 		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
 		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
 		      "20% more profit while you are away\nLucky events last 5s longer");
@@ -129,7 +131,7 @@ TEST_CASE("a player who has just bought something is offered a video for VIP poi
 	});
 }
 
-TEST_CASE("the boost toast follows the boost and opens its popup")
+TEST_CASE("the profit boost toast says whether a boost is ready, and opens the popup for it")
 {
 	GameFolder().play([] {
 		wait_until_playable();

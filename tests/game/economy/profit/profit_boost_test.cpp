@@ -21,7 +21,7 @@ static void check_hours_left(double hours)
 	CHECK(std::abs(Boosts::get_seconds_remaining(EARTH) - hours * HOUR) < 20);
 }
 
-TEST_CASE("a boost is paid once by token, gems or video, and the daily counts reset at 04:00 UTC")
+TEST_CASE("a profit boost is paid once by token, gems or video, and its daily counts reset at 04:00 UTC")
 {
 	GameFolder().play([] {
 		set_device_hours(5);
@@ -32,6 +32,7 @@ TEST_CASE("a boost is paid once by token, gems or video, and the daily counts re
 
 		PopupProfitBoost* const popup = open<PopupProfitBoost>();
 		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
+		CHECK_FALSE(shows(popup, "-")); // no timer without a boost
 		tap(popup, "on_purchase_click", 0.5);
 		CHECK(balance(CurrencyType::TokenProfitBoost) == 0);
 		CHECK(gems() == gems_at_start);
@@ -75,14 +76,14 @@ TEST_CASE("the top bar's boost button, hidden in the shipped game, opens the boo
 		CHECK_FALSE(find_button(HUD::Top(), "on_profit_boost_click"));
 		UITemplateManager::register_dormant<PopupProfitBoost>();
 		HUD::Top()->get_buttons("on_profit_boost_click").at(0)->object().set_active(true);
-		run_for(0.5); // The row of displays makes room for it.
+		run_for(0.5); // until the top bar has made room for the button
 		tap(HUD::Top(), "on_profit_boost_click", 0.5);
 		REQUIRE(PopupManager::is_active<PopupProfitBoost>());
 		CHECK(PopupManager::get_active()->ShowSource() == UISource::HUDTopButtonProfitBoost);
 	});
 }
 
-TEST_CASE("upgrades change a running boost, which then expires at its new end")
+TEST_CASE("upgrades change a running profit boost, which then ends at its new time")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -107,7 +108,7 @@ TEST_CASE("upgrades change a running boost, which then expires at its new end")
 	});
 }
 
-TEST_CASE("a saved boost is cut to two durations")
+TEST_CASE("a profit boost that is loaded from the save lasts at most twice its duration")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -123,13 +124,13 @@ TEST_CASE("a saved boost is cut to two durations")
 	});
 }
 
-TEST_CASE("a boost that ends while the game is minimised or closed is paid up to its end")
+TEST_CASE("a profit boost that ends while the game is minimised or closed is paid up to its end")
 {
 	const auto start_boost = [] {
 		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
 		Player::step(3);
 	};
-	const auto check_paid = [](double hours) { // four of them doubled
+	const auto check_paid = [](double hours) { // The boost doubles four of them.
 		const double rate = AnimalManager::get_animal(AnimalType::Tiger)->ProfitPerSecondNoTimedBonus();
 		CHECK(ProfitManager::OfflineProfit() == doctest::Approx((hours + 4) * HOUR * rate).epsilon(0.01));
 		CHECK(ProfitManager::ProfitPerSecondBonus() == 0);
@@ -151,7 +152,7 @@ TEST_CASE("a boost that ends while the game is minimised or closed is paid up to
 	});
 }
 
-TEST_CASE("in a session that never pauses, each bonus is followed by another")
+TEST_CASE("in a session that never pauses, each boost bonus is followed by another")
 {
 	GameFolder().play([] {
 		set_device_hours(0);
@@ -170,7 +171,7 @@ TEST_CASE("in a session that never pauses, each bonus is followed by another")
 	});
 }
 
-TEST_CASE("an unused bonus comes back a tier higher, survives a restart and multiplies the boost")
+TEST_CASE("an unused boost bonus returns one tier higher, survives a restart and multiplies the boost")
 {
 	const auto wait_for_offer = [] {
 		const double days = Boosts::SecondsUntilBonusAvailable() / DAY;

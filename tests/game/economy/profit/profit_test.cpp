@@ -26,7 +26,7 @@ static void boost(Animal& animal, double seconds)
 	Player::step(2);
 }
 
-// Profit is paid in whole cycles, so each stretch of time may be off by one.
+// Profit is paid in whole cycles, so the payment for each period may be off by one cycle.
 static void check_profit(double actual, double expected, double tolerance)
 {
 	CAPTURE(actual);
@@ -60,7 +60,7 @@ TEST_CASE("animals pay while the game runs, twice as much after a meal")
 	});
 }
 
-TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, once, with the VIP share")
+TEST_CASE("ten hours away pay for eight hours and the rest of a feed boost, once, with the VIP bonus")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -78,12 +78,12 @@ TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, on
 		check_profit(coins() - CurrencyManager::get_amount_start(CurrencyType::Soft), expected,
 		             5 * tiger->Profit());
 	};
-	folder.play_and_kill([&] { // before the game has saved
+	folder.play_and_kill([&] { // The game is killed before it has saved.
 		come_back();
 		CHECK(ProfitManager::OfflineSeconds() == doctest::Approx(10 * HOUR).epsilon(0.001));
 		CHECK(shows(wait_for<PopupWelcomeBack>(), "VIP bonus"));
 	});
-	folder.play_and_kill([&] { // and after
+	folder.play_and_kill([&] { // The game is killed after it has saved.
 		come_back();
 		wait_for<PopupWelcomeBack>();
 		Main::save();
@@ -92,7 +92,7 @@ TEST_CASE("ten hours away pay the rest of a feed boost and eight plain hours, on
 	folder.play(come_back);
 }
 
-TEST_CASE("boosts that end while the game is minimised are each paid up to their own end")
+TEST_CASE("feed boosts that end while the game is minimised are each paid up to their own end")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -157,7 +157,7 @@ TEST_CASE("the first payment after an absence does not raise the best income")
 	});
 }
 
-// ---- The welcome
+// ---- The welcome-back popup
 
 static void play_after_a_night(int32_t level, const std::function<void()>& script)
 {
@@ -190,7 +190,7 @@ TEST_CASE("the welcome-back product pays twice the offline profit")
 	});
 }
 
-TEST_CASE("the welcome reports what was paid, and does not come again after a short absence")
+TEST_CASE("the welcome-back popup shows what was paid, and does not open after a short absence")
 {
 	play_after_a_night(1, [] {
 		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
@@ -211,7 +211,7 @@ TEST_CASE("the welcome reports what was paid, and does not come again after a sh
 	});
 }
 
-TEST_CASE("a welcome after another that was minimised shows and doubles the new amount")
+TEST_CASE("a welcome-back popup that was left open shows and doubles the amount of the next absence")
 {
 	for (const bool is_covered : {false, true})
 		play_after_a_night(5, [=] {
@@ -235,12 +235,12 @@ TEST_CASE("a welcome after another that was minimised shows and doubles the new 
 		});
 }
 
-TEST_CASE("from level 5 a video doubles the welcome, once")
+TEST_CASE("from level 5 a video doubles the profit of the welcome-back popup once")
 {
 	play_after_a_night(5, [] {
 		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		const double offline = ProfitManager::OfflineProfit();
-		CHECK_FALSE(find_button(popup, "on_watch_video_click")); // grey while the session is young
+		CHECK_FALSE(find_button(popup, "on_watch_video_click")); // disabled in the first seconds of a session
 		run_until([&] { return find_button(popup, "on_watch_video_click"); }, 7);
 
 		watch_video_of(popup);
@@ -256,7 +256,7 @@ TEST_CASE("from level 5 a video doubles the welcome, once")
 	});
 }
 
-TEST_CASE("the welcome comes back undoubled after a video that was closed, failed or timed out")
+TEST_CASE("the welcome-back popup doubles nothing after a video that was closed, failed or timed out")
 {
 	play_after_a_night(5, [] {
 		start_ads();

@@ -73,7 +73,7 @@ TEST_CASE("purchases cause gifts, one at a time, until the returned share reache
 	});
 }
 
-TEST_CASE("a meal counts as returned, and a nearly full board gets no gift")
+TEST_CASE("feeding an animal counts as a returned share, and a nearly full board gets no gift")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -98,7 +98,7 @@ TEST_CASE("a meal counts as returned, and a nearly full board gets no gift")
 	});
 }
 
-TEST_CASE("a session is compared with the reference income, and a large debt is paid at once")
+TEST_CASE("the last session's income is compared with the reference, and a large debt is paid in one gift")
 {
 	GameFolder().play([] {
 		wait_until_playable();

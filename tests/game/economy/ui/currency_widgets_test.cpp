@@ -33,7 +33,7 @@ static bool shows_coins(double amount)
 	return shows(counter_of(CurrencyType::Soft), "$" + StringHelper::to_string(amount, 2, true));
 }
 
-TEST_CASE("a counter counts to the balance, and waits for everybody who paused it")
+TEST_CASE("a currency counter counts up to the balance, and waits until each of its pauses has ended")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -62,7 +62,7 @@ TEST_CASE("a counter counts to the balance, and waits for everybody who paused i
 	});
 }
 
-TEST_CASE("after fly-offs a counter is back in its place and shows the balance, whenever that changed")
+TEST_CASE("after fly-offs a currency counter is back in its place and shows the balance")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -87,7 +87,7 @@ TEST_CASE("after fly-offs a counter is back in its place and shows the balance, 
 	});
 }
 
-TEST_CASE("a counter that was hidden before it was lifted stays in its place at the next pause")
+TEST_CASE("hiding a currency counter cancels its delayed move to the foreground")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -101,7 +101,7 @@ TEST_CASE("a counter that was hidden before it was lifted stays in its place at 
 	});
 }
 
-TEST_CASE("every currency icon exists, and points without an icon still fly with a picture")
+TEST_CASE("every currency icon exists, and fly-offs of points without an icon still show a picture")
 {
 	GameFolder().play([] {
 		wait_until_playable();
@@ -135,7 +135,7 @@ TEST_CASE("the experience ring shows its percentage until two seconds after the 
 		run_for(1);
 		CHECK_FALSE(shows(ring, "50%"));
 
-		give_xp_for(2); // exactly: the claimed level's ring is full
+		give_xp_for(2); // exactly the requirement of the next level
 		run_for(1.8);
 		CHECK(shows(ring, "100%"));
 
@@ -146,7 +146,7 @@ TEST_CASE("the experience ring shows its percentage until two seconds after the 
 	});
 }
 
-TEST_CASE("an amount widget words each currency in its own way")
+TEST_CASE("an amount widget writes each currency in its own form")
 {
 	GameFolder().play([] {
 		wait_until_playable();

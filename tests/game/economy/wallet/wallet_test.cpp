@@ -25,7 +25,7 @@ using Definitions = std::vector<std::shared_ptr<CurrencyDefinition>>;
 
 namespace {
 
-// The authored wallet of a new player.
+// The authored currencies with a new player's balances, without the rest of the game.
 struct Wallet {
 	ScratchFolder folder;
 	engine::SceneObject* object = nullptr;
@@ -92,7 +92,7 @@ TEST_CASE("every currency is defined once")
 	CHECK(amount(Type::PremiumIAP) == 25);
 }
 
-TEST_CASE("deltas combine with others of their type and source")
+TEST_CASE("currency deltas add up only if their types and sources are equal")
 {
 	const CurrencyDelta five(Type::Soft, 5, Source::Quest), other = five;
 	CHECK((five + other).Amount() == 10);
@@ -106,28 +106,31 @@ TEST_CASE("deltas combine with others of their type and source")
 	CHECK(CurrencyDelta::EMPTY.at(Type::Treat).CurrencyType() == Type::Treat);
 }
 
-static std::string s_heard;
-static void hear_treat(Currency& currency, double change, Source)
+static std::string s_events;
+static void record_treat(Currency& currency, double change, Source)
 {
-	s_heard += engine::format("treat {0} {1} {2}, ", change, currency.Amount(),
-	                          Statistics::get_num_acquired(Type::Treat));
+	s_events += engine::format("treat {0} {1} {2}, ", change, currency.Amount(),
+	                           Statistics::get_num_acquired(Type::Treat));
 }
-static void hear_added(Currency&, double change, Source) { s_heard += engine::format("added {0}, ", change); }
-static void hear_patch(Type, double amount, double change)
+static void record_added(Currency&, double change, Source)
 {
-	s_heard += engine::format("patched {0} {1}, ", amount, change);
+	s_events += engine::format("added {0}, ", change);
+}
+static void record_patch(Type, double amount, double change)
+{
+	s_events += engine::format("patched {0} {1}, ", amount, change);
 }
 
-TEST_CASE("a change is stored and counted before anybody hears of it, and stops at the maximum")
+TEST_CASE("a change of a balance is stored and counted before its events, and stops at the maximum")
 {
 	const Wallet wallet;
 	Wallet::set_max(Type::Treat, 12);
-	Currency::on_currency_treat_changed_event.add<&hear_treat>();
-	Currency::on_currency_added_event.add<&hear_added>();
+	Currency::on_currency_treat_changed_event.add<&record_treat>();
+	Currency::on_currency_added_event.add<&record_added>();
 	add(Type::Treat, 5);
 	add(Type::Treat, 10);
 	CHECK(CurrencyManager::remove_amount(Type::Treat, 3, Source::ProductAnimalEvolve));
-	CHECK(s_heard == "treat 5 5 5, added 5, treat 10 12 12, added 10, treat -3 9 12, ");
+	CHECK(s_events == "treat 5 5 5, added 5, treat 10 12 12, added 10, treat -3 9 12, ");
 	CHECK(Statistics::get_max_amount(Type::Treat) == 12);
 	CHECK(SaveSystem::get_double("CurrencyTreat_Amount") == 9);
 }
@@ -178,7 +181,7 @@ TEST_CASE("premium currency is spent bucket by bucket, or not at all")
 	                               "-5 on ProductCandy [95]"});
 }
 
-TEST_CASE("only who may takes currency away")
+TEST_CASE("each currency can be removed only by its allowed sources")
 {
 	const Wallet wallet;
 	for (const Type type : {Type::TokenQuestSkip, Type::Treat, Type::EggPoint, Type::VIPTime}) add(type, 9);
@@ -207,28 +210,29 @@ TEST_CASE("only who may takes currency away")
 		CAPTURE(c.amount);
 		CHECK(CurrencyManager::remove_amount(c.type, c.amount, c.source) == c.is_taken);
 	}
-	CurrencyManager::set_amount(Type::Treat, 5, Source::Quest); // who may not take may not set either
+	// A source that may not remove a currency may not set it either.
+	CurrencyManager::set_amount(Type::Treat, 5, Source::Quest);
 	CHECK(amount(Type::Treat) == 9);
 	CurrencyManager::set_amount(Type::Treat, 5, Source::Debug);
 	CHECK(amount(Type::Treat) == 5);
 	CHECK(CurrencyManager::has_amount(Type::Free, 0));
-	add(Type::Festival, 5); // none is running
+	add(Type::Festival, 5); // No festival is running.
 	CHECK(amount(Type::Festival) == 0);
 }
 
-TEST_CASE("a balance that was changed past the wallet is corrected, what is rightly owned stays")
+TEST_CASE("a balance that was changed only in the save is corrected, and legitimate balances stay")
 {
 	const Wallet wallet;
-	CurrencyManager::on_currency_patch_event.add<&hear_patch>();
+	CurrencyManager::on_currency_patch_event.add<&record_patch>();
 	add(Type::RewardKey, 20);
 	SaveSystem::set_double("CurrencyRewardKey_Amount", 50);
 	CHECK_FALSE(CurrencyManager::has_amount(Type::RewardKey, 1));
-	CHECK(s_heard == "patched 20 -30, ");
+	CHECK(s_events == "patched 20 -30, ");
 	CHECK(CurrencyManager::has_amount(Type::RewardKey, 1));
 
 	add(Type::Treat, 300);
 	CHECK(CurrencyManager::remove_amount(Type::Treat, 250, Source::ProductAnimalEvolve));
-	CurrencyManager::patch_amount(Type::Treat, 500); // by the support
+	CurrencyManager::patch_amount(Type::Treat, 500); // as a support patch does
 	Wallet::set_max(Type::XP, 1000);
 	add(Type::XP, 900);
 	CHECK(CurrencyManager::remove_amount(Type::XP, 800, Source::Debug));
@@ -241,7 +245,7 @@ TEST_CASE("a balance that was changed past the wallet is corrected, what is righ
 	CHECK(amount(Type::XP) == 1000);
 }
 
-TEST_CASE("premium currency that comes too fast is taken back, unless it was bought")
+TEST_CASE("premium currency that grows too fast is taken back, unless it was bought")
 {
 	const Wallet wallet;
 	play(0.5);
@@ -282,7 +286,7 @@ TEST_CASE("a currency box is there after a restart and pays once")
 	};
 	make(3), make(4), make(5);
 	CurrencyManager::destroy(CurrencyManager::get_currency_box_at_socket(4));
-	CHECK(make(6)->Hex() == "00000003"); // the other still lies in its slot
+	CHECK(make(6)->Hex() == "00000003"); // The destroyed box keeps its save slot until the next frame.
 	play(0.1);
 	CHECK(CurrencyManager::create_currency_box({Type::Soft, 1, Source::Quest})->Hex() == "00000001");
 	CHECK(CurrencyManager::NumHexValuesCurrencyBox() == 4);
@@ -299,7 +303,7 @@ TEST_CASE("a currency box is there after a restart and pays once")
 	CHECK(bucket(Type::PremiumIAP) == 100);
 }
 
-TEST_CASE("what counts for a player level begins anew with the next, also what an earlier start counted")
+TEST_CASE("the statistics of a player level restart with the next level, also those from an earlier launch")
 {
 	engine::Templates::instantiate("LineageManager", engine::Loop::current().root()).set_active(true);
 	Wallet wallet;
@@ -325,7 +329,7 @@ TEST_CASE("what counts for a player level begins anew with the next, also what a
 	CHECK(Statistics::get_statistic(LineageType::Earth, StatisticType::SpentCurrencySoft) == 30);
 }
 
-TEST_CASE("egg boxes count how long each kind has not come")
+TEST_CASE("the statistics count the random egg boxes since the last one of each type")
 {
 	const Wallet wallet;
 	BoardSocket socket(0);
