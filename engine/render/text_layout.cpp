@@ -3,6 +3,7 @@
 #include "engine/render/fonts.h"
 #include "engine/render/look.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 
 #include <algorithm>
 #include <charconv>
@@ -13,7 +14,7 @@
 namespace engine {
 
 static constexpr float LINE = Fonts::ASCENT + Fonts::DESCENT;
-static constexpr float SMALLEST = 11, STEP = 0.05f; // how far letters shrink to fit, in units, and how finely
+static constexpr float SMALLEST = 11, STEP = 0.01f; // how far letters shrink to fit, in units, and how finely
 
 // Sets one text: reads its letters, breaks them into lines, and gives each its place. Widths count sizes of
 // the letters until their size is settled.
@@ -41,6 +42,7 @@ private:
 		bool has_fixed_width = false;
 		bool is_space = false, is_end = false; // the end of a line that the text asks for
 		bool can_break = false;                // a line may begin here
+		bool is_soft_break = false; // without width; a soft hyphen is drawn if its line ends with it
 	};
 	struct Line {
 		size_t first, last; // behind its last letter
@@ -49,8 +51,10 @@ private:
 
 	void read();
 	bool read_code(size_t& position);
+	bool read_soft_break(size_t& position, Item& item);
 	void find_breaks();
 	void break_lines(float part = 1);
+	float hyphen_before(size_t item);
 	void add_line(size_t first, size_t last);
 	float widest() const;
 	bool fits() const;
@@ -101,6 +105,20 @@ bool TextSetter::read_code(size_t& position)
 	return true;
 }
 
+// A soft hyphen takes the glyph of a hyphen, and a zero width space has none.
+bool TextSetter::read_soft_break(size_t& position, Item& item)
+{
+	for (const std::string_view mark : {SOFT_HYPHEN, ZERO_WIDTH_SPACE}) {
+		if (!m_text.substr(position).starts_with(mark)) continue;
+		position += mark.size();
+		std::string_view hyphen = "-";
+		if (mark == SOFT_HYPHEN) item.glyph = m_fonts.next_glyph(hyphen);
+		item.is_soft_break = item.has_fixed_width = true;
+		return true;
+	}
+	return false;
+}
+
 void TextSetter::read()
 {
 	m_items.reserve(m_text.size());
@@ -114,7 +132,7 @@ void TextSetter::read()
 		if (m_text[position] == '\n') {
 			item.is_end = true;
 			position++;
-		} else {
+		} else if (!read_soft_break(position, item)) {
 			std::string_view rest = m_text.substr(position);
 			item.glyph = m_fonts.next_glyph(rest);
 			position = m_text.size() - rest.size();
@@ -168,6 +186,14 @@ void TextSetter::find_breaks()
 		                       !splits_japanese_word(plain.charAt(starts[i] - 1), plain.charAt(starts[i]));
 }
 
+// Returns the width of the hyphen that shows if a line ends before this item; 0 if there is none.
+float TextSetter::hyphen_before(size_t item)
+{
+	const bool is_hyphen =
+	    item > 0 && item < m_items.size() && m_items[item - 1].is_soft_break && m_items[item - 1].glyph != 0;
+	return is_hyphen ? m_fonts.advance(m_items[item - 1].glyph) : 0;
+}
+
 void TextSetter::add_line(size_t first, size_t last)
 {
 	float width = 0, ink = 0;
@@ -175,6 +201,7 @@ void TextSetter::add_line(size_t first, size_t last)
 		width += m_items[i].advance;
 		if (!m_items[i].is_space) ink = width;
 	}
+	ink += hyphen_before(last);
 	m_lines.push_back({first, last, m_options.width > 0 ? ink : width});
 }
 
@@ -184,8 +211,8 @@ void TextSetter::break_lines(float part)
 	m_lines.clear();
 	m_is_word_broken = false;
 	const float room =
-	    m_options.can_wrap && m_options.width > 0 ? part * m_options.width / m_size + 0.001f : 1e9f;
-	size_t first = 0, chance = 0;
+	    m_options.can_wrap && m_options.width > 0 ? (part * m_options.width + 0.01f) / m_size : 1e9f;
+	size_t first = 0, chance = 0, soft_chance = 0;
 	float width = 0;
 	for (size_t i = 0; i < m_items.size(); i++) {
 		const Item& item = m_items[i];
@@ -194,13 +221,19 @@ void TextSetter::break_lines(float part)
 			first = i + 1, width = 0;
 			continue;
 		}
-		if (item.can_break && i > first) chance = i;
+		if (item.can_break && i > first) {
+			if (!m_items[i - 1].is_soft_break)
+				chance = i;
+			else if (width + hyphen_before(i) <= room)
+				soft_chance = i;
+		}
 		width += item.advance;
 		if (width <= room || item.is_space || i == first) continue;
 		if (!m_has_breaks) { // most texts never get here
 			find_breaks();
 			return break_lines(part);
 		}
+		if (chance <= first) chance = soft_chance; // only in a word that is wider than the box
 		if (chance <= first) {
 			m_is_word_broken = true;
 			chance = i;
@@ -298,6 +331,7 @@ void TextSetter::place()
 	for (const Line& line : m_lines) {
 		float x = -l.m_box.x / 2 + (l.m_box.x - line.width * m_size) * m_options.anchor.x;
 		for (size_t i = line.first; i < line.last; i++) {
+			if (m_items[i].is_soft_break && (i + 1 < line.last || hyphen_before(i + 1) == 0)) continue;
 			l.m_letters.push_back(
 			    {m_items[i].glyph, x + m_items[i].offset * m_size, y, m_items[i].color, m_items[i].byte});
 			x += m_items[i].advance * m_size;

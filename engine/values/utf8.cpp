@@ -57,6 +57,12 @@ size_t byte_of_character(std::string_view text, size_t character)
 	return at;
 }
 
+std::string without_soft_breaks(std::string text)
+{
+	for (const std::string_view mark : {SOFT_HYPHEN, ZERO_WIDTH_SPACE}) replace_all(text, mark, {});
+	return text;
+}
+
 std::string_view trimmed(std::string_view text)
 {
 	static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";

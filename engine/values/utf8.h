@@ -18,6 +18,11 @@ size_t count_characters(std::string_view text);
 // Returns the byte offset of a character index, or text.size() if the index is past the end.
 size_t byte_of_character(std::string_view text, size_t character);
 
+// Marks in a text where a long word may break: a soft hyphen, drawn as a hyphen when a line ends there, and a
+// zero width space, which is never drawn. A search must ignore both.
+inline constexpr std::string_view SOFT_HYPHEN = "\u00AD", ZERO_WIDTH_SPACE = "\u200B";
+std::string without_soft_breaks(std::string text);
+
 std::string_view trimmed(std::string_view text); // without white space around it
 // Replaces every occurrence in one pass; inserted text is not searched again. Does nothing if `found` is
 // empty.

@@ -26,12 +26,15 @@ std::string SaveWriter::take_buffer()
 
 void SaveWriter::write(Save save)
 {
-	const std::lock_guard lock(m_mutex);
+	std::unique_lock lock(m_mutex);
 	m_next = std::move(save);
 	m_callbacks_covered = m_callbacks.size();
-	if (m_is_running) return;
-	std::thread([this] { run(); }).detach(); // run() waits for the lock.
-	m_is_running = true;
+	if (!m_is_running) {
+		std::thread([this] { run(); }).detach(); // run() waits for the lock.
+		m_is_running = true;
+	}
+	lock.unlock();
+	if (engine::is_lockstep()) finish();
 }
 
 bool SaveWriter::finish()

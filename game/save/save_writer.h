@@ -23,9 +23,10 @@ public:
 	static SaveWriter& current();
 	// Returns the buffer of the last written save for reuse; allocating a new one costs more than filling it.
 	std::string take_buffer();
-	void write(Save save); // replaces a save that is still queued
-	bool finish();         // waits until all is on the disk; false when the last write failed
-	bool take_failure();   // returns true once per failed write
+	// Replaces a save that is still queued. In lockstep the save is on the disk when the call returns.
+	void write(Save save);
+	bool finish();       // waits until all is on the disk; false when the last write failed
+	bool take_failure(); // returns true once per failed write
 	// Runs the callback on the main thread once a save that is made after this call is on the disk.
 	void call_when_next_is_written(std::function<void()> callback);
 

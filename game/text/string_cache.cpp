@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/system/languages.h"
+#include "engine/values/utf8.h"
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_evolution_line.h"
@@ -70,9 +71,12 @@ template<class E> Names<E> read(Names<E> keys)
 	return keys;
 }
 template<class E> Names<E> texts_of(Names<E> keys) { return padded(read(std::move(keys))); }
+// For searching.
 template<class E> Names<E> lower_texts_of(Names<E> keys)
 {
-	return padded(EnumHelper::to_lower(read(std::move(keys))));
+	Names<E> texts = EnumHelper::to_lower(read(std::move(keys)));
+	for (auto& [value, text] : texts) text = engine::without_soft_breaks(std::move(text));
+	return padded(std::move(texts));
 }
 
 Names<LineageType> text_of_earth(const char* key)

@@ -144,8 +144,9 @@ void PopupProfitBoost::refresh()
 	refresh_texts(has_token, Boosts::get_bonus_tier(lineage()));
 
 	if (m_is_flyoff_delay > 0) start_coroutine(ux_routine(), m_coroutine_ux);
-	start_timer(m_label_timer_boost);
+	start_timer(m_label_timer_boost); // shows the label, even when no time is left
 	start_timer(m_label_timer_reset);
+	set_displayed(m_label_timer_boost, Boosts::get_seconds_remaining(lineage()) > 0);
 }
 
 void PopupProfitBoost::refresh_buttons(bool has_token, bool is_used_up)

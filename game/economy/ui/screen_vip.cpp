@@ -59,10 +59,10 @@ ScreenVIP::Entries ScreenVIP::build_data()
 void ScreenVIP::refresh()
 {
 	ScreenScrollable::refresh();
+	start_timer(m_label_timer_sale);
+	start_timer(m_label_timer_vip); // shows the label, even when no time is left
 	set_displayed(m_label_expired, VIPManager::SecondsRemaining() <= 0);
 	set_displayed(m_label_timer_vip, VIPManager::SecondsRemaining() > 0);
-	start_timer(m_label_timer_sale);
-	start_timer(m_label_timer_vip);
 }
 
 double ScreenVIP::get_timer_seconds(Label label)

@@ -69,7 +69,8 @@ void AlertManager::update_tournament()
 
 // ---- Tokens, boosts and VIP
 
-// Counts the player's tokens of a tier, and its products that can be bought now for anything else.
+// Counts the player's tokens of a tier, and its products that can be bought now for anything else. Returns 0
+// while the gacha would refuse them, because the player owns every species that the tier could bring.
 static int32_t get_num_gacha_spins(TierType tier_type, CurrencyType token)
 {
 	const auto products =
@@ -77,7 +78,9 @@ static int32_t get_num_gacha_spins(TierType tier_type, CurrencyType token)
 		    return product.TierType() == tier_type && product.PriceCurrencyType() != token &&
 		           product.IsAvailable() && CurrencyManager::has_amount(product.Price());
 	    });
-	return MathHelperQuib::to_int(CurrencyManager::get_amount(token) + double(products.size()));
+	const int32_t count =
+	    MathHelperQuib::to_int(CurrencyManager::get_amount(token) + double(products.size()));
+	return count > 0 && AnimalGachaManager::can_award_new(tier_type) ? count : 0;
 }
 
 void AlertManager::update_animal_gacha()

@@ -5,6 +5,7 @@
 #include "game/shop/products/real_money/product_token_fortune_wheel.h"
 #include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "game/ui/helpers/ui_helper_displays.h"
+#include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/widgets/widget_button.h"
 
 namespace game {
@@ -14,6 +15,14 @@ static bool has_token() { return CurrencyManager::get_amount(CurrencyType::Token
 bool WidgetProductTokenFortuneWheel::is_product_valid(const ProductBase* product) const
 {
 	return dynamic_cast<const ProductTokenFortuneWheel*>(product);
+}
+
+// Until the store has told the price, it reads "Buy", as the words before it do.
+void WidgetProductTokenFortuneWheel::set_price_text()
+{
+	WidgetProductIAP::set_price_text();
+	const ProductIAP* const product = get_product<ProductIAP>();
+	if (product && !product->Offer()) UIHelper::set_value(m_labels_price, std::string());
 }
 
 void WidgetProductFortuneWheel::populate(ProductFortuneWheel* product,

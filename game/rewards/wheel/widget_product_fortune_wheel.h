@@ -13,6 +13,9 @@ class WidgetProductTokenFortuneWheel : public WidgetProductIAP {
 	COMPONENT(WidgetProductTokenFortuneWheel, WidgetProductIAP)
 
 	bool is_product_valid(const ProductBase* product) const override;
+
+protected:
+	void set_price_text() override;
 };
 
 // Offers the spin while the player has a token, and the token product otherwise.

@@ -52,6 +52,28 @@ TEST_CASE("Lines are broken where the language of the text allows it")
 	}
 }
 
+TEST_CASE("A long word breaks at its soft hyphens, which show only there")
+{
+	const struct {
+		std::string text, lines;
+		float width;
+		int num_letters;
+	} cases[] = {
+	    {"Donau\u00ADdampf\u00ADschiff", "Donau\u00ADdampf\u00ADschiff", 300, 16},
+	    {"Donau\u00ADdampf\u00ADschiff", "Donau\u00AD|dampf\u00ADschiff", 160, 17},
+	    {"Donau\u00ADdampf\u00ADschiff", "Donau\u00AD|dampf\u00AD|schiff", 90, 18},
+	    {"Die Donau\u00ADdampfer", "Die |Donau\u00ADdampfer", 180, 16}, // a word that fits stays whole
+	    {"サーベル\u200Bタイガー", "サーベル\u200B|タイガー", 130, 8},  // a zero width space never shows
+	};
+	for (const auto& c : cases) {
+		const TextLayout layout = lay_out(c.text, {.width = c.width});
+		CHECK(lines_of(c.text, layout) == c.lines);
+		CHECK(layout.letter_count() == c.num_letters);
+		CHECK(layout.letter_size() == 24);
+		CHECK(layout.size().x <= c.width);
+	}
+}
+
 TEST_CASE("Colour codes change the colour of the following letters and take no space")
 {
 	const TextLayout plain = lay_out("a tiger [sic] [12]");

@@ -281,6 +281,7 @@ TEST_CASE("gacha screen: the toast appears when the player has a ticket, and ope
 		run_to_habitat();
 		ToastBase& toast = *HUD::Toaster()->get(ToastAnimalGacha::CLASS_NAME);
 		CHECK_FALSE(toast.is_relevant());
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus); // where an Epic species lives
 		give(CurrencyType::TokenGachaSilver, 1);
 		run_until([&] { return toast.is_relevant(); }, 5);
 		give(CurrencyType::TokenGachaBronze, 1);

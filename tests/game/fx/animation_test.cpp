@@ -37,7 +37,7 @@ engine::Vec3 place(SceneObject& root) { return root.find("mover")->position(); }
 
 } // namespace
 
-TEST_CASE("the animation helper plays, resets and skips clips, and steers state machines")
+TEST_CASE("AnimationHelper plays, resets and skips clips, and sets parameters of state machines")
 {
 	play_game([] {
 		SceneObject& root = build_mover("");
@@ -74,10 +74,10 @@ TEST_CASE("the animation helper plays, resets and skips clips, and steers state 
 	});
 }
 
-TEST_CASE("random and delayed animations run by themselves, and a spin follows its duration")
+TEST_CASE("random and delayed animations start by themselves, and a spin takes its duration")
 {
 	play_game([] {
-		// Neither branch can repeat, so after the certain first one they alternate.
+		// The weights make "up" the first branch. No branch runs twice in a row, so the two alternate.
 		SceneObject& random = build_mover(R"(class="AnimationRandom" animation="mover")", R"(
 			<record field="branches" clip="up" weight="99999999" loops_min="1" delay_min="0.25"/>
 			<record field="branches" clip="right" weight="1"/>)");
@@ -98,7 +98,7 @@ TEST_CASE("random and delayed animations run by themselves, and a spin follows i
 	});
 }
 
-TEST_CASE("a controller stretches its clip to a duration, freezes in a pause and calls back")
+TEST_CASE("an animation controller plays its clip in the given duration, stops in a pause and calls back")
 {
 	play_game([] {
 		for (const std::string use_queue : {"false", "true"}) {
@@ -122,7 +122,7 @@ TEST_CASE("a controller stretches its clip to a duration, freezes in a pause and
 			CHECK_FALSE(animation.is_playing());
 		}
 
-		// Nothing has called init().
+		// This controller must also work without a call of init().
 		SceneObject& random = build_mover(
 		    R"(class="AnimationControllerRandomSpeed" clip_animation="right" max_speed_adjustment_factor="0.2")");
 		AnimationControllerSimple& controller = *random.get<AnimationControllerSimple>();
@@ -134,14 +134,14 @@ TEST_CASE("a controller stretches its clip to a duration, freezes in a pause and
 		SwapAnimationController& swap = *root.get<SwapAnimationController>();
 		std::string calls;
 		swap.play_swap_out_animation([&] { calls += "out "; });
-		swap.play_swap_in_animation([&] { calls += "in "; }); // there is no such clip
+		swap.play_swap_in_animation([&] { calls += "in "; }); // has no clip, so it ends at once
 		CHECK(swap.IsPlaying());
 		run_for(1.1);
 		CHECK(calls == "in out ");
 	});
 }
 
-TEST_CASE("a clip group plays to a progress in both directions and switches objects")
+TEST_CASE("a clip group plays forwards or backwards to a given progress, and switches objects on and off")
 {
 	play_game([] {
 		SceneObject& root =
@@ -167,7 +167,7 @@ TEST_CASE("a clip group plays to a progress in both directions and switches obje
 	});
 }
 
-TEST_CASE("the calls of a clip vibrate, spawn effects, swap sprites and forward events")
+TEST_CASE("calls on a clip's timeline vibrate, spawn effects, swap sprites and forward events")
 {
 	play_game([] {
 		const platform::Recorder recorder;
@@ -200,7 +200,7 @@ TEST_CASE("the calls of a clip vibrate, spawn effects, swap sprites and forward 
 	});
 }
 
-TEST_CASE("random particle branches keep their loops and their delay")
+TEST_CASE("random particle effects repeat each branch for its loops, with its delay between them")
 {
 	play_game([] {
 		SceneObject& root = build(R"(<box class="ParticleEffectRandom">
@@ -217,7 +217,7 @@ TEST_CASE("random particle branches keep their loops and their delay")
 	});
 }
 
-TEST_CASE("colours flicker within their range, numbers reach their widgets, and cameras keep their width")
+TEST_CASE("material effects stay within their range, and a camera keeps its horizontal field of view")
 {
 	play_game([] {
 		const auto flame =

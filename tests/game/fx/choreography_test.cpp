@@ -12,7 +12,8 @@ using engine::Vec3;
 
 namespace {
 
-// Shows for 0.3 s, flies for 1 s from 0 0 over 4 8 to 8 0, and lands for 0.25 s.
+// Returns the template of a choreography that shows for 0.3 s, flies for 1 s from the origin over x=4 y=8 to
+// x=8 y=0, and lands for 0.25 s.
 std::string flight(const std::string& attributes, const std::string& inside = {})
 {
 	return R"(<box class="Choreography" position="0 0 0" )" + attributes + R"(>
@@ -44,7 +45,7 @@ bool is_near(Vec3 a, Vec3 b) { return (a - b).length() < 0.001f; }
 
 } // namespace
 
-TEST_CASE("a path runs straight to its first midpoint, in an arc to the last and straight to its end")
+TEST_CASE("a Bezier path is straight to its first midpoint, curved to its last and straight to its end")
 {
 	play_game([] {
 		BezierPath& path = *make(flight("")).BezierPath();
@@ -54,7 +55,7 @@ TEST_CASE("a path runs straight to its first midpoint, in an arc to the last and
 		CHECK(path.get_position(path.get_t_for_x(3, 0.05f)).x == about(3));
 		CHECK(path.get_t_for_x(8.1f, 1) == -1);
 
-		path.set_points({{1, 1}, {2, 2}}); // one too few
+		path.set_points({{1, 1}, {2, 2}}); // one point too few: the path stays the same
 		CHECK(path.CachedPoints()[1] == Vec3{4, 8});
 		path.set_points({{1, 1}, {2, 2}, {3, 3}});
 		CHECK(is_near(path.get_position(0.5f), {2, 2}));
@@ -68,7 +69,7 @@ TEST_CASE("a path runs straight to its first midpoint, in an arc to the last and
 	});
 }
 
-TEST_CASE("a path jitters around its home points and follows a moving end")
+TEST_CASE("a path shifts its midpoints at random within the given range, and ends at a moving target")
 {
 	play_game([] {
 		Choreography& owner = make(flight(""));
@@ -88,7 +89,7 @@ TEST_CASE("a path jitters around its home points and follows a moving end")
 	});
 }
 
-TEST_CASE("a choreography shows, flies and lands in the time that it announces")
+TEST_CASE("a choreography shows, flies and lands in the time that calculate_duration() returns")
 {
 	play_game([] {
 		Choreography& run = make(flight(R"(on_bezier_finish_sound="FlyoffEggBoxEnd" random_rotation="-30")"));
@@ -106,7 +107,7 @@ TEST_CASE("a choreography shows, flies and lands in the time that it announces")
 		CHECK(target.active_self());
 		CHECK(target.position() == Vec3{});
 		run_for(0.6);
-		CHECK(target.euler().z > 330); // straightening out the short way
+		CHECK(target.euler().z > 330); // turns from -30 degrees to 0, not the long way round
 
 		run_until([&] { return !run.IsPlaying(); });
 		CHECK(now() - start == about(2.07));
@@ -126,7 +127,7 @@ TEST_CASE("a choreography shows, flies and lands in the time that it announces")
 TEST_CASE("a choreography that is skipped in any phase finishes once")
 {
 	play_game([] {
-		// Waiting, showing, flying, landing, and waiting for the sub-choreographies.
+		// At these times the choreography waits, shows, flies, lands, and waits for its sub-choreographies.
 		for (const double seconds : {0.1, 0.6, 1.2, 1.9, 2.3}) {
 			CAPTURE(seconds);
 			Choreography& parent = make(flight(R"(show_delay="0.5")"));
@@ -164,7 +165,7 @@ TEST_CASE("a choreography waits for its sub-choreographies and survives callback
 		run_for(2);
 		CHECK(s_finishes[&sub] == 2);
 
-		// Restarted while it lands, it flies the whole way again.
+		// A choreography that is restarted while it lands plays again from its beginning.
 		sub.play();
 		run_for(1.45);
 		sub.play();
@@ -176,7 +177,7 @@ TEST_CASE("a choreography waits for its sub-choreographies and survives callback
 		Choreography& replayed = make(flight("", R"(<box name="replayer" position="0 0 0"/>)"));
 		engine::Component* const replayer = replayed.object().find("replayer")->add("AnimBase");
 		engine::find_field(*replayer, "choreography").as<engine::Ref<Choreography>>() = &replayed;
-		run_for(7.5); // three times a pause of 1 s and 1.3 s to the end of the flight
+		run_for(7.5); // three rounds: a pause of 1 s, then 1.3 s until the flight ends
 		CHECK(s_finishes[&replayed] == 3);
 	});
 }

@@ -43,7 +43,8 @@ template<class E> std::vector<E> values_of()
 
 inline double now() { return engine::Loop::current().time().now; }
 
-// Equal to within a few frames, for seconds and for values that change by about 1 a second.
+// Returns an approximate value with a tolerance of a few frames, for seconds and for values that change by
+// about 1 a second.
 inline doctest::Approx about(double value)
 {
 	return doctest::Approx(value).epsilon(0.07 / (1 + std::abs(value)));

@@ -67,7 +67,7 @@ int heard(auto type)
 	}));
 }
 
-// Raises the event for the sound manager alone, which reads none of these arguments.
+// Raises the event with only the sound manager listening. It reads none of the arguments, so they are blank.
 template<class... A> void raise(engine::Event<A...>& event)
 {
 	alignas(std::max_align_t) static std::byte s_anything[16384];
@@ -104,7 +104,7 @@ TEST_CASE("every sound type and voice has a clip, and the music fades out within
 	});
 }
 
-TEST_CASE("what happens in the game is heard")
+TEST_CASE("game events and purchases play their sounds")
 {
 	play_game([] {
 		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_02, EggSource::UnitTest);
@@ -170,7 +170,7 @@ TEST_CASE("what happens in the game is heard")
 		};
 		for (const auto& [name, happen, sound] : CASES) {
 			CAPTURE(name);
-			run_for(0.3); // longer than any gap
+			run_for(0.3); // longer than any sound must wait before it may play again
 			SoundManager::stop_sound(sound);
 			happen(egg);
 			CHECK(heard(sound) == 1);
@@ -178,7 +178,7 @@ TEST_CASE("what happens in the game is heard")
 	});
 }
 
-TEST_CASE("an egg calls when its incubation ends, and not because it never began")
+TEST_CASE("the ready-to-hatch sound plays when an egg's incubation ends, and not before it has begun")
 {
 	play_game([] {
 		while (const Ptr<Egg> egg = BoardManager::get_egg()) BoardManager::remove(egg, HabitatType::Invalid);
@@ -193,7 +193,7 @@ TEST_CASE("an egg calls when its incubation ends, and not because it never began
 	});
 }
 
-TEST_CASE("a button clicks when it is touched")
+TEST_CASE("touching a button plays a click")
 {
 	play_game([] {
 		PopupManager::show<PopupQuitGame>({UISource::DebugMenu});
@@ -203,7 +203,7 @@ TEST_CASE("a button clicks when it is touched")
 	});
 }
 
-TEST_CASE("a meal and a new habitat are heard")
+TEST_CASE("feeding an animal and unlocking a habitat play their sounds")
 {
 	play_game([] {
 		habitat_test::start_in_meadow();
@@ -216,7 +216,7 @@ TEST_CASE("a meal and a new habitat are heard")
 	});
 }
 
-TEST_CASE("a busy pool grows to sixteen players and then cuts off its shortest clip")
+TEST_CASE("at most sixteen sounds play at once, and a further one stops the shortest")
 {
 	play_game([] {
 		run_for(2);
@@ -231,7 +231,7 @@ TEST_CASE("a busy pool grows to sixteen players and then cuts off its shortest c
 	});
 }
 
-TEST_CASE("sounds keep their gap, delayed ones all play, and a unique loop plays once")
+TEST_CASE("equal sounds at once play as one, delayed sounds all play, and equal loops play as one")
 {
 	play_game([] {
 		SoundManager::play_sound({UICandyMerge, Invalid, UICandyMerge});
@@ -261,7 +261,7 @@ TEST_CASE("sounds keep their gap, delayed ones all play, and a unique loop plays
 	});
 }
 
-TEST_CASE("a sound that pauses with the game keeps its player, and requests during the pause are dropped")
+TEST_CASE("a sound that pauses with the game resumes with it, or is dropped if it was due in the pause")
 {
 	play_game([] {
 		for (const SoundType type : values_of<SoundType>()) SoundManager::stop_sound(type);
@@ -290,7 +290,7 @@ TEST_CASE("a sound that pauses with the game keeps its player, and requests duri
 	});
 }
 
-TEST_CASE("the mute flags survive a restart under each other's key, and a suspension leaves them alone")
+TEST_CASE("the mute settings survive a restart and a suspension of the audio")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -299,6 +299,7 @@ TEST_CASE("the mute flags survive a restart under each other's key, and a suspen
 	});
 	folder.play([] {
 		wait_until_unpaused();
+		// Music and effects are saved under each other's key.
 		CHECK(SaveSystem::get_bool("SoundManager::MuteSFX"));
 		CHECK(music().is_muted());
 		SoundManager::play_sound(UIQuestNew);
@@ -312,12 +313,13 @@ TEST_CASE("the mute flags survive a restart under each other's key, and a suspen
 		CHECK(music().is_muted());
 
 		SoundManager::set_MuteSFX(true);
-		for (int i = 0; i < 16; ++i) SoundManager::play_sound(UIQuestNew); // also on added players
+		// This adds players to the pool. They must be muted too.
+		for (int i = 0; i < 16; ++i) SoundManager::play_sound(UIQuestNew);
 		CHECK(std::ranges::all_of(players(), &AudioSource::is_muted));
 	});
 }
 
-TEST_CASE("music is ducked by a reward and a tutorial at once, and lifted again")
+TEST_CASE("rewards and tutorials lower the music, and it returns to its volume when both have ended")
 {
 	play_game([] {
 		start_music(MusicGachaSilver);
@@ -335,7 +337,8 @@ TEST_CASE("music is ducked by a reward and a tutorial at once, and lifted again"
 
 		SoundManager::play_sound(EventReward_02);
 		run_for(0.1);
-		SoundManager::duck_music(); // as a tutorial does; it cancels the reward's lift
+		// A tutorial does the same. Now the end of the reward's sound must not raise the music.
+		SoundManager::duck_music();
 		run_for(SoundManager::get_duration(EventReward_02) + 1);
 		CHECK(music().volume() == ducked);
 		SoundManager::lift_music();
@@ -345,7 +348,7 @@ TEST_CASE("music is ducked by a reward and a tutorial at once, and lifted again"
 	});
 }
 
-TEST_CASE("music fades from tune to tune, returns during its fade-out, and pauses with the window")
+TEST_CASE("music can restart during its fade-out, fade in after a delay, and pause with the window")
 {
 	play_game([] {
 		start_music(MusicGachaSilver);

@@ -60,7 +60,7 @@ double loudness(const SoundSamples& sound)
 	return std::sqrt(sum / frames);
 }
 
-// Returns the greatest change of slope on the left channel. A click is a sudden one.
+// Returns the greatest change of slope on the left channel. A click causes a large one.
 int sharpest_bend(const SoundSamples& sound)
 {
 	int sharpest = 0;
@@ -70,7 +70,7 @@ int sharpest_bend(const SoundSamples& sound)
 	return sharpest;
 }
 
-// Merges as fast as a finger can, with purchases, voices and fanfares on top.
+// Merges candies without a break, and plays sounds of purchases, animals, coins and rewards.
 void play_busily(double seconds)
 {
 	const auto place_of = [](int index) {
@@ -95,8 +95,7 @@ void play_busily(double seconds)
 
 } // namespace
 
-TEST_CASE(
-    "busy play does not clip, the music is quieter than the effects, and neither a loop nor a stop clicks")
+TEST_CASE("busy play does not clip, music is quieter than effects, and loops and stops do not click")
 {
 	play_game([] {
 		engine::Random::global().set_seed(1);

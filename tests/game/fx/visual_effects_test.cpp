@@ -22,7 +22,7 @@ static double seconds_until_pooled(const VisualEffects* effect)
 	return now() - start;
 }
 
-TEST_CASE("every visual effect type shows particles and outlasts them")
+TEST_CASE("every visual effect type shows particles, and ends only after they are gone")
 {
 	play_game([] {
 		for (const VisualEffectType type : values_of<VisualEffectType>()) {
@@ -54,7 +54,8 @@ TEST_CASE("a tap shows an effect under the finger, above an open popup")
 		REQUIRE(effect);
 		CHECK(effect->VisualEffectType() == TapInterface);
 		CHECK((Player::place_of(effect->object()) - engine::Vec2{100, 50}).length() < 1);
-		CHECK(effect->object().world().scale.x == doctest::Approx(1 / 640.0)); // one unit of the view
+		// The interface is 1280 units high, the world 2.
+		CHECK(effect->object().world().scale.x == doctest::Approx(1 / 640.0));
 		CHECK(effect->object().in_parents<engine::UIPanel>()->depth() >
 		      PopupManager::get<PopupQuitGame>()->object().in_parents<engine::UIPanel>()->depth());
 	});
@@ -77,7 +78,7 @@ TEST_CASE("an effect whose node is deactivated returns to its pool exactly once"
 		CHECK(VisualEffectsManager::spawn(Upgrade, &other) == effect);
 		CHECK(VisualEffectsManager::spawn(Upgrade, &other) != effect);
 
-		// Reused in the frame of its return, it stays with its new node.
+		// An effect that is reused in the frame of its return stays with its new node.
 		VisualEffectsManager::return_to_pool(effect);
 		CHECK(VisualEffectsManager::spawn(Upgrade, &other, 3) == effect);
 		run_for(0.5);
@@ -91,7 +92,7 @@ TEST_CASE("an effect whose node is deactivated returns to its pool exactly once"
 	});
 }
 
-TEST_CASE("an effect without a life span is refused and goes back to its pool")
+TEST_CASE("spawning an effect without a life span returns null and puts the effect back into its pool")
 {
 	play_game([] {
 		VisualEffects* const effect = VisualEffectsManager::spawn(EggLandHybrid, Vec3{});
@@ -103,7 +104,7 @@ TEST_CASE("an effect without a life span is refused and goes back to its pool")
 	});
 }
 
-TEST_CASE("maturation effects are chosen by time; they loop until stopped or fit their duration")
+TEST_CASE("the maturation effect depends on the duration; it loops until stopped or fits the duration")
 {
 	play_game([] {
 		SceneObject& node = build(R"(<box position="0 0 0"/>)");

@@ -23,7 +23,7 @@ using namespace collection_fixture;
 using enum AnimalType;
 using Types = std::vector<AnimalType>;
 
-// Opens the offer from the animal's page and returns the widget that sells it.
+// Opens the evolution offer on the animal's page and returns the widget with the buy button.
 static WidgetProductAnimalEvolve& open_offer(ScreenAnimalInfo& page)
 {
 	tap(*page.WidgetProductEvolve(), "on_preview_click", 0.6);
@@ -157,14 +157,14 @@ TEST_CASE("an animal is bought once through its widget, and until then a duplica
 		CHECK(treats() == 70);
 
 		tap(widget, "on_purchase_unavailable_click", 0.6);
-		CHECK_FALSE(peacock->purchase({})); // refunded
+		CHECK_FALSE(peacock->purchase({})); // The refused purchase returns the price.
 		CHECK(treats() == 70);
 		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 		CHECK(AnimalManager::get_currency_treat_amount(Rarity::Common) == 3);
 	});
 }
 
-TEST_CASE("every habitat sells one to three animals for treats, and every evolution line fits its popup")
+TEST_CASE("every habitat sells one to three animals for treats, and evolution lines have at most three")
 {
 	GameFolder folder;
 	folder.play([] {

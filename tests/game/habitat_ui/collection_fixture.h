@@ -44,7 +44,7 @@ inline void give_treats(double amount)
 	CurrencyManager::add_amount(CurrencyType::Treat, amount, CurrencySource::DailyReward);
 }
 
-// The species on the visible cards, in the order of the template.
+// Returns the species on the visible cards, in the order of the template.
 inline std::vector<AnimalType> species_on(const engine::Component& piece)
 {
 	std::vector<AnimalType> types;

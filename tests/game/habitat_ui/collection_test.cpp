@@ -189,7 +189,7 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 			                                     : now.species[0] == each.first_species));
 		}
 		const Listed forward = listed(screen);
-		choose_order(screen, AnimalSortType::DisplayName); // chosen again, it is reversed
+		choose_order(screen, AnimalSortType::DisplayName); // The second choice reverses the order.
 		CHECK(listed(screen).owned == Types(forward.owned.rbegin(), forward.owned.rend()));
 		CHECK(listed(screen).species.back() == forward.species.front());
 	});
@@ -204,7 +204,7 @@ TEST_CASE("the collection is sorted by the chosen order, which is saved")
 	});
 }
 
-TEST_CASE("a search narrows both parts of the collection from the third character on")
+TEST_CASE("a search filters the owned animals and the species from the third character on")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -276,7 +276,7 @@ TEST_CASE("dragging the collection reaches its last species, with the right port
 	});
 }
 
-TEST_CASE("a card hides what the player may not see yet, and says how a species is won")
+TEST_CASE("an animal card hides species that the player may not see yet, and says how to get them")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -316,7 +316,7 @@ TEST_CASE("a card hides what the player may not see yet, and says how a species 
 	});
 }
 
-TEST_CASE("a hybrid's card shows its parents, and a result mark tells first from duplicate")
+TEST_CASE("a hybrid's card shows its parents, and the mark of a won animal says new or owned")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -345,7 +345,7 @@ TEST_CASE("a hybrid's card shows its parents, and a result mark tells first from
 	});
 }
 
-TEST_CASE("a selectable card reports a tap after the plain card does, and the strip names its categories")
+TEST_CASE("a selectable card raises the plain card's event before its own, and the strip names categories")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -377,7 +377,7 @@ TEST_CASE("a selectable card reports a tap after the plain card does, and the st
 	});
 }
 
-TEST_CASE("every way out of the acquired screen ends on a habitat, and its close button in the shop")
+TEST_CASE("the screen of a new animal leads back to a habitat, or by its close button to the shop")
 {
 	GameFolder folder;
 	folder.play([] {

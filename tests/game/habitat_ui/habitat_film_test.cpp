@@ -1,4 +1,4 @@
-// Pictures of the habitats for the eye. They are made only when they are asked for:
+// Saves pictures of the habitats for people to look at, only on request:
 //	FILM=/tmp/film tests --no-skip -tc="pictures of every habitat"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/player/player_manager.h"
@@ -56,7 +56,8 @@ TEST_CASE("pictures of a feeding, a move and a tap" * doctest::skip())
 	});
 }
 
-// The front row's wishes pass before the back row's faces, while earnings and combo texts rise.
+// Shows how far the requests of the front animals cover the animals behind them, while texts of earnings and
+// combos rise.
 TEST_CASE("pictures of a crowded habitat" * doctest::skip())
 {
 	GameFolder().play([] {

@@ -191,7 +191,7 @@ TEST_CASE("habitat: animals wander inside their range, each at its own pace")
 	});
 }
 
-TEST_CASE("habitat: the feed hint goes to the choosiest animal that the board can satisfy")
+TEST_CASE("habitat: the feed hint shows the animal with the highest request that the board can meet")
 {
 	GameFolder().play([] {
 		stock(HabitatType::GrasslandMeadow, 3, /*feed_goal=*/4);
@@ -202,7 +202,8 @@ TEST_CASE("habitat: the feed hint goes to the choosiest animal that the board ca
 		screen().wait_to_show_animal_to_feed();
 		run_until([&] { return WidgetAnimalBubble::is_active(candy); }, 4);
 		run_for(0.5);
-		for (int index = 0; index < 3; ++index) // The horse is rarer than the wolf.
+		// The horse and the wolf request the same, but the horse is rarer.
+		for (int index = 0; index < 3; ++index)
 			CHECK(socket(index).is_active<WidgetAnimalBubble>() == (index == 2));
 		const auto glow = [&] { return HUD::Bottom()->get_widget_candy(candy)->object().find("feed_glow"); };
 		CHECK(glow()->active_self());
@@ -309,7 +310,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 	});
 }
 
-TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals of others")
+TEST_CASE("habitat: an empty habitat gets one first egg, and does not show animals of other habitats")
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
@@ -330,7 +331,7 @@ TEST_CASE("habitat: an empty habitat gets one first egg, and ignores the animals
 	});
 }
 
-TEST_CASE("habitat: a load that is covered at any step leaves no loading overlay and is done again")
+TEST_CASE("habitat: a load that another screen interrupts leaves no overlay and starts again later")
 {
 	GameFolder().play([] {
 		start_in_meadow();
@@ -354,7 +355,7 @@ TEST_CASE("habitat: a load that is covered at any step leaves no loading overlay
 	});
 }
 
-TEST_CASE("habitat: a screen that is covered during a drag leaves its mode")
+TEST_CASE("habitat: another screen that opens during a drag ends the drag without effect")
 {
 	GameFolder().play([] {
 		start_in_meadow();
@@ -377,7 +378,7 @@ TEST_CASE("habitat: a screen that is covered during a drag leaves its mode")
 	});
 }
 
-TEST_CASE("habitat: after a visit to another screen animals move again and show what they have become")
+TEST_CASE("habitat: after a visit to another screen, animals move again and show their evolved species")
 {
 	GameFolder().play([] {
 		stock(HabitatType::MountainPurple, 1);
@@ -392,7 +393,7 @@ TEST_CASE("habitat: after a visit to another screen animals move again and show 
 		uncover(habitat);
 		CHECK(model(0).AnimalType() == AnimalType::Ibex);
 
-		// It evolves into another habitat, and a new animal takes its socket.
+		// The animal evolves into a species of another habitat, and a new animal takes its socket.
 		habitat.tombstone();
 		HabitatManager::acquire_habitat(HabitatType::MountainDragon);
 		REQUIRE(

@@ -1,4 +1,5 @@
-// Models among the interface: render queues, materials, layers, the loader, and the roster's templates.
+// Models of animals and habitats within the interface: draw order, materials, colliders, loading and
+// templates.
 #include "engine/content/texts.h"
 #include "engine/render/screen.h"
 #include "engine/ui/label.h"
@@ -50,7 +51,7 @@ static WorldObjectAnimal& create_model(AnimalType type, SceneObject& parent)
 	return *model;
 }
 
-TEST_CASE("world: a modifier queues its renderers in front of, level with or behind its targets")
+TEST_CASE("world: RenderQueueModifier draws its renderers in front of, level with or behind a target")
 {
 	play_game([] {
 		SceneObject& scene = build(R"(<panel>
@@ -70,9 +71,9 @@ TEST_CASE("world: a modifier queues its renderers in front of, level with or beh
 			modifier->set_target(target.get(), position, [&](int32_t queue) { applied.push_back(queue); });
 		Player::step(3);
 		CHECK(applied == std::vector{3011, 3010, 2999});
-		CHECK(renderer("twin")->render_queue() == 2999); // It shares the material.
+		CHECK(renderer("twin")->render_queue() == 2999); // "twin" shares the material.
 
-		renderer("own")->material(); // From here on it has its own.
+		renderer("own")->material(); // Access gives the renderer a material of its own.
 		scene.get<engine::UIPanel>()->set_depth(-1);
 		Player::step();
 		CHECK(renderer("own")->render_queue() == 2989);
@@ -114,7 +115,7 @@ TEST_CASE("world: a model is drawn in front of its target, filled, darkened and 
 	});
 }
 
-TEST_CASE("world: a model's collider changes with its layer, one frame later, and keeps its anchors")
+TEST_CASE("world: a model's collider changes one frame after its layer, and its anchor points stay")
 {
 	play_game([] {
 		SceneObject& scene =
@@ -170,7 +171,7 @@ TEST_CASE("world: every species has a model that accepts it, and every habitat a
 	});
 }
 
-TEST_CASE("world: a load that is stopped is counted off, so the socket goes on loading")
+TEST_CASE("world: an animal that leaves its socket while it loads does not keep the next from loading")
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
@@ -185,7 +186,7 @@ TEST_CASE("world: a load that is stopped is counted off, so the socket goes on l
 	});
 }
 
-TEST_CASE("world: an obstacle covers a socket until a tap on it has acquired the socket")
+TEST_CASE("world: an obstacle covers a locked socket until a tap on it unlocks the socket")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable(); });
@@ -230,7 +231,7 @@ TEST_CASE("world: the coming-soon scenery says locked until the last habitat is 
 	});
 }
 
-TEST_CASE("world: the feed boost timer blinks near its end and goes with the boost")
+TEST_CASE("world: the feed boost timer blinks near its end and disappears with the boost")
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
@@ -269,7 +270,7 @@ TEST_CASE("world: the lineage badge shows the lineage asked for, also with show 
 	});
 }
 
-TEST_CASE("world: the lineage toast is relevant on the map only, and its badge asks for the next lineage")
+TEST_CASE("world: the lineage toast is relevant on the map only, and hides a badge without artwork")
 {
 	GameFolder().play([] {
 		run_until([] { return Main::IsGamePlayable() && ScreenManager::is_home_idle(); });
@@ -282,7 +283,7 @@ TEST_CASE("world: the lineage toast is relevant on the map only, and its badge a
 	});
 }
 
-TEST_CASE("world: the habitat popup names a real habitat and refuses anything else")
+TEST_CASE("world: the popup of a new habitat shows its name, and does not open for an invalid habitat")
 {
 	GameFolder().play([] {
 		start_in_meadow();

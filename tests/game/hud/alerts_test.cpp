@@ -1,11 +1,13 @@
-// The counts behind the badges.
+// The counts that the badges show.
 #include "game/ads/incentivize_manager.h"
+#include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/animal_source.h"
 #include "game/enums/candy_source.h"
 #include "game/enums/currency_source.h"
 #include "game/events/gacha/animal_gacha_manager.h"
@@ -72,7 +74,7 @@ TEST_CASE("a new habitat puts a badge on the shop tab, and a better candy lights
 	});
 }
 
-TEST_CASE("the badge poll outlasts a pause")
+TEST_CASE("badges are still updated regularly after a pause")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -80,19 +82,26 @@ TEST_CASE("the badge poll outlasts a pause")
 		run_for(30);
 		Main::unpause_game();
 		run_for(3);
-		AlertManager::set_active(TournamentPercentile, 1); // only the poll recomputes this type
+		AlertManager::set_active(TournamentPercentile, 1); // only the regular update counts this type again
 		run_for(23);
 		CHECK_FALSE(AlertManager::is_active(TournamentPercentile));
 	});
 }
 
-TEST_CASE("a draw ticket counts once")
+TEST_CASE("a draw ticket counts once, and not while the draw has nothing new")
 {
 	play_at_habitat([] {
 		PlayerManager::set_Level(AnimalGachaManager::PlayerLevelRequirement());
 		CurrencyManager::set_amount(CurrencyType::TokenGachaBronze, 1, CurrencySource::Debug);
 		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 1);
 		CurrencyManager::add_amount(CurrencyType::Premium, 200, CurrencySource::Debug); // buys another draw
+		AlertManager::update_alerts();
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
+		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatManager::FurthestAcquired()),
+		                              AnimalSource::UnitTest);
+		AlertManager::update_alerts();
+		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 0);
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
 		AlertManager::update_alerts();
 		CHECK(AlertManager::get_num_active(AlertType::AnimalGachaBronze) == 2);
 	});
@@ -109,7 +118,7 @@ TEST_CASE("badges count spins, queued candies and offerwall points")
 
 		CHECK(count(FortuneWheel) == 0);
 		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
-		run_for(23); // one round of the poll
+		run_for(23); // The regular update reaches every type within this time.
 		CHECK(count(FortuneWheel) == 1);
 
 		HUD::Bottom()->Board()->pause(Main::Data()); // keeps the queue from emptying onto the board

@@ -1,4 +1,4 @@
-// Fly-offs, and what they do to the counters.
+// Fly-offs (icons and texts that fly over the screen) and the counters at which they arrive.
 #include "engine/core/random.h"
 #include "game/board/candy_definition.h"
 #include "game/board/ui/flyoff_candy.h"
@@ -31,7 +31,7 @@ static float grant(CurrencyType type, double amount, float delay = 0, bool show_
 	return duration;
 }
 
-// Returns the amount without the plus beside it.
+// Returns the counter's amount without the text of the plus button beside it.
 static std::string amount_on(WidgetCurrency& widget)
 {
 	const std::string texts = texts_of(&widget);
@@ -53,7 +53,7 @@ TEST_CASE("larger amounts get more icons, but never more than ten")
 	for (const auto& [amount, count] : CASES) CHECK(FlyoffManager::get_flyoff_count(amount) == count);
 }
 
-TEST_CASE("a counter is lifted and waits for the first icon, then shows the amount and goes back")
+TEST_CASE("a counter comes to the front, changes when the first icon arrives, and goes back")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -65,7 +65,7 @@ TEST_CASE("a counter is lifted and waits for the first icon, then shows the amou
 		CHECK((counter(Treat).IsPulledToForeground() && amount_on(counter(Treat)) == "0"));
 		run_until([] { return !counter(Treat).IsPaused(); }, duration);
 		grant(Treat, 1, 0, /*show_text=*/false);
-		CHECK_FALSE(counter(Treat).IsPaused()); // icons of the first run are still in flight
+		CHECK_FALSE(counter(Treat).IsPaused()); // although icons of the first amount are still flying
 		run_for(0.5);
 		CHECK(flying_texts().starts_with("+3"));
 		run_for(3);
@@ -74,13 +74,13 @@ TEST_CASE("a counter is lifted and waits for the first icon, then shows the amou
 	});
 }
 
-TEST_CASE("a run without icons does not keep its counter paused, and a late run does not keep it lifted")
+TEST_CASE("a counter is not left paused without icons, nor left in front after delayed icons")
 {
 	GameFolder().play([] {
 		wait_for_map();
 		grant(Premium, 0.5);
 		CHECK_FALSE(counter(Premium).IsPaused());
-		CHECK(grant(VIP, 5) == -1); // dormant; its counter is the gem counter
+		CHECK(grant(VIP, 5) == -1); // FlyoffVIP is not registered. These points show on the gem counter.
 		CHECK((!counter(Premium).IsPaused() && num_flying<FlyoffCurrency>() == 0));
 		UITemplateManager::register_dormant<FlyoffVIP>();
 		grant(VIP, 2);
@@ -88,7 +88,7 @@ TEST_CASE("a run without icons does not keep its counter paused, and a late run 
 		CHECK(FlyoffManager::show_flyoffs(Main::Data(), Free, 5, nullptr, true, false) == 0);
 
 		grant(Treat, 1, /*delay=*/5, /*show_text=*/false);
-		grant(Soft, 1, /*delay=*/0, /*show_text=*/false); // a shorter run replaces the put-back
+		grant(Soft, 1, /*delay=*/0, /*show_text=*/false); // ends first
 		run_for(9);
 		check_settled(Treat);
 	});
@@ -103,12 +103,12 @@ TEST_CASE("a bought candy grows to the size of the board's cells on its way")
 		const auto candy = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffCandyQuickBuy>();
 		const engine::SceneObject& picture = candy->object().in_children<WidgetCandyInfo>()->object();
 		run_for(0.3);
-		CHECK(picture.world().scale.x / candy->object().world().scale.x >
-		      1.2f); // four cells are shown at 1.5
+		// With four cells, the board shows candies at 1.5 times their size.
+		CHECK(picture.world().scale.x / candy->object().world().scale.x > 1.2f);
 	});
 }
 
-TEST_CASE("a reward of candy flies as its candy")
+TEST_CASE("the fly-off of a candy reward shows the candy that the player gets")
 {
 	play_at_habitat([] {
 		const auto reward = std::make_shared<RewardDefinitionCandy>(/*level_delta=*/0, /*amount=*/2);
@@ -137,13 +137,13 @@ TEST_CASE("a finished callback runs exactly once, however the fly-off ends")
 			run_for(2);
 			CHECK(s_calls == 1);
 		}
-		CHECK(FlyoffManager::show_flyoff<FlyoffStub>(options) == 0); // it has no template
+		CHECK(FlyoffManager::show_flyoff<FlyoffStub>(options) == 0); // FlyoffStub has no template.
 		CHECK(s_calls == 2);
 		CHECK(FlyoffManager::get_flyoff_duration<FlyoffStub>(1) == -1);
 	});
 }
 
-TEST_CASE("a text rises straight from its origin and stays inside the view, also if first shown while hidden")
+TEST_CASE("a text rises straight up and stays inside the view, even if the first text was hidden")
 {
 	GameFolder().play([] {
 		wait_for_map();

@@ -1,4 +1,4 @@
-// The frame as a whole: the way out of every screen, and the HUD at its fullest.
+// The back key on every screen, and the HUD with all its parts shown.
 #include "app/samples.h"
 #include "engine/ui/widget.h"
 #include "game/animals/habitats/lineage_manager.h"

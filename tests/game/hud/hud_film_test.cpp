@@ -1,4 +1,4 @@
-// Pictures of the HUD for the eye. They are made only on request:
+// Saves pictures of the HUD for people to look at, only on request:
 //	FILM=/tmp/film tests --no-skip -tc="pictures of the HUD"
 #include "engine/ui/touch/popup_list.h"
 #include "game/animals/animal_manager.h"

@@ -1,4 +1,4 @@
-// Touches and reads the frame of the running game.
+// Brings the running game to a screen, and reads the HUD's texts and fly-offs.
 #pragma once
 
 #include "engine/ui/label.h"

@@ -89,7 +89,7 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 	});
 }
 
-TEST_CASE("the ways to the shop name its level while it is locked, and never leave an empty screen")
+TEST_CASE("a tap on a locked feature says why it is locked, and leaves the screen as it is")
 {
 	play_at_habitat([] {
 		const std::string level = std::to_string(ProductManager::PlayerLevelRequirementShop());
@@ -125,7 +125,7 @@ TEST_CASE("the ways to the shop name its level while it is locked, and never lea
 	});
 }
 
-TEST_CASE("the income label follows the animals, and a tap on it explains the amount until the next press")
+TEST_CASE("the income label shows the animals' income, and a tap lists its parts until the next press")
 {
 	play_at_habitat([] {
 		AnimalManager::create_animal(AnimalType::Peacock, AnimalSource::Debug);
@@ -144,7 +144,7 @@ TEST_CASE("the income label follows the animals, and a tap on it explains the am
 	});
 }
 
-TEST_CASE("the price of a candy sinks from the coin counter, for new players only")
+TEST_CASE("buying a candy shows its price falling from the coin counter, to new players only")
 {
 	play_at_habitat([] {
 		for (const auto& [level, is_expected] : {std::pair{1, true}, {6, false}}) {
@@ -191,10 +191,10 @@ TEST_CASE("the sell zone stays hidden while a level-up is pending")
 	});
 }
 
-TEST_CASE("the queue counter shows on the habitat screen only, and each source has its fly-off")
+TEST_CASE("the queue counter shows on the habitat screen only, and each candy source has its fly-off")
 {
 	play_at_habitat([] {
-		HUD::Bottom()->Board()->pause(Main::Data()); // or it would empty the queue
+		HUD::Bottom()->Board()->pause(Main::Data()); // otherwise it would empty the queue
 		run_for(1);
 		const auto enqueue = [](CandySource source) {
 			QueueManager::enqueue(CandyManager::get_definition(2), source);
@@ -218,7 +218,7 @@ TEST_CASE("the queue counter shows on the habitat screen only, and each source h
 	});
 }
 
-TEST_CASE("the habitat objective replaces the egg objective, and only it shows on the map")
+TEST_CASE("the habitat objective replaces the egg objective, and is the only one on the map")
 {
 	play_at_habitat([] {
 		const auto shown = [] {
@@ -244,7 +244,7 @@ TEST_CASE("the habitat objective replaces the egg objective, and only it shows o
 	});
 }
 
-TEST_CASE("while a new level waits, its own button and the buy button lead to it")
+TEST_CASE("while a level-up is pending, its button and the buy button both open its screen")
 {
 	for (const size_t index : {0, 1})
 		play_at_habitat([&] {
@@ -261,7 +261,7 @@ TEST_CASE("while a new level waits, its own button and the buy button lead to it
 		});
 }
 
-TEST_CASE("a counter is lifted while a popup asks for it, and any premium bucket finds the gem counter")
+TEST_CASE("a counter is in front while a popup asks for it, and all kinds of gems share one counter")
 {
 	play_at_habitat([] {
 		WidgetCurrency* const gems = HUD::Top()->get_widget(CurrencyType::PremiumVideo);

@@ -65,7 +65,8 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 		PopupManager::dismiss_all();
 		run_for(1);
 		CHECK(texts_of(&island(GrasslandMeadow)) == "1-3|Spring Meadow|4 / 4");
-		CHECK_FALSE(island(GrasslandMeadow).TransformDisplayAcquired()->active_self()); // it is full
+		CHECK_FALSE(
+		    island(GrasslandMeadow).TransformDisplayAcquired()->active_self()); // The first habitat is full.
 		CHECK(island(DesertCactus).TransformDisplayAcquired()->active_self());
 		tap(&island(DesertCactus), "on_habitat_click", 3);
 		CHECK(ScreenManager::is_active<ScreenHabitat>());
@@ -73,7 +74,7 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 	});
 }
 
-TEST_CASE("the entry that ends the map is never saved and says nothing when tapped")
+TEST_CASE("the coming-soon entry of the map is never saved as the selected habitat, and a tap says nothing")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -90,7 +91,7 @@ TEST_CASE("the entry that ends the map is never saved and says nothing when tapp
 	});
 }
 
-TEST_CASE("the map travels behind its aperture and calls back on arrival")
+TEST_CASE("the map locks input while it moves to a habitat, and calls back on arrival")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -120,7 +121,7 @@ TEST_CASE("the map travels behind its aperture and calls back on arrival")
 	});
 }
 
-TEST_CASE("a map load that is cut short takes its loading picture along, and the next show loads again")
+TEST_CASE("leaving the map while it loads removes the loading picture, and the next visit loads again")
 {
 	play_at_habitat([] {
 		ScreenManager::show<ScreenMap>({IceBlue, UISource::DebugMenu});
@@ -137,7 +138,7 @@ TEST_CASE("a map load that is cut short takes its loading picture along, and the
 	});
 }
 
-TEST_CASE("every habitat has a landmark, and the islands lie left and right by turns")
+TEST_CASE("every habitat has a picture on the map, and the islands alternate between left and right")
 {
 	GameFolder().play([] {
 		wait_for_map();
@@ -147,7 +148,7 @@ TEST_CASE("every habitat has a landmark, and the islands lie left and right by t
 			const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(type);
 			CHECK(ResourceManager::is_texture_loaded(definition->TextureNameMap()));
 			CHECK(definition->MapOffset().x * std::exchange(previous_x, definition->MapOffset().x) < 0);
-			CHECK(definition->AnimalTypes().size() <= 5); // the places on an island
+			CHECK(definition->AnimalTypes().size() <= 5); // An island has five places for animals.
 		}
 	});
 }

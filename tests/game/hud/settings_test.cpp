@@ -186,7 +186,7 @@ TEST_CASE("the update's reward is offered once, and only after an update")
 	folder.play([&] { CHECK_FALSE(announce("Premium,7")); });
 }
 
-TEST_CASE("the dormant announcements stay away until they are registered, then follow their rules")
+TEST_CASE("announcements without a template are not shown; with one they follow their rules")
 {
 	GameFolder().play([] {
 		wait_for_map();

@@ -1,4 +1,4 @@
-// Which toast shows when.
+// When the toaster shows which toast.
 #include "engine/content/templates.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
@@ -42,7 +42,7 @@ std::string shown(ToastSide side)
 	return toaster().get_toast_active(side) ? toaster().get_toast_active(side)->object().name : "";
 }
 
-// Runs the script with none of the game's own toasts in the poll.
+// Runs the script without the game's own toasts.
 void play(const std::function<void()>& script)
 {
 	play_at_habitat([&] {
@@ -87,7 +87,7 @@ TEST_CASE("a toast of higher priority displaces a lower one, which returns if re
 	});
 }
 
-TEST_CASE("an equal priority waits, and the side edges pause five seconds between toasts")
+TEST_CASE("a toast waits for one of equal priority, and side toasts have five seconds between them")
 {
 	play([] {
 		Notice& first = make("first", Right, 1);
@@ -107,7 +107,7 @@ TEST_CASE("an equal priority waits, and the side edges pause five seconds betwee
 	});
 }
 
-TEST_CASE("the poll waits for the unlock; popups and a closed board keep toasts away for a while")
+TEST_CASE("toasts stay away before their unlock and under popups, and side toasts without a board")
 {
 	play([] {
 		Toaster::set_IsUnlocked(false);
@@ -132,7 +132,7 @@ TEST_CASE("the poll waits for the unlock; popups and a closed board keep toasts 
 	});
 }
 
-TEST_CASE("a message stays for the requested time and goes at a tap; the backdrop counts its requests")
+TEST_CASE("a message shows for its time or until a tap; the backdrop shows until all requests end")
 {
 	play([] {
 		ToastMessage& message = *engine::Ref(toaster().get<ToastMessage>());
@@ -144,7 +144,7 @@ TEST_CASE("a message stays for the requested time and goes at a tap; the backdro
 		CHECK(message.RemainingWait() == message.SecondsActive());
 		tap(&message, "on_click", 1);
 		CHECK((message.DismissSource() == UISource::ToastBaseTap && !message.object().active_self()));
-		CHECK_FALSE(message.is_relevant()); // or it would come again
+		CHECK_FALSE(message.is_relevant()); // otherwise it would be shown again
 
 		const engine::SceneObject& backdrop = *toaster().object().children().front();
 		toaster().toggle_backdrop_off();
@@ -159,7 +159,7 @@ TEST_CASE("a message stays for the requested time and goes at a tap; the backdro
 	});
 }
 
-TEST_CASE("each authored toast names the edge of the list that holds it")
+TEST_CASE("each toast of the HUD's template is in the list of its side")
 {
 	play_at_habitat([] {
 		for (const auto& [field, side] :
@@ -168,7 +168,7 @@ TEST_CASE("each authored toast names the edge of the list that holds it")
 	});
 }
 
-TEST_CASE("top toasts and right toasts keep clear of each other, on a page too")
+TEST_CASE("top and right toasts do not overlap, neither in the habitat nor in the menu")
 {
 	play([] {
 		const auto check_apart = [] {

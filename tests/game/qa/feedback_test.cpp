@@ -81,7 +81,7 @@ void run_slowly_until(const std::function<bool()>& is_done)
 
 } // namespace
 
-TEST_CASE("feedback: a mail reaches the server with the save and the reports, and is counted for good")
+TEST_CASE("feedback: a mail arrives with the save and the reports, and is still counted after a crash")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -152,7 +152,7 @@ TEST_CASE("feedback: without a mail host, a complete form goes to the outbox and
 	});
 }
 
-TEST_CASE("feedback: closing the screen fetches support's patch, but only once a mail has been sent")
+TEST_CASE("feedback: closing the screen fetches a save patch from support only after a mail was sent")
 {
 	GameFolder().play([] {
 		open_feedback();
@@ -217,7 +217,7 @@ TEST_CASE("feedback: the game goes on while a slow server has the mail, which is
 	});
 }
 
-TEST_CASE("feedback: no frame waits for a slow disk, but the mail does")
+TEST_CASE("feedback: no frame waits for a slow disk, but the mail is sent only with its files written")
 {
 	GameFolder().play([] {
 		open_feedback();

@@ -20,7 +20,7 @@ using shop::gems;
 
 namespace {
 
-// Its five goals are multiples of `goal` in earned cash.
+// Returns the record of an achievement with five tiers. Their goals are multiples of `goal` in earned cash.
 std::string achievement(const std::string& id, const std::string& attributes, double goal = 1e12)
 {
 	std::string tiers;
@@ -45,7 +45,7 @@ bool is_completed(const char* id)
 
 } // namespace
 
-TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from the toast on")
+TEST_CASE("achievements: each update completes one tier, and the toast leads to the screen that pays")
 {
 	std::string records = achievement("Tycoon", "difficulty='Easy' sort_order='20'", 100'000);
 	for (int i = 0; i < 9; ++i) records += achievement("Far" + std::to_string(i), "sort_order='1'");
@@ -72,7 +72,7 @@ TEST_CASE("achievements: tiers are reached one a poll, and claimed by touch from
 		        false);
 		const auto found =
 		    std::ranges::find_if(rows, [](const auto* each) { return mentions(*each, "Tycoon"); });
-		REQUIRE(found != rows.end()); // the list has moved to its last entry
+		REQUIRE(found != rows.end()); // The list opens at this entry, its last.
 		WidgetScrollableAchievement& row = **found;
 		const auto claim = [&](double amount) {
 			const double before = gems();
@@ -149,7 +149,8 @@ TEST_CASE("achievements: a social entry completes once it is reached and the pla
 		CHECK(is_completed("rich"));
 		CHECK_FALSE(is_completed("Master of the Universe"));
 
-		add(CurrencyType::Premium, 900); // the slow poll sees it, because the unclaimed count has changed
+		// The regular update notices these gems, since the number of unclaimed rewards has changed.
+		add(CurrencyType::Premium, 900);
 		run_until([] { return is_completed("gems"); }, 120);
 		CHECK(is_completed("Master of the Universe"));
 	});

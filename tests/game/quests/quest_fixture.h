@@ -1,4 +1,4 @@
-// The whole game, with quests that a test authors itself.
+// Helpers for tests that play the whole game with quests of their own.
 #pragma once
 
 #include "engine/content/builder.h"
@@ -57,10 +57,10 @@ inline void start_with(const std::string& categories, const std::string& slot_le
 	habitat_test::remove_eggs();
 	CandyManager::stop_all_coroutines();
 	if (!QuestManager::IsUnlocked())
-		QuestManager::refresh(); // as the next start would, below the slots' levels
+		QuestManager::refresh(); // as the next start does while the player is below the level of every slot
 }
 
-// Activates a quest that the manager does not know.
+// Activates a quest that is not among the manager's definitions.
 inline Ptr<Quest> activate(const std::string& attributes, const std::string& children = {})
 {
 	static int s_count = 0;
@@ -79,7 +79,8 @@ inline void remove_all()
 	Player::step(4);
 }
 
-inline std::string slots() // "a - c"
+// Returns the ids of the quests in the slots, with a dash for an empty one: "a - c".
+inline std::string slots()
 {
 	std::string text;
 	for (const Ptr<Quest>& each : QuestManager::get_quests_active())

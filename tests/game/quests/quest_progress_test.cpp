@@ -1,4 +1,4 @@
-// Which events advance which quests, and what a quest makes of its definition.
+// Which events advance which quests, and the goals, texts and rewards that quests get from their definitions.
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal_definition.h"
 #include "game/economy/profit/profit_boost_manager.h"
@@ -277,7 +277,7 @@ TEST_CASE("quests: a purchase counts once, for the quests about its kind of prod
 	});
 }
 
-TEST_CASE("quests: a completion that counts for another quest does not keep the event from later slots")
+TEST_CASE("quests: an event that completes a quest also advances the quests in later slots")
 {
 	GameFolder().play([] {
 		start_with({});
@@ -348,7 +348,7 @@ TEST_CASE("quests: the goal and the text follow from the definition")
 	});
 }
 
-TEST_CASE("quests: a family of incentives counts whatever the later filters say")
+TEST_CASE("quests: a quest for all videos or all offerwalls ignores its other conditions")
 {
 	GameFolder().play([] {
 		start_with({});

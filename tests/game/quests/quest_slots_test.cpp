@@ -29,7 +29,7 @@ void finish(int32_t slot)
 
 } // namespace
 
-TEST_CASE("quests: progress survives a restart, and a claim pays once and rests the slot")
+TEST_CASE("quests: progress survives a restart, and a claim pays once and empties the slot for an hour")
 {
 	const std::string treats = category(
 	    "Standard", step("Standard", "treats", "AcquireCurrency", "currency_type='Treat' weight='1'"));
@@ -42,7 +42,7 @@ TEST_CASE("quests: progress survives a restart, and a claim pays once and rests 
 		CHECK(SaveSystem::get_double("Quest::00000000Progress") == 3);
 	});
 	double xp = 0;
-	folder.play([&] { // closed in the very frame of the claim
+	folder.play([&] { // The game closes in the frame of the claim.
 		start_with(treats, "1|99|x");
 		const Ptr<Quest> loaded = QuestManager::get_quest_active(0);
 		CHECK(loaded->Progress() == 3);
@@ -62,14 +62,14 @@ TEST_CASE("quests: progress survives a restart, and a claim pays once and rests 
 		CHECK(slots() == "treats - -");
 		CHECK_FALSE(QuestManager::accelerate_quest_refresh(0));
 	});
-	folder.play([] { // without its definition
+	folder.play([] { // The quest's definition no longer exists.
 		start_with({});
 		CHECK(slots() == "- - -");
 		CHECK_FALSE(SaveSystem::has_key("Quest::00000000UniqueID", SaveKeyType::String));
 	});
 }
 
-TEST_CASE("quests: categories are served in their order, and chains skip what is unavailable")
+TEST_CASE("quests: slots are filled in the order of the categories, and chains skip unavailable quests")
 {
 	GameFolder().play([] {
 		start_with(category("Standard", step("Standard", "any", "ShowScreenShop", "weight='1'")) +
@@ -91,7 +91,7 @@ TEST_CASE("quests: categories are served in their order, and chains skip what is
 		CHECK(QuestManager::CurrentIndexStory() == 2);
 		CHECK(QuestManager::get_linear_index(QuestManager::get_quest_active(2)) == 2);
 
-		finish(0); // the last of a chain is never offered, and egg quests ignore a slot's rest
+		finish(0); // The last quest of a chain is never offered, and egg quests ignore a slot's waiting time.
 		CHECK(slots() == "egg s0 s2");
 		field<int32_t>(*QuestManager::Data(), "story_cooldown_index") = 4;
 		finish(1);
@@ -107,7 +107,7 @@ TEST_CASE("quests: categories are served in their order, and chains skip what is
 	});
 }
 
-TEST_CASE("quests: a type stays blocked for the following activations, and only a standard draw ignores that")
+TEST_CASE("quests: a type is blocked for the next activations, which only a standard quest may ignore")
 {
 	GameFolder().play([] {
 		start_with(category("Standard", step("Standard", "only", "Incent", "weight='1'")), "9|9|9");
@@ -170,7 +170,7 @@ TEST_CASE("quests: a festival's quest is offered only in its festival, and expir
 	});
 }
 
-TEST_CASE("quests: the way to a quest leads to its habitat and then to its popup")
+TEST_CASE("quests: navigating to a quest opens its habitat and then its popup")
 {
 	GameFolder().play([] {
 		start_with({});
@@ -183,7 +183,7 @@ TEST_CASE("quests: the way to a quest leads to its habitat and then to its popup
 	});
 }
 
-TEST_CASE("quests: with the shipped content a player at the last level has none, and nothing mentions one")
+TEST_CASE("quests: the shipped content has no quests, and no badge or notification mentions any")
 {
 	GameFolder().play([] {
 		habitat_test::start_in_meadow(1);

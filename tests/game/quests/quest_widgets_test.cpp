@@ -26,7 +26,7 @@ namespace {
 const std::string TREATS = "quest_type='AcquireCurrency' currency_type='Treat' sprite_name='bone' "
                            "localization_key='DESCRIPTION_QUEST_ACQUIRE_CURRENCY' ";
 
-// The test's own display: the top HUD would hide its one again.
+// Returns a display of the test's own, because the top HUD would hide its display again.
 WidgetQuestDisplay& display()
 {
 	static engine::SceneObject& s_object =
@@ -65,7 +65,7 @@ std::string pool(const std::string& entries)
 
 } // namespace
 
-TEST_CASE("quest widgets: a quest is announced, opened, filled, claimed, and leaves a resting slot")
+TEST_CASE("quest widgets: a quest appears, fills up, is claimed once and leaves a countdown in its slot")
 {
 	GameFolder().play([] {
 		start_with({}, "1|1|30");
@@ -147,13 +147,13 @@ TEST_CASE("quest widgets: an animal is presented on its screen, an egg is placed
 	});
 }
 
-TEST_CASE("quest products: a refresh serves the slot that was touched, also with a token and after a popup")
+TEST_CASE("quest products: a refresh fills the slot that was touched, also by token or after a popup")
 {
 	GameFolder().play([] {
 		start_with_products();
 		open_the_store();
-		const double rests[] = {590, 3600, 900'000};
-		for (int32_t i = 0; i < 3; ++i) QuestManager::set_time_refresh(i, Main::CurrentTime() + rests[i]);
+		const double seconds[] = {590, 3600, 900'000};
+		for (int32_t i = 0; i < 3; ++i) QuestManager::set_time_refresh(i, Main::CurrentTime() + seconds[i]);
 		const auto resting = [] {
 			std::string text;
 			for (int32_t i = 0; i < 3; ++i) text += QuestManager::is_on_cooldown(i) ? "r" : "-";
@@ -167,7 +167,7 @@ TEST_CASE("quest products: a refresh serves the slot that was touched, also with
 		tap(refresh_of(1), "on_purchase_click", 0.7);
 		PopupBase* const lacking = PopupManager::get<PopupNotEnoughCurrencyPremium>();
 		REQUIRE(lacking);
-		display().refresh(); // prices the product for the last slot
+		display().refresh(); // sets the product, which all slots share, to the last slot
 		auto& offer = *lacking->object().in_children<WidgetProductIAP>(/*with_inactive=*/false);
 		const double bought = static_cast<ProductCurrencyPremium*>(offer.Product())->Delta().Amount();
 		shop::set_gems(5); // the popup retries as soon as the store is asked, before the bought gems arrive
@@ -208,7 +208,7 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 		tap(*widgets[0], "on_purchase_click", 0.7);
 		CHECK(quests[0]->CompletionType() == CompletionType::CurrencyPremium);
 		CHECK(gems() == 95);
-		tap(*widgets[0], "on_purchase_click", 0.7); // refunded
+		tap(*widgets[0], "on_purchase_click", 0.7); // The refused purchase returns the price.
 		CHECK(gems() == 95);
 		CHECK(widgets[0]->Product()->NumPurchases() == 1);
 
@@ -221,7 +221,7 @@ TEST_CASE("quest products: a skip completes its own quest and costs what its wid
 		remove_all();
 		const Ptr<Quest> spending = activate("quest_type='SpendCurrency' currency_type='Premium' value='15'");
 		widgets[2]->populate(spending);
-		tap(*widgets[2], "on_purchase_click", 0.7); // the payment itself completes it
+		tap(*widgets[2], "on_purchase_click", 0.7); // The payment itself completes the quest.
 		CHECK(spending->IsComplete());
 		CHECK(gems() == 75);
 		widgets[2]->populate(Ptr<Quest>());

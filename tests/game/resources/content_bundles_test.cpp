@@ -73,8 +73,7 @@ TEST_CASE("content bundles: a new player without a server has every model, scene
 	});
 }
 
-TEST_CASE(
-    "content bundles: asking for a missing one downloads it, after a fresh manifest if a download failed")
+TEST_CASE("content bundles: a missing bundle is downloaded on request, with a new manifest after a failure")
 {
 	GameFolder().play([] {
 		run_until(&Main::IsGamePlayable);
@@ -100,7 +99,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("content bundles: a start without a server shows a habitat, whatever became of the cache")
+TEST_CASE("content bundles: a start without a server restores a lost or damaged cache and shows a habitat")
 {
 	GameFolder folder;
 	folder.play([] { habitat_test::stock(HabitatType::IceBlue, 1); });
@@ -122,7 +121,7 @@ TEST_CASE("content bundles: a start without a server shows a habitat, whatever b
 	folder.play(check_start);
 }
 
-TEST_CASE("content bundles: one that the manifest lacks is asked for once, and fetched when it is listed")
+TEST_CASE("content bundles: a request for an unlisted bundle fetches the manifest once, not repeatedly")
 {
 	GameFolder().play([] {
 		run_until(&Main::IsGamePlayable);
@@ -152,7 +151,7 @@ TEST_CASE("content bundles: one that the manifest lacks is asked for once, and f
 	});
 }
 
-TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the player has unlocked it")
+TEST_CASE("content bundles: a damaged bundle is deleted, and downloaded again once it is unlocked")
 {
 	GameFolder().play([] {
 		run_until([] { return manager().IsSystemReady(); }); // the cache is filled, but nothing is open yet
@@ -179,7 +178,7 @@ TEST_CASE("content bundles: a damaged one is deleted, and fetched again once the
 	});
 }
 
-TEST_CASE("content bundles: an outdated one is replaced when the network comes, and the new one is kept")
+TEST_CASE("content bundles: an outdated bundle is replaced when the game goes online, for later starts too")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -201,12 +200,13 @@ TEST_CASE("content bundles: an outdated one is replaced when the network comes, 
 		});
 		manager().force_download_server_manifest();
 		run_until_idle();
-		CHECK(Bundles::get_missing_asset_bundles() ==
-		      Bundles::Types{Type::Animals_02}); // although it is locked
+		// The bundle is missing although the player has not unlocked it.
+		CHECK(Bundles::get_missing_asset_bundles() == Bundles::Types{Type::Animals_02});
 		go_online();
 		run_until([] { return manager().is_bundle_download_active("animals_02"); });
 		run_for(2);
-		CHECK(manager().is_bundle_loaded("animals_02")); // the old one, while the store does not answer
+		CHECK(manager().is_bundle_loaded(
+		    "animals_02")); // The old version stays while the store does not answer.
 		is_answering = true;
 		run_until([] { return !manager().has_new_version("animals_02"); });
 		CHECK(manager().load_asset<engine::TemplateAsset>(manager().load_bundle("animals_02"), "Thing.xml"));

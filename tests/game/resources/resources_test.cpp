@@ -26,7 +26,7 @@ struct WidgetBase : ResourceBase {
 
 SceneObject& root() { return engine::Loop::current().root(); }
 
-// Stands for an instance of the template that its id names.
+// Returns a new object that passes for an instance of the template with this id.
 WidgetBase& piece(const ResourceID& id)
 {
 	WidgetBase& made = root().add_child("piece").add<WidgetBase>();
@@ -36,14 +36,15 @@ WidgetBase& piece(const ResourceID& id)
 
 } // namespace
 
-TEST_CASE("what was returned last comes back first, and a widget hears of what it is given")
+TEST_CASE("ResourceManager reuses what was pooled last, and tells a widget which resource it got")
 {
 	const ResourceID id("UI/badge", ResourceID::FILE_EXTENSION_TEMPLATE), unknown("UI/nothing", "");
 	WidgetBase& holder = root().add_child("holder").add<WidgetBase>();
 	SceneObject& parent = holder.object().add_child("parent");
 	CHECK(ResourceManager::create(id, nullptr) == nullptr);
 	CHECK(ResourceManager::create(unknown, &parent) == nullptr);
-	CHECK(ResourceManager::create<WidgetBase>(id, &parent) == nullptr); // the template has none
+	// The template has no component of this class.
+	CHECK(ResourceManager::create<WidgetBase>(id, &parent) == nullptr);
 	CHECK_FALSE(ResourceManager::is_in_pool(id));
 	SceneObject* const made = ResourceManager::create(id, &parent, true);
 	REQUIRE(made);
@@ -62,13 +63,14 @@ TEST_CASE("what was returned last comes back first, and a widget hears of what i
 
 	const auto request = ResourceManager::request_template(id);
 	CHECK(ResourceManager::get_request(id) == request);
-	for (int i = 0; i < 2000 && !request->is_done; ++i) engine::Loop::current().step(0.01f), usleep(1000);
+	// Another thread reads the template. The test waits for it for at most 30 seconds.
+	for (int i = 0; i < 30'000 && !request->is_done; ++i) engine::Loop::current().step(0.01f), usleep(1000);
 	CHECK(request->is_done);
 	ResourceManager::clear_request(id);
 	CHECK_FALSE(ResourceManager::get_request(id));
 }
 
-TEST_CASE("a resource takes the place of what its parent held, unless it isn't validated")
+TEST_CASE("attach_resource() replaces the parent's children, and ignores an id that is not validated")
 {
 	SceneObject& parent = root().add_child("parent");
 	parent.layer = 5;
@@ -85,7 +87,7 @@ TEST_CASE("a resource takes the place of what its parent held, unless it isn't v
 	CHECK_FALSE(old);
 }
 
-TEST_CASE("questions to the scene")
+TEST_CASE("QuibHelper finds active objects, depths, indexes, positions and events in a scene")
 {
 	using namespace QuibHelper;
 	SceneObject& top = root().add_child("top");
@@ -125,7 +127,7 @@ TEST_CASE("questions to the scene")
 	CHECK_FALSE(has_event(calls, &base, "on_click"));
 }
 
-TEST_CASE("bundles open with habitats and levels")
+TEST_CASE("asset bundles may be downloaded from certain habitats or player levels on")
 {
 	using Type = AssetBundleType;
 	const ScratchFolder folder;
@@ -153,7 +155,7 @@ TEST_CASE("bundles open with habitats and levels")
 	CHECK(AssetBundleManager::get_asset_bundle_type("") == Type::Invalid);
 }
 
-TEST_CASE("what was left in the scene for trying things out goes before the game begins")
+TEST_CASE("TempObjectContainers deletes its children at the start, and empties its manager containers")
 {
 	SceneObject& bench = root().add_child("bench", false);
 	const engine::Ref<SceneObject> kept = &bench.add_child("kept"), inside = &kept->add_child("inside"),

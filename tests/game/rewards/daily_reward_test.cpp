@@ -58,7 +58,7 @@ void remember(const Ptr<RewardBundle>& bundle) { s_claimed = bundle; }
 
 } // namespace
 
-TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 04:00 UTC")
+TEST_CASE("the daily reward continues its cycle after a missed day, and a new one comes at 04:00 UTC")
 {
 	using enum TierType;
 	GameFolder folder;
@@ -82,7 +82,7 @@ TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 
 			                                  : count == 1 ? 2
 			                                               : RewardManager::get_num_rewards(tier)));
 
-			wait_for_popup(); // It returns with the countdown.
+			wait_for_popup(); // The popup returns with a countdown.
 			CHECK_FALSE(find_button(popup(), "on_claim_click"));
 			CHECK(Daily::ActiveDay() == (count - 1) % 7);
 		});
@@ -98,7 +98,7 @@ TEST_CASE("the daily reward follows its cycle across a missed day, and turns at 
 	});
 }
 
-TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one is offered again")
+TEST_CASE("collecting the daily reward twice gives it once, and an unclaimed one is offered again")
 {
 	GameFolder folder;
 	unlock(folder);
@@ -113,7 +113,8 @@ TEST_CASE("a second collect queues no second daily bundle, and an unclaimed one 
 		wait_for_popup();
 		tap(popup(), "on_claim_click");
 		run_until([] { return ScreenRewards::IsPending(); }, 1);
-		PopupManager::show<PopupDailyReward>({UISource::DebugMenu}); // The screen waits while it is open.
+		// The rewards screen waits while this popup is open.
+		PopupManager::show<PopupDailyReward>({UISource::DebugMenu});
 		run_for(0.5);
 		tap(popup(), "on_claim_click");
 		watch_rewards_screen();
@@ -151,7 +152,7 @@ TEST_CASE(
 	constexpr int DAYS_AHEAD = 40;
 	GameFolder folder;
 	unlock(folder);
-	folder.play([] { // with the clock ahead
+	folder.play([] { // The device clock is ahead.
 		start_on(DAYS_AHEAD, 12);
 		wait_for_popup();
 		tap(popup(), "on_claim_click");
@@ -159,7 +160,7 @@ TEST_CASE(
 		REQUIRE(Daily::NumCollected() == 1);
 		CHECK(LuckyEventManager::TimeNextEvent() > 0);
 	});
-	folder.play([] { // the launch that notices counts as cheating
+	folder.play([] { // The start that notices the change counts it as cheating.
 		start_on(2, 12);
 		CHECK(Main::IsTimeCheater());
 		CHECK(Daily::SecondsRemaining() > 30 * DAY);

@@ -1,4 +1,5 @@
 // The fortune wheel: its draw, its products and its screen.
+#include "framework/iap/iap_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
@@ -47,7 +48,8 @@ void open_screen()
 	run_for(0.5);
 }
 
-// Returns the reward of the segment that lies under the pointer, or null if the wheel stands askew.
+// Returns the reward of the segment that lies under the pointer, or null if the wheel stopped between two
+// segments.
 Ptr<RewardBase> reward_at_pointer()
 {
 	for (const WidgetReward* widget : screen()->object().all_in_children<WidgetReward>())
@@ -59,7 +61,21 @@ Ptr<RewardBase> reward_at_pointer()
 
 } // namespace
 
-TEST_CASE("for every segment a spin takes one token, grants once and rests on what it granted")
+TEST_CASE("without spins the wheel sells them, with a price once the store has told it")
+{
+	GameFolder().play([] {
+		start_with_wheel(0);
+		open_screen();
+		CHECK(shows(screen(), "Buy 15 spins"));
+		CHECK_FALSE(shows(screen(), "Buy"));
+		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
+		run_until([] { return hadrix::IAPManager::IsInitialized(); });
+		run_for(0.5);
+		CHECK(shows(screen(), "$4.99"));
+	});
+}
+
+TEST_CASE("each spin takes one token, pays once and stops at the segment that it paid")
 {
 	GameFolder().play([] {
 		start_with_wheel(200);
@@ -70,7 +86,7 @@ TEST_CASE("for every segment a spin takes one token, grants once and rests on wh
 			REQUIRE(tokens_before > 0);
 			Player::click(*screen()->TransformButtonSpin());
 			run_for(1);
-			Player::click(*screen()->TransformButtonSpin()); // locked
+			Player::click(*screen()->TransformButtonSpin()); // Input is locked.
 			run_until([] { return !UIManager::IsInputLocked(); }, 10);
 
 			CHECK(tokens() == tokens_before - 1);
@@ -85,7 +101,7 @@ TEST_CASE("for every segment a spin takes one token, grants once and rests on wh
 	});
 }
 
-TEST_CASE("the third spin wins the jackpot, which then rests for its cooldown")
+TEST_CASE("the third spin wins the jackpot, and the next jackpots come only after the cooldown")
 {
 	GameFolder().play([] {
 		start_with_wheel(500);
@@ -101,7 +117,7 @@ TEST_CASE("the third spin wins the jackpot, which then rests for its cooldown")
 	});
 }
 
-TEST_CASE("the shipped wheel never rests on a gacha ticket while the gacha is locked")
+TEST_CASE("the shipped wheel never stops at a ticket for the animal draw while the draw is locked")
 {
 	play_game([] {
 		std::set<int32_t> drawn;
@@ -142,7 +158,7 @@ TEST_CASE("a spin's reward is kept when the screen is covered or the game is clo
 
 		CHECK(product().purchase({}));
 		CurrencyManager::set_amount(CurrencyType::Treat, 0, CurrencySource::Debug);
-		Player::click(*screen()->TransformButtonSpin()); // the third, and so the jackpot
+		Player::click(*screen()->TransformButtonSpin()); // The third spin wins the jackpot.
 		run_for(0.1);
 	});
 	folder.play([] {
@@ -152,7 +168,7 @@ TEST_CASE("a spin's reward is kept when the screen is covered or the game is clo
 	});
 }
 
-TEST_CASE("without a token the wheel offers tokens, and a video's token brings the spin back")
+TEST_CASE("without a token the wheel offers tokens, and a token from a video allows a spin")
 {
 	GameFolder().play([] {
 		start_with_wheel(0);

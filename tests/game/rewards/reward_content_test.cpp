@@ -1,4 +1,4 @@
-// What the code assumes of the authored pools, the wheel and the reward texts.
+// Checks that the authored pools, the wheel and the reward texts are as the code expects them.
 #include "game/rewards/reward_queries.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
@@ -12,7 +12,7 @@ using hadrix::ABVariables;
 
 namespace {
 
-// The game has no fly-off for the other currencies, or they belong to no crate.
+// Other currencies have no fly-off or must not come from a crate.
 void check_currencies(const RewardDefinitions& definitions)
 {
 	using enum CurrencyType;
@@ -43,7 +43,7 @@ std::vector<std::string> get_remote_reward_texts()
 	for (const ABVariables::Entry& entry : ABVariables::all()) {
 		if (!std::string_view(entry.field_name).starts_with("SHOP_PACKS_PACK_DETAILS_")) continue;
 		const auto& pack = dynamic_cast<hadrix::ABVariableString&>(*entry.variable);
-		add(pack.Value(), 3); // after three numbers
+		add(pack.Value(), 3); // The first three entries are numbers.
 		// Some built-in values end with an entry that names no reward; the parser skips it.
 		if (pack.Value() == pack.DefaultValue && !RewardManager::parse_definition(texts.back()))
 			texts.pop_back();
@@ -53,7 +53,7 @@ std::vector<std::string> get_remote_reward_texts()
 
 } // namespace
 
-TEST_CASE("every tier has a pool that fills its draw for a new player")
+TEST_CASE("every tier has a pool with enough rewards that a new player can get")
 {
 	play_game([] {
 		using enum TierType;
@@ -74,7 +74,7 @@ TEST_CASE("every tier has a pool that fills its draw for a new player")
 	});
 }
 
-TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts are fixed")
+TEST_CASE("the reward texts of the remote values are valid, and the wheel's amounts are not random")
 {
 	play_game([] {
 		for (const std::string& text : get_remote_reward_texts()) {
@@ -83,7 +83,7 @@ TEST_CASE("the reward texts of the remote values parse, and the wheel's amounts 
 		}
 
 		const RewardDefinitions& segments = FortuneWheelManager::Definitions();
-		CHECK(segments.size() == 12); // as the screen has
+		CHECK(segments.size() == 12); // as many as the wheel on the screen
 		check_currencies(segments);
 		for (const Ptr<RewardDefinition>& segment : segments)
 			if (const auto range = std::dynamic_pointer_cast<RewardDefinitionRange>(segment))

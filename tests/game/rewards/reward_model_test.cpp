@@ -47,7 +47,7 @@ RewardDefinitions draw(const RewardDefinitions& definitions, const RewardBlackli
 
 } // namespace
 
-TEST_CASE("a reward text yields a definition, whose record grants once")
+TEST_CASE("a reward text gives the right definition, and a reward made from it is granted once")
 {
 	play_game([] {
 		const auto soft = [] { return balance(CurrencyType::Soft); };
@@ -90,7 +90,8 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 			CHECK(each.measure() - before <= each.most);
 		}
 
-		const auto duplicate = std::dynamic_pointer_cast<RewardAnimal>(reward_of("Sphinx")); // owned by now
+		// The player owns the sphinx by now.
+		const auto duplicate = std::dynamic_pointer_cast<RewardAnimal>(reward_of("Sphinx"));
 		const double treats = balance(CurrencyType::Treat);
 		CHECK(duplicate->claim());
 		CHECK_FALSE(duplicate->Animal());
@@ -106,7 +107,7 @@ TEST_CASE("a reward text yields a definition, whose record grants once")
 	});
 }
 
-TEST_CASE("odd reward texts yield an odd definition or none, and grant nothing they should not")
+TEST_CASE("malformed reward texts give a harmless definition or none")
 {
 	play_game([] {
 		const std::pair<std::string, std::string> CASES[] = {
@@ -148,7 +149,7 @@ TEST_CASE("odd reward texts yield an odd definition or none, and grant nothing t
 	});
 }
 
-TEST_CASE("a definition is found by its id or by a text that describes it")
+TEST_CASE("a reward definition is found by its id or by a text that describes it")
 {
 	play_game([] {
 		CHECK(RewardDefinitionCurrency(CurrencyType::Soft, 25e9).UniqueID().ends_with("|2.500000e010"));
@@ -176,7 +177,7 @@ TEST_CASE("a definition is found by its id or by a text that describes it")
 	});
 }
 
-TEST_CASE("a bundle merges what is alike, except eggs, and is claimed once")
+TEST_CASE("a reward bundle merges equal rewards except eggs, and is claimed once")
 {
 	play_game([] {
 		const Ptr<RewardBundle> bundle =
@@ -227,7 +228,7 @@ TEST_CASE("a candy reward queues what fits, and stays unclaimed if nothing does"
 	});
 }
 
-TEST_CASE("a pool draws different definitions, skipping the unavailable and the blacklisted")
+TEST_CASE("a reward pool draws different definitions, and none that is unavailable or blacklisted")
 {
 	play_game([] {
 		const RewardDefinitions six =
@@ -275,7 +276,7 @@ TEST_CASE("a pool draws different definitions, skipping the unavailable and the 
 	});
 }
 
-TEST_CASE("what a set of rewards has in common, and the chances told to players")
+TEST_CASE("the common tier, source and currencies of rewards and the text of their chances are right")
 {
 	play_game([] {
 		using namespace QuibHelper;

@@ -53,7 +53,7 @@ void buy_crate()
 
 } // namespace
 
-TEST_CASE("a reward widget shows the one child that suits its content")
+TEST_CASE("a reward widget shows only the child widget for its kind of reward")
 {
 	play_game([] {
 		WidgetReward& widget = make_widget();
@@ -91,7 +91,7 @@ TEST_CASE("a reward widget shows the one child that suits its content")
 	});
 }
 
-TEST_CASE("a widget presents a granted reward in the way that suits it")
+TEST_CASE("after a claim, currency flies, a bundle opens the rewards screen and an egg hatches")
 {
 	play_game([] {
 		WidgetReward& widget = make_widget();
@@ -144,7 +144,7 @@ TEST_CASE("the rewards screen claims its bundle and goes through it by tap or ba
 	});
 }
 
-TEST_CASE("bundles take turns on the rewards screen, and each is presented once")
+TEST_CASE("queued bundles are shown one after another on the rewards screen, each of them once")
 {
 	play_game([] {
 		const Ptr<RewardBundle> bundles[] = {bundle_of("Treat,A:1"),
@@ -154,7 +154,7 @@ TEST_CASE("bundles take turns on the rewards screen, and each is presented once"
 		ScreenManager::queue_rewards(bundles[1], SOURCE);
 		ScreenManager::queue_rewards(bundles[0], SOURCE);
 		Main::save();
-		CHECK(treats() == 10); // the paid one alone
+		CHECK(treats() == 10); // Saving claims only the bundle that was paid for.
 		run_until([] { return screen(); }, 2);
 		ScreenManager::show<ScreenRewards>({bundles[2], SOURCE});
 
@@ -175,7 +175,7 @@ TEST_CASE("bundles take turns on the rewards screen, and each is presented once"
 	});
 }
 
-TEST_CASE("a save holds a crate's price and its rewards, or neither")
+TEST_CASE("a save contains both the payment for a crate and its rewards, or neither")
 {
 	for (const double seconds : {0.0, 0.3, 0.7, 1.2})
 		for (const bool is_killed : {false, true}) {
@@ -217,12 +217,13 @@ TEST_CASE("a paid bundle or reward is granted when another screen takes its plac
 	});
 }
 
-TEST_CASE("queued currency rewards get their popup in turn, also one that a save has claimed")
+TEST_CASE("queued currency rewards each get a popup, even one that saving has already claimed")
 {
 	play_game([] {
 		PopupManager::queue_reward(reward_of("Treat,A:3", RewardSource::VideoShop), /*is_animated=*/true,
 		                           SOURCE);
-		PopupManager::queue_reward(reward_of("Candy,A:3"), /*is_animated=*/false, SOURCE); // no currency
+		// Candies are not a currency, so they get no popup.
+		PopupManager::queue_reward(reward_of("Candy,A:3"), /*is_animated=*/false, SOURCE);
 		PopupManager::queue_reward(reward_of("TokenProfitBoost,A:1"), /*is_animated=*/false, SOURCE);
 		Main::save();
 		CHECK(treats() == 3);
@@ -246,7 +247,7 @@ TEST_CASE("queued currency rewards get their popup in turn, also one that a save
 	});
 }
 
-TEST_CASE("the reward of a popup returns when the video for its exchange fails")
+TEST_CASE("a popup with a reward returns when the video that would exchange the reward fails")
 {
 	play_game([] {
 		PopupManager::show<PopupReward>({reward_of("Treat,A:3", RewardSource::Quest), SOURCE});
@@ -262,7 +263,7 @@ TEST_CASE("the reward of a popup returns when the video for its exchange fails")
 	});
 }
 
-TEST_CASE("the key popup is silenced for a week by declining, and for a day by its rewards button")
+TEST_CASE("the key popup stays away for a week after declining, and for a day after its rewards button")
 {
 	play_game([] {
 		UITemplateManager::register_dormant<PopupRewardKey>();

@@ -1,4 +1,4 @@
-// Small questions to lists of game records.
+// Sums of currency amounts.
 #include "engine/system/languages.h"
 #include "game/economy/wallet/currency_queries.h"
 #include "game/enums/currency_source.h"
@@ -22,7 +22,7 @@ CurrencyDelta delta_of(CurrencyType type, double amount, CurrencySource source)
 
 } // namespace
 
-TEST_CASE("amounts add up by currency, and none is lost")
+TEST_CASE("consolidate() adds up amounts of the same currency and source, and keeps the totals")
 {
 	using enum CurrencyType;
 	std::vector deltas = {delta_of(Soft, 5, CurrencySource::Quest), delta_of(XP, 1, CurrencySource::Quest),

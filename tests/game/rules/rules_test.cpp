@@ -1,4 +1,4 @@
-// Fixed rules over the game's enumerations.
+// Functions that convert and classify the members of the game's enumerations.
 #include "game/enums/animal_category.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
@@ -32,7 +32,7 @@ template<class E> static auto count(bool (*rule)(E))
 	return std::ranges::count_if(EnumList::all<E>(), rule);
 }
 
-TEST_CASE("premium currency goes into the bucket of its source")
+TEST_CASE("gems get the currency type of their source, and only tokens share a category")
 {
 	using enum CurrencyType;
 	CHECK(get_currency_type(Premium, CurrencySource::IAPSubscription) == PremiumIAP);
@@ -48,7 +48,7 @@ TEST_CASE("premium currency goes into the bucket of its source")
 	CHECK(count<CurrencyType>(is_token) == 8);
 }
 
-TEST_CASE("sources fall into their groups")
+TEST_CASE("the groups of currency sources, incentives and store products have the right sizes")
 {
 	CHECK(count<CurrencySource>(is_incentivized) == 22);
 	CHECK(count<CurrencySource>(is_product) == 26);
@@ -59,7 +59,7 @@ TEST_CASE("sources fall into their groups")
 	CHECK(count<ProductTypeIAP>(is_product_iap_vanilla) == 6);
 }
 
-TEST_CASE("what rewards and videos give is recorded under their source")
+TEST_CASE("rewards and videos have the right sources for the currency, animals and eggs that they give")
 {
 	CHECK(get_currency_source(IncentType::VideoVIP) == CurrencySource::Invalid);
 	CHECK(get_currency_source(IncentType::IronSource) == CurrencySource::Invalid);
@@ -72,7 +72,7 @@ TEST_CASE("what rewards and videos give is recorded under their source")
 	CHECK(get_animal_source(RewardSource::Quest) == AnimalSource::Reward);
 	CHECK(get_egg_source(RewardSource::Quest) == EggSource::Quest);
 
-	// Of the others each has a source of its own.
+	// Every other type has a currency source.
 	for (const IncentType type : EnumList::all<IncentType>()) {
 		using enum IncentType;
 		const bool has_none = type == Invalid || type == IronSource || type == Offerwall || type == Tapjoy ||
@@ -87,7 +87,7 @@ TEST_CASE("what rewards and videos give is recorded under their source")
 	}
 }
 
-TEST_CASE("animals, eggs and rarities")
+TEST_CASE("animal categories, egg types and rarities are converted into each other")
 {
 	using enum AnimalType;
 	CHECK(get_animal_categories(std::vector{Tiger, Lion, Invalid, WolfGrey}) ==
@@ -109,7 +109,7 @@ TEST_CASE("animals, eggs and rarities")
 	CHECK(get_average(Rarity::Common, Rarity::Invalid) == 0);
 }
 
-TEST_CASE("ranks and comparisons")
+TEST_CASE("percentiles have neighbours, and comparison signs are parsed and applied")
 {
 	CHECK(get_percentile_above(Percentile::TopOne) == Percentile::Invalid);
 	CHECK(get_percentile_above(Percentile::TopHundred) == Percentile::TopNinety);

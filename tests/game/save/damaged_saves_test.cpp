@@ -1,4 +1,4 @@
-// What the game makes of saves that are damaged, edited or unreadable.
+// How the game loads saves that are damaged, edited or unreadable.
 #include "game/app/main.h"
 #include "game/save/save_state_exporter.h"
 #include "tests/game/board/board_fixture.h"
@@ -17,7 +17,7 @@ static void save_value(int32_t value)
 	REQUIRE(SaveSystem::finish_writing());
 }
 
-TEST_CASE("a save of zeros or of an absurd size is set aside for the one before it")
+TEST_CASE("a save file of zeros or of an absurd size is set aside, and the previous save is loaded")
 {
 	const DataFolder folder;
 	for (const int64_t size : {int64_t(4096), SaveStateExporter::MAX_FILE_SIZE * 1000}) {
@@ -32,10 +32,10 @@ TEST_CASE("a save of zeros or of an absurd size is set aside for the one before 
 	}
 }
 
-TEST_CASE("a save that cannot be read is left alone, and nothing is written")
+TEST_CASE("a save file that cannot be read is not overwritten")
 {
 	const DataFolder folder;
-	// Permissions do not stop root; a link to itself stops everybody.
+	// Root can read a file without permissions, but not a symbolic link to itself.
 	REQUIRE(engine::create_folders(SaveStateExporter::get_save_directory()));
 	std::filesystem::create_symlink(save_path(), save_path());
 	CHECK_FALSE(SaveSystem::IsLoadSuccessful());
@@ -44,7 +44,7 @@ TEST_CASE("a save that cannot be read is left alone, and nothing is written")
 	CHECK(std::filesystem::is_symlink(save_path()));
 }
 
-TEST_CASE("only one process holds the data folder, until it ends")
+TEST_CASE("only one process at a time can lock the data folder")
 {
 	const DataFolder folder;
 	CHECK(in_new_process(folder.path, &engine::lock_data_folder));
@@ -52,7 +52,7 @@ TEST_CASE("only one process holds the data folder, until it ends")
 	CHECK_FALSE(in_new_process(folder.path, &engine::lock_data_folder));
 }
 
-TEST_CASE("saved fields stay within their bounds, their enumeration and the finite numbers")
+TEST_CASE("loaded values are limited to their bounds, known members of enumerations and finite numbers")
 {
 	const DataFolder folder;
 	SaveData data;
@@ -73,7 +73,7 @@ TEST_CASE("saved fields stay within their bounds, their enumeration and the fini
 	CHECK(SaveSystem::get_bit_array("Bits", 8, false).size() < 100'000);
 }
 
-TEST_CASE("one wrong number in the save costs no candy")
+TEST_CASE("a single wrong number in a save loses no candy")
 {
 	const struct {
 		const char* key;
@@ -112,7 +112,7 @@ TEST_CASE("one wrong number in the save costs no candy")
 	}
 }
 
-TEST_CASE("a player level beyond the table keeps the candies, and the session count does not wrap")
+TEST_CASE("a saved player level beyond the last keeps all candies, and the session count does not overflow")
 {
 	GameFolder folder;
 	folder.play([] {

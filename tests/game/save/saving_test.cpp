@@ -20,11 +20,11 @@ using engine::Date;
 
 namespace {
 
-// A store that is as new, with a folder of its own.
-struct Start {
+// An empty store in a folder of its own.
+struct EmptyStore {
 	ScratchFolder folder;
 	std::string path;
-	Start()
+	EmptyStore()
 	{
 		engine::set_data_folder(folder.path);
 		path = SaveStateExporter::get_save_file_path("QuibSave");
@@ -42,17 +42,17 @@ struct Start {
 
 struct Egg : SaveObjectBase {
 	std::string_view SaveKeyBase() const override { return "Egg::"; }
-	void on_save_object_destroy_listener(SaveObjectBase&) override { ++m_told; }
+	void on_save_object_destroy_listener(SaveObjectBase&) override { ++m_num_notices; }
 	Saved<int32_t> m_level{this, "Level", 1};
 	Saved<std::string> m_name{this, "Name"};
-	int m_told = 0;
+	int m_num_notices = 0; // of other objects that were destroyed
 };
 
 } // namespace
 
-TEST_CASE("the bytes of a save are those of every other version")
+TEST_CASE("saves keep the byte format that every version of the game reads")
 {
-	const Start start;
+	const EmptyStore store;
 	SaveStateExporter::set_IsEncryptionEnabled(false);
 	const auto word = [](uint32_t number) { return std::string(reinterpret_cast<const char*>(&number), 4); };
 	const std::string none = word(0);
@@ -76,7 +76,7 @@ TEST_CASE("the bytes of a save are those of every other version")
 	CHECK(SaveStateExporter::load_from_data(enciphered)->strings == text.strings);
 }
 
-TEST_CASE("a damaged body fails cleanly wherever it ends and whatever it holds")
+TEST_CASE("parsing a truncated save fails, and parsing a randomly changed one does not crash")
 {
 	SaveData data;
 	data.ints = {{"a", 1}, {"b", 2}};
@@ -96,9 +96,9 @@ TEST_CASE("a damaged body fails cleanly wherever it ends and whatever it holds")
 	SaveStateExporter::set_IsEncryptionEnabled(true);
 }
 
-TEST_CASE("values read back in their kinds, and only a change counts as one")
+TEST_CASE("values of every type are read back, and only a changed value marks the save as modified")
 {
-	const Start start;
+	const EmptyStore store;
 	const auto changes = [](auto&& work) {
 		SaveSystem::set_IsDataModified(false);
 		work();
@@ -164,9 +164,9 @@ TEST_CASE("values read back in their kinds, and only a change counts as one")
 	CHECK(SaveSystem::get_int("Quest:") + SaveSystem::get_int("Quests") == 2);
 }
 
-TEST_CASE("a field finds its value after every change of the store")
+TEST_CASE("a saved field always shows the stored value, whoever changed, deleted or loaded it")
 {
-	const Start start;
+	const EmptyStore store;
 	Saved<double> time{"Main::Time", 3}, same{"Main::Time"}, late;
 	CHECK(time == 3);
 	CHECK_FALSE(time.is_stored());
@@ -177,7 +177,7 @@ TEST_CASE("a field finds its value after every change of the store")
 	late = 6;
 	late.set_key("Main::Time");
 	CHECK(late == 5);
-	REQUIRE(start.save());
+	REQUIRE(store.save());
 	time.remove();
 	CHECK(same == 0);
 	CHECK(time == 3);
@@ -189,11 +189,11 @@ TEST_CASE("a field finds its value after every change of the store")
 	CHECK(date.get().kind() == Date::Utc);
 }
 
-TEST_CASE("an object destroyed takes its keys along, and only those")
+TEST_CASE("destroying a saved object deletes its own keys and no others")
 {
-	const Start start;
+	const EmptyStore store;
 	Egg second, third;
-	second.m_level = 9; // has no keys yet
+	second.m_level = 9; // The object has no keys yet, so this is not stored.
 	second.cache_save_keys("00000002");
 	third.cache_save_keys("00000003");
 	CHECK(second.m_level == 1);
@@ -208,24 +208,24 @@ TEST_CASE("an object destroyed takes its keys along, and only those")
 	third.add_listeners();
 	third.add_listeners();
 	second.destroy();
-	CHECK(third.m_told == 1);
+	CHECK(third.m_num_notices == 1);
 	CHECK(second.GUID().empty());
 	CHECK(second.Hex() == "00000002");
 	CHECK(third.m_level == 7);
 
-	Egg successor; // in the same slot
+	Egg successor; // has the same id as the destroyed object
 	successor.cache_save_keys("00000002");
 	CHECK(successor.m_level == 1);
 	second.m_level = 5;
 	second.destroy();
 	CHECK(successor.m_level == 1);
 	CHECK_FALSE(successor.GUID().empty());
-	CHECK(third.m_told == 1);
+	CHECK(third.m_num_notices == 1);
 }
 
-TEST_CASE("an authored id that might begin another key is reported")
+TEST_CASE("an id whose save keys could be mistaken for those of another id is reported")
 {
-	const Start start;
+	const EmptyStore store;
 	struct Purse : SaveObjectBase {
 		std::string_view SaveKeyBase() const override { return ""; }
 	};
@@ -245,9 +245,9 @@ TEST_CASE("an authored id that might begin another key is reported")
 	CHECK(is_reported("Main"));
 }
 
-TEST_CASE("developers can start from a seed, and their saves are copied")
+TEST_CASE("a developer build starts from the seed save, and copies its saves to the developer folder")
 {
-	const Start start;
+	const EmptyStore store;
 	const ScratchFolder shared;
 	const std::string seed = shared.path + "/QuibSeed.sav", copy = shared.path + "/QuibSave.sav";
 	const auto value = [] { return SaveSystem::get_int("A::Value"); };
@@ -255,71 +255,71 @@ TEST_CASE("developers can start from a seed, and their saves are copied")
 	GameSettings::Instance().m_developer_folder = shared.path;
 	for (const int number : {1, 2}) {
 		SaveSystem::set_int("A::Value", number);
-		REQUIRE(start.save());
+		REQUIRE(store.save());
 		if (number == 1) REQUIRE(engine::move_file(copy, seed));
 	}
 	REQUIRE(SaveSystem::load_game_state());
 	CHECK(value() == 1);
 	CHECK(engine::file_exists(copy));
 	REQUIRE(engine::replace_file(seed, "damaged"));
-	REQUIRE(SaveSystem::load_game_state()); // then from the game's own save
+	REQUIRE(SaveSystem::load_game_state()); // The seed is damaged, so this loads the game's own save.
 	CHECK(value() == 2);
 	engine::set_developer_build(false);
 	REQUIRE(engine::delete_recursively(copy));
 	SaveSystem::set_int("A::Value", 3);
-	REQUIRE(start.save());
+	REQUIRE(store.save());
 	CHECK_FALSE(engine::file_exists(copy));
 }
 
-TEST_CASE("whatever happens to the file, the game goes on from the newest save that can be read")
+TEST_CASE("the newest readable save is loaded, and a failed write is repeated")
 {
-	const Start start;
+	const EmptyStore store;
 	const auto value = [] { return SaveSystem::get_int("A::Value"); };
 	for (const int number : {1, 2}) {
 		SaveSystem::set_int("A::Value", number);
-		REQUIRE(start.save());
+		REQUIRE(store.save());
 		CHECK_FALSE(SaveSystem::save_game_state());
 	}
 	SaveSystem::clear_all();
 	REQUIRE(SaveSystem::load_game_state());
 	CHECK(value() == 2);
 
-	SUBCASE("damaged")
+	SUBCASE("the newest save is damaged")
 	{
-		REQUIRE(engine::replace_file(start.path, "123456789012"));
+		REQUIRE(engine::replace_file(store.path, "123456789012"));
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(value() == 1);
-		CHECK(start.count_damaged() == 1);
+		CHECK(store.count_damaged() == 1);
 		SaveSystem::set_int("A::Value", 3);
-		REQUIRE(start.save());
+		REQUIRE(store.save());
 		SaveSystem::clear_all();
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(value() == 3);
 	}
-	SUBCASE("interrupted between its two steps")
+	SUBCASE("writing stopped after the old save was renamed")
 	{
-		REQUIRE(engine::move_file(start.path, SaveStateExporter::get_previous_path("QuibSave")));
+		REQUIRE(engine::move_file(store.path, SaveStateExporter::get_previous_path("QuibSave")));
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(value() == 2);
 	}
-	SUBCASE("both damaged: a new player, who can save")
+	SUBCASE("both saves are damaged: the player starts anew and can save")
 	{
-		REQUIRE(engine::replace_file(start.path, "damaged"));
+		REQUIRE(engine::replace_file(store.path, "damaged"));
 		REQUIRE(engine::replace_file(SaveStateExporter::get_previous_path("QuibSave"), "as well"));
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(value() == 0);
 		SaveSystem::set_int("A::Value", 3);
-		CHECK(start.save());
+		CHECK(store.save());
 	}
-	SUBCASE("not written: still modified, and tried again")
+	SUBCASE("a failed write leaves the save modified, and the next write works")
 	{
 		SaveSystem::set_int("A::Value", 3);
-		engine::set_data_folder(start.path); // a file, where nothing can be made
+		engine::set_data_folder(store.path); // a file, where nothing can be made
 		CHECK(SaveSystem::save_game_state());
 		CHECK_FALSE(SaveSystem::finish_writing());
 		CHECK(SaveSystem::IsDataModified());
-		engine::set_data_folder(start.folder.path);
-		CHECK(start.save());
+		engine::set_data_folder(store.folder.path);
+		CHECK(store.save());
 		CHECK_FALSE(SaveSystem::IsDataModified());
 	}
 	SUBCASE("unreadable bytes from the cloud change nothing")
@@ -332,7 +332,7 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		CHECK(SaveSystem::load_game_state("", body));
 		CHECK(value() == 3);
 	}
-	SUBCASE("a copy is no save")
+	SUBCASE("writing a copy does not count as saving")
 	{
 		SaveSystem::set_int("A::Value", 3);
 		CHECK(SaveSystem::save_copy("QuibShare"));
@@ -340,7 +340,7 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 		CHECK(SaveStateExporter::is_file_on_disk("QuibShare"));
 		CHECK(SaveSystem::IsDataModified());
 	}
-	SUBCASE("deleted for good")
+	SUBCASE("a deleted save does not come back")
 	{
 		SaveSystem::delete_all();
 		REQUIRE(SaveSystem::load_game_state());
@@ -348,9 +348,9 @@ TEST_CASE("whatever happens to the file, the game goes on from the newest save t
 	}
 }
 
-TEST_CASE("killed at any moment, the game comes back with what was on the disk or newer")
+TEST_CASE("after a kill at any moment, the last save that was written or a newer one is loaded")
 {
-	const Start start;
+	const EmptyStore store;
 	engine::Random random(3);
 	int known[2];
 	REQUIRE(pipe(known) == 0);
@@ -376,5 +376,5 @@ TEST_CASE("killed at any moment, the game comes back with what was on the disk o
 		REQUIRE(SaveSystem::load_game_state());
 		CHECK(SaveSystem::get_int("A::Count") >= last);
 	}
-	CHECK(start.count_damaged() == 0);
+	CHECK(store.count_damaged() == 0);
 }

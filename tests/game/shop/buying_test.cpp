@@ -133,7 +133,7 @@ TEST_CASE("coin prices grow with each purchase of a level, and gems buy the next
 	});
 }
 
-TEST_CASE("a new player buys candies at the price shown, earns experience, and is told why not")
+TEST_CASE("a new player buys candies at the price shown, earns experience, and learns why a purchase fails")
 {
 	play_at_level(1, [] {
 		BoardManager::add_sockets(4); // room for the gifts that purchases bring
@@ -216,7 +216,7 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 	});
 }
 
-TEST_CASE("the quick-buy follows the player's range, from a damaged save too")
+TEST_CASE("the quick-buy level stays within the player's candy levels, also after a damaged save")
 {
 	play_at_level(7, [] {
 		SaveSystem::set_int("CandyManager::QuickBuy", 20);
@@ -228,7 +228,7 @@ TEST_CASE("the quick-buy follows the player's range, from a damaged save too")
 	});
 }
 
-TEST_CASE("the badge on the increment button goes after its time-out")
+TEST_CASE("the badge on the quick-buy's plus button disappears after its time-out")
 {
 	play_at_level(7, [] {
 		field<float>(quick_buy(), "quick_buy_increment_alert_timeout") = 5;
@@ -240,7 +240,7 @@ TEST_CASE("the badge on the increment button goes after its time-out")
 	});
 }
 
-TEST_CASE("a candy that goes to the queue is paid for")
+TEST_CASE("a candy that is bought into the queue is paid for")
 {
 	play_at_level(13, [] {
 		set_coins(1e6);
@@ -280,7 +280,7 @@ TEST_CASE("two widgets of one product each buy their own candy")
 	});
 }
 
-TEST_CASE("the exchange covers the shortfall and the first purchase then completes once")
+TEST_CASE("exchanging gems for missing coins completes the interrupted purchase once")
 {
 	play_at_level(4, [] {
 		set_coins(4);
@@ -309,7 +309,7 @@ TEST_CASE("the exchange covers the shortfall and the first purchase then complet
 	});
 }
 
-TEST_CASE("a coin bundle leads through the gem popup and the confirmation back to the candy")
+TEST_CASE("a coin bundle bought for missing coins asks for missing gems first, and then buys the candy")
 {
 	play_at_level(4, [] {
 		const ProductCurrencySoft* const bundle = ProductManager::get<ProductCurrencySoft>()[1];
@@ -334,7 +334,7 @@ TEST_CASE("a coin bundle leads through the gem popup and the confirmation back t
 	});
 }
 
-TEST_CASE("every coin bundle gives what its widget shows, and a preview is revealed before it sells")
+TEST_CASE("every coin bundle gives what its widget shows, and must be revealed before it can be bought")
 {
 	play_at_level(6, [] {
 		auto& widget = place_widget<WidgetProductCurrencySoft>(0);
@@ -415,7 +415,7 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 	});
 }
 
-TEST_CASE("the gem popup comes back after its video only to queue the reward")
+TEST_CASE("after its video the gem popup does not return, and the reward comes in a popup of its own")
 {
 	play_at_level(7, [] {
 		PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, 30));
@@ -476,7 +476,7 @@ TEST_CASE("a box upgrade is sold for gems when it has a price, and can be declin
 	});
 }
 
-TEST_CASE("the dormant key popup asks a player without friends to connect")
+TEST_CASE("the popup about missing keys asks a player without friends to connect")
 {
 	play_at_level(1, [] {
 		UITemplateManager::register_dormant<PopupNotEnoughRewardKey>();

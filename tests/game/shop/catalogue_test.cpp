@@ -17,7 +17,7 @@ using namespace shop;
 
 namespace {
 
-// Delivers nothing but a count, and fails to when told so.
+// A product that only counts its deliveries, and fails to deliver if `is_deliverable` is false.
 class TestProduct : public ProductStandard {
 	COMPONENT(TestProduct, ProductStandard)
 	game::CurrencySource CurrencySource() const override { return game::CurrencySource::ProductEgg; }
@@ -51,7 +51,7 @@ TEST_CASE("a purchase takes the price and delivers, or leaves the wallet as it w
 		ProductManager::setup();
 		set_gems(20);
 		CurrencyManager::add_amount(CurrencyType::Premium, 9, CurrencySource::IAP);
-		CHECK_FALSE(product.purchase({})); // one short across two buckets
+		CHECK_FALSE(product.purchase({})); // The player has two kinds of gems, together one too few.
 		CHECK(gems() == 29);
 
 		CurrencyManager::add_amount(CurrencyType::Premium, 2, CurrencySource::IAP);
@@ -64,7 +64,7 @@ TEST_CASE("a purchase takes the price and delivers, or leaves the wallet as it w
 		field<int32_t>(product, "player_level_requirement") = 2;
 		CHECK_FALSE(product.purchase({}));
 		reach_level(2);
-		CHECK_FALSE(product.purchase({PurchaseType::Free})); // it has no free price
+		CHECK_FALSE(product.purchase({PurchaseType::Free})); // The product has no free price.
 		CHECK(product.NumPurchases() + product.num_delivered + product.num_announced == 0);
 
 		CHECK(product.purchase({}));
@@ -98,7 +98,7 @@ TEST_CASE("prices round halves to even, and only 75 gems or more need confirming
 	});
 }
 
-TEST_CASE("the shipped catalogue is as the code assumes")
+TEST_CASE("the shipped products have unique save keys, valid prices, and a place in the right lists")
 {
 	play([] {
 		const auto all = ProductManager::get<ProductBase>();
@@ -136,6 +136,16 @@ TEST_CASE("the shipped catalogue is as the code assumes")
 		REQUIRE(bundles.size() == 6);
 		for (int32_t order = 0; order < 6; ++order) CHECK(bundles[size_t(order)]->SortOrder() == order);
 		CHECK(bundles[0]->PriceCached().IsCurrencyPremium());
+		CHECK(bundles[5]->IsBestDeal());
+		for (int32_t level = ProductManager::get_shop_level(PlayerManager::MaxLevel()); level >= 0; --level)
+			for (int32_t order = 0; order < 5; ++order) {
+				INFO("shop level ", level, ", bundle ", order);
+				const auto coins_per_gem = [&](int32_t index) {
+					return ProductManager::get_amount_currency_soft(index, level) /
+					       bundles[size_t(index)]->PriceCached().Amount();
+				};
+				CHECK(coins_per_gem(5) > coins_per_gem(order));
+			}
 		CHECK(ProductManager::get_first<ProductCandyQuickBuy>()->Amount() == 1);
 		CHECK(ProductManager::PlayerLevelRequirementShop() <=
 		      ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT.Value());
@@ -161,7 +171,7 @@ TEST_CASE("shop levels follow the player's level and choose the coin amounts")
 		CHECK(ProductManager::get_tapjoy_user_tags(3) == std::vector<std::string>{"TapjoyShopLevel_03"});
 
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Treat);
-		CHECK(ProductManager::is_not_enough_currency_viewed(CurrencyType::Festival)); // they share one flag
+		CHECK(ProductManager::is_not_enough_currency_viewed(CurrencyType::Festival)); // Both share one flag.
 		CHECK_FALSE(ProductManager::IsShopUnlocked());
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
 		ProductManager::refresh();
@@ -193,14 +203,15 @@ TEST_CASE("the smallest coin bundle is free once on each shop level, also across
 	});
 	play(folder, [&] {
 		CHECK_FALSE(bundle()->IsFree());
-		ProductManager::set_shop_level(1); // as before the first refresh: a level whose claim is open
+		// As before the first refresh, the free bundle of this shop level is not claimed yet.
+		ProductManager::set_shop_level(1);
 		bundle()->refresh();
 		ProductManager::refresh();
 		CHECK_FALSE(bundle()->IsFree());
 		CHECK(bundle()->CurrencyAmount() == ProductManager::get_amount_currency_soft(0));
 		set_gems(1000);
 		PlayerManager::set_Level(6);
-		ProductManager::set_shop_level(); // brings a free claim, while the shop still shows the price
+		ProductManager::set_shop_level(); // makes the bundle free, while the shop still shows its price
 		CHECK_FALSE(bundle()->purchase({PurchaseType::Default}));
 		CHECK(gems() == 1000);
 		CHECK(bundle()->IsFree());
@@ -218,7 +229,8 @@ TEST_CASE("the exchange charges a gem for each 144 seconds of the best profit")
 			set_best_profit(each.profit);
 			CHECK(ProductCurrencySoftExchange::get_currency_premium_conversion(each.shortfall) == each.gems);
 		}
-		CHECK_FALSE(ProductManager::get_first<ProductCurrencySoftExchange>()->purchase({})); // nothing lacks
+		// No coins are missing.
+		CHECK_FALSE(ProductManager::get_first<ProductCurrencySoftExchange>()->purchase({}));
 	});
 }
 
@@ -242,7 +254,7 @@ TEST_CASE("the welcome-back offer ends after too many declines in a row")
 	});
 }
 
-TEST_CASE("the history keeps the newest hundred purchases and skips products that are gone")
+TEST_CASE("the purchase history keeps the newest hundred, and skips products that no longer exist")
 {
 	GameFolder folder;
 	play(folder, [] {
@@ -276,7 +288,7 @@ TEST_CASE("the history keeps the newest hundred purchases and skips products tha
 	});
 }
 
-TEST_CASE("a real-money product grants once for its own receipt, however often it was set up")
+TEST_CASE("a real-money product grants once for each receipt, even if the products were set up twice")
 {
 	play([] {
 		const auto store = open_store();
@@ -307,7 +319,7 @@ TEST_CASE("a real-money product grants once for its own receipt, however often i
 	});
 }
 
-TEST_CASE("price tiers rise with purchases and settle at the next start")
+TEST_CASE("a purchase raises the price tier, and the next start takes a part of the rise back")
 {
 	using enum PriceTier;
 	for (const auto [usd, tier] :
@@ -336,7 +348,7 @@ TEST_CASE("price tiers rise with purchases and settle at the next start")
 	});
 }
 
-TEST_CASE("products are found by kind and by name")
+TEST_CASE("products are found by type and by a part of their name")
 {
 	using QuibHelper::contains_product;
 	play([] {

@@ -36,7 +36,7 @@ std::pair<int32_t, int32_t> stock()
 
 } // namespace
 
-TEST_CASE("crates: a bought one is claimed by the next save, and an empty one is refunded")
+TEST_CASE("crates: saving claims a bought crate, and an empty crate is refunded")
 {
 	play([] {
 		auto& gold = author_crate("Gold", TierType::Gold, CurrencyType::Premium, 40);
@@ -54,7 +54,7 @@ TEST_CASE("crates: a bought one is claimed by the next save, and an empty one is
 	});
 }
 
-TEST_CASE("crates: free ones follow their sequence of tiers and refill one after another")
+TEST_CASE("crates: free crates follow their order of tiers, and become available one after another")
 {
 	static int s_num_announced = 0;
 	play([] {
@@ -102,7 +102,7 @@ TEST_CASE("crates: free ones follow their sequence of tiers and refill one after
 	});
 }
 
-TEST_CASE("random pools: a product weighs nothing while any reason speaks against it")
+TEST_CASE("random pools: a product has a weight only if no reason excludes it")
 {
 	using enum ProductType;
 	const struct {

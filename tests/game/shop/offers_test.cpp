@@ -53,7 +53,7 @@ ProductSubscription& add_subscription()
 	return product;
 }
 
-// Gives the toaster a toast that the shipped one lacks.
+// Gives the toaster a toast that the shipped toaster lacks.
 template<class T> T& add_toast()
 {
 	engine::SceneObject& object =
@@ -70,7 +70,7 @@ void check_shop_opens()
 
 } // namespace
 
-TEST_CASE("coupons: rewards earn one after two weeks, and it doubles only its own product, once")
+TEST_CASE("coupons: after two weeks rewards earn a coupon, which doubles one purchase of its product")
 {
 	GameFolder folder;
 	play_at(folder, 12, [] {
@@ -100,8 +100,7 @@ TEST_CASE("coupons: rewards earn one after two weeks, and it doubles only its ow
 	});
 }
 
-TEST_CASE("coupons: a purchase earns one at the raised tier, a discount never starts, and expiry begins the "
-          "cooldown")
+TEST_CASE("coupons: a purchase earns a coupon for a dearer product, and its expiry starts the cooldown")
 {
 	play_at_noon([] {
 		ProductCoupon::select_coupon(CouponSource::Debug);
@@ -243,7 +242,7 @@ TEST_CASE("the sale needs a date, level 9 and a week of play; it stops coupons a
 	});
 }
 
-TEST_CASE("the shop's toast rotates its offers and leads to the shop; the pack status shows once")
+TEST_CASE("the shop's toast shows one of its offers and leads to the shop; the toast on packs shows once")
 {
 	play_at_noon([] {
 		auto& toast = *HUD::Toaster()->get<ToastProductShop>();
@@ -265,7 +264,7 @@ TEST_CASE("the shop's toast rotates its offers and leads to the shop; the pack s
 	});
 }
 
-TEST_CASE("the notice of a new animal product leads to the shop")
+TEST_CASE("the popup about a new animal product leads to the shop")
 {
 	play_at_noon([] {
 		reach_level(5);

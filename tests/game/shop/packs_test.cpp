@@ -1,4 +1,4 @@
-// Packs: their terms, their cycle, and buying them by touch.
+// Packs: when each is offered, what it contains, and buying it by touch.
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/economy/wallet/currency_texts.h"
@@ -10,6 +10,7 @@
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
+#include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
@@ -31,7 +32,7 @@ namespace {
 
 ProductPack& pack(ProductTypeIAP type) { return *ProductManager::get<ProductPack>(type); }
 
-// Returns the type of the pack on offer, after giving a due cycle its frame.
+// Returns the type of the pack on offer. Steps frames first, in which a due change of packs happens.
 ProductTypeIAP offered()
 {
 	ProductManager::get_active_product_pack();
@@ -56,9 +57,37 @@ PopupPurchaseSuccessful* buy_pack()
 	return success;
 }
 
+double gem_price(const std::string& product)
+{
+	return dynamic_cast<ProductStandard&>(*ProductManager::get_product(product + "::"))
+	    .PriceDefault()
+	    .Amount();
+}
+
+// Returns what a reward costs in the shop, in gems. Treats are not sold there: the silver draw, which gives
+// Epic animals, sets their price by the 110 treats that the shop asks for one.
+double price_in_gems(const RewardDefinition& reward)
+{
+	const double bronze_draw = gem_price("ProductAnimalGachaBronzePremium");
+	const double silver_draw = gem_price("ProductAnimalGachaSilverPremium");
+	const double treat = silver_draw / 110;
+	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(&reward))
+		return ProductManager::get_product(animal->AnimalType())->PriceDefault().Amount() * treat;
+	const auto* const money = dynamic_cast<const RewardDefinitionCurrency*>(&reward);
+	if (!money) return gem_price("ProductFestivalRewardBundleGold"); // The packs' crates are Gold or better.
+	switch (money->CurrencyType()) {
+	case CurrencyType::Treat: return money->MinValue() * treat;
+	case CurrencyType::TokenGachaBronze: return money->MinValue() * bronze_draw;
+	case CurrencyType::TokenGachaSilver: return money->MinValue() * silver_draw;
+	case CurrencyType::Festival:
+		return money->MinValue() / FestivalManager::get_currency_festival_per_currency_premium(1.0);
+	default: return 0;
+	}
+}
+
 } // namespace
 
-TEST_CASE("packs: the cycle ends a pack on purchase or by time, waits, and goes on, also while closed")
+TEST_CASE("packs: a pack ends when bought or by time, and the next follows later, also while closed")
 {
 	GameFolder folder;
 	play_at(folder, 12, [] {
@@ -79,25 +108,26 @@ TEST_CASE("packs: the cycle ends a pack on purchase or by time, waits, and goes 
 	play_at(folder, 12 + 73 + 47, [] {
 		CHECK(ProductManager::get_products(ShopCategory::Pack).at(0) == &pack(PackDesertCactus));
 		HabitatManager::acquire_habitat(HabitatType::IceBlue);
-		CHECK(offered() == PackDesertCactus); // A socket changes nothing during a run.
+		CHECK(offered() == PackDesertCactus); // A new habitat does not end the current pack.
 		pass(2 * HOUR);
 		CHECK(offered() == Invalid);
 		HabitatManager::on_habitat_socket_acquired_event(HabitatType::IceBlue, 1);
 		CHECK(offered() == PackIceBlue);
 		CHECK_FALSE(ProductManager::IsPackOnCooldown());
 		AnimalManager::create_animal(AnimalType::DragonPurple, AnimalSource::EggHatch);
-		CHECK(offered() == PackTokenGacha); // The other one sells that dragon.
+		CHECK(offered() == PackTokenGacha); // The other due pack contains that dragon.
 	});
 }
 
-TEST_CASE("packs: a run without an end lasts until it is bought, and a lone pack comes again")
+TEST_CASE("packs: a pack without an end stays until it is bought, and a single pack is offered again")
 {
 	play_at_noon([] {
 		for (ProductPack* const each : ProductManager::get<ProductPack>()) each->setup("");
 		pack(PackCurrencySoft).setup("1|2.5|-1|Treat,5");
 		reach_level(8);
 		CHECK(offered() == Invalid);
-		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft); // lifts level 15, and cycles
+		// This makes level 15 unnecessary, and starts a pack.
+		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
 		CHECK(pack(PackCurrencySoft).IsActive());
 		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "x2.5 value");
 		pass(400 * DAY);
@@ -111,7 +141,7 @@ TEST_CASE("packs: a run without an end lasts until it is bought, and a lone pack
 	});
 }
 
-TEST_CASE("packs: occasions follow the calendar and the age of the game")
+TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the right days")
 {
 	play_at_noon([] {
 		for (int day = 0; day <= 30; ++day, pass(DAY)) {
@@ -123,7 +153,7 @@ TEST_CASE("packs: occasions follow the calendar and the age of the game")
 	});
 }
 
-TEST_CASE("packs: a malformed text withdraws the pack, but a paid one still grants its gems")
+TEST_CASE("packs: a pack with a malformed text is not offered, but still grants its gems if paid for")
 {
 	play_at_noon([] {
 		reach_the_desert();
@@ -155,7 +185,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x5 value"})
+		for (const char* const text : {"Starter pack", "Bastet", "630 Gems", "$1.99", "x4 value"})
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
@@ -175,7 +205,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 	});
 }
 
-TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the reward of another pack")
+TEST_CASE("packs: a pack's crate opens after the thanks, and its popup shows no reward of another pack")
 {
 	play_at_noon([] {
 		go_online();
@@ -196,7 +226,8 @@ TEST_CASE("packs: a crate is opened after the thanks, and no slot keeps the rewa
 	});
 }
 
-TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, and sells through its widget")
+TEST_CASE(
+    "packs: every shipped pack is worth what it promises, fits its popups, and sells through its widget")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -205,13 +236,20 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 		run_to_habitat();
 		reach_level(FestivalManager::PlayerLevelRequirement());
 		FestivalManager::refresh();
-		REQUIRE(FestivalManager::IsActive()); // or its currency is refused
+		REQUIRE(FestivalManager::IsActive()); // otherwise its currency is refused
+		const std::vector<ProductCurrencyPremium*> gem_products =
+		    ProductManager::get<ProductCurrencyPremium>();
 		for (ProductPack* const each : ProductManager::get<ProductPack>()) {
 			INFO(each->SaveKeyBase(), each->ABVariableData());
 			CHECK(each->NumRewards() >= 1);
 			CHECK(each->NumRewards() <= 2);
 			CHECK((each->Duration() > 0 || each->ProductTypeIAP() == PackFestival));
 			CHECK_FALSE(each->Description().empty());
+			double worth = each->get_amount();
+			for (int32_t index = 0; index < each->NumRewards(); ++index)
+				worth += price_in_gems(*each->get_reward_definition(index));
+			const auto gems_alone = ProductCurrencyPremium::get_product(gem_products, each->PriceTier());
+			CHECK(worth >= double(each->RelativeValue()) * gems_alone->get_amount());
 
 			PopupManager::dismiss_all();
 			run_for(0.2);
@@ -227,8 +265,8 @@ TEST_CASE("packs: every shipped pack has readable rewards that fit its popups, a
 			widget->invoke_purchase(); // Its button sells nothing until the pack's occasion has come.
 			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), StringHelper::build_string(each->Delta(), 0)));
 			const auto is_crate = [](const Ptr<RewardBundle>& bundle) { return bundle->NumRewards() > 1; };
-			const bool has_crate =
-			    std::ranges::any_of(each->Rewards(), is_crate); // which may add to any of them
+			// A crate may add to any of these currencies.
+			const bool has_crate = std::ranges::any_of(each->Rewards(), is_crate);
 			expected[CurrencyType::Premium] = each->get_amount();
 			for (const auto& [type, amount] : expected) {
 				if (has_crate || type == CurrencyType::Soft) // cash is also earned meanwhile

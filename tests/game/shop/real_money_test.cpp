@@ -95,7 +95,7 @@ WidgetProductBase* go_shopping(const Goods& goods)
 	for (auto* const widget :
 	     goods.open()->object().all_in_children<WidgetProductBase>(/*with_inactive=*/false))
 		if (widget->Product() == &goods.product() && find_button(widget, "on_purchase_click")) return widget;
-	FAIL("nothing sells it");
+	FAIL("no visible widget sells the product");
 	return nullptr;
 }
 
@@ -117,7 +117,7 @@ void close_success_popup()
 
 } // namespace
 
-TEST_CASE("real money: a cancel, a refusal and no answer give the input back, and the late answer grants")
+TEST_CASE("real money: a cancel, a refusal or no answer unlocks the input, and a late answer still grants")
 {
 	for (const Goods& goods : GOODS)
 		GameFolder().play([&] {
@@ -152,7 +152,7 @@ TEST_CASE("real money: a cancel, a refusal and no answer give the input back, an
 		});
 }
 
-TEST_CASE("real money: the sheet sells each product, also to a player who outlasts the busy state")
+TEST_CASE("real money: the store's sheet sells each product, even after the game stopped waiting for it")
 {
 	for (const Goods& goods : GOODS)
 		for (const double seconds : {0, 20})
@@ -172,7 +172,7 @@ TEST_CASE("real money: the sheet sells each product, also to a player who outlas
 			});
 }
 
-TEST_CASE("real money: the goods are there once, wherever the game is killed between Buy and the thanks")
+TEST_CASE("real money: a purchase is granted once, even if the game is killed at any step after Buy")
 {
 	const std::function<void()> steps[] = {
 	    [] { answer_sheet("Buy"); },
@@ -191,16 +191,14 @@ TEST_CASE("real money: the goods are there once, wherever the game is killed bet
 			});
 			folder.play([&] {
 				start();
-				// A call can time out while the machine is busy. It is then repeated.
-				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); },
-				          2 * IAPManager::VALIDATION_RETRY_INTERVAL);
+				run_until([] { return Main::IsGamePlayable() && IAPManager::Receipts().empty(); });
 				goods.check_owned(1);
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});
 		}
 }
 
-TEST_CASE("real money: a pack's animal that was hatched meanwhile pays treats, and the thanks show them")
+TEST_CASE("real money: a late pack pays treats for an animal that has hatched by then, and shows them")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -236,7 +234,7 @@ TEST_CASE("real money: an open pack is no longer sold once the player owns its a
 	});
 }
 
-TEST_CASE("real money: a coupon that ends before the receipt is answered doubles each purchase made with it")
+TEST_CASE("real money: a coupon that ends before the receipt's answer still doubles each of its purchases")
 {
 	const Goods& goods = GOODS[0];
 	GameFolder folder;

@@ -1,4 +1,4 @@
-// A connected game with an open shop, and touches in it.
+// Starts a connected game and opens its shop.
 #pragma once
 
 #include "game/hud/bars/hud.h"
@@ -40,7 +40,7 @@ inline ScreenShop& open_shop()
 	return *wait_for<ScreenShop>();
 }
 
-// Whether the widget's middle lies between the ribbon and the navigation.
+// Returns whether the widget's middle lies between the ribbon and the navigation.
 inline bool is_in_view(const engine::Component* widget)
 {
 	REQUIRE(widget);

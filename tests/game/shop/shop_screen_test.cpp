@@ -101,7 +101,7 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 			preload_shop_rows(ScreenManager::Data()->object()); // as a game outside the tests does
 			ScreenShop& screen = open_shop();
 			const auto spare_row = Main::RecyclingBin()->in_children<WidgetShopRow>();
-			CHECK(bool(spare_row) == (each.level < 30)); // The longest shop uses them all.
+			CHECK(bool(spare_row) == (each.level < 30)); // The longest shop uses all of them.
 			CHECK(titles_of(screen) == "|Gems|Cash|Animals|" + std::string(each.incentives) + "|");
 			shoot(std::to_string(each.level) + "_top");
 			drag_shop_to_end();
@@ -112,7 +112,7 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 		});
 }
 
-TEST_CASE("shop screen: every way in, and every jump, lands on its section")
+TEST_CASE("shop screen: each button or link that opens the shop scrolls to its section")
 {
 	GameFolder().play([] {
 		start_connected(20);
@@ -168,7 +168,7 @@ TEST_CASE("shop screen: every way in, and every jump, lands on its section")
 	});
 }
 
-TEST_CASE("shop screen: a refresh keeps its place while offerwall points wait")
+TEST_CASE("shop screen: a refresh keeps the scroll position while offerwall points wait")
 {
 	GameFolder().play([] {
 		start_connected(30);
@@ -258,8 +258,7 @@ TEST_CASE("shop screen: every product is bought by touch, for what its widget sh
 	});
 }
 
-TEST_CASE(
-    "shop screen: a confirmation buys what it shows, though a pack's receipt rebuilds the shop behind it")
+TEST_CASE("shop screen: a confirmation buys what it shows, even if a receipt rebuilds the shop behind it")
 {
 	GameFolder().play([] {
 		start_connected(15);
@@ -325,8 +324,7 @@ TEST_CASE("shop screen: the animals of every habitat are bought by touch, for th
 	});
 }
 
-TEST_CASE(
-    "shop screen: it sells a new habitat's animals, though the last visit ended in a bought animal's home")
+TEST_CASE("shop screen: a new habitat's animals are on sale, also after a bought animal led to its habitat")
 {
 	GameFolder().play([] {
 		start_connected(30);
@@ -345,7 +343,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("shop screen: only the coupon's product has its badge, which counts on after a refresh")
+TEST_CASE("shop screen: only the coupon's product has a badge, whose timer goes on after a refresh")
 {
 	GameFolder().play([] {
 		start_connected(12);
@@ -374,7 +372,7 @@ TEST_CASE("shop screen: only the coupon's product has its badge, which counts on
 	});
 }
 
-TEST_CASE("shop screen: the video pays once, rests after the claim, and catches up after an absence")
+TEST_CASE("shop screen: the video pays once, and its cooldown also runs while the game is closed")
 {
 	GameFolder().play([] {
 		start_connected(15);

@@ -36,10 +36,10 @@ void start()
 	open_the_store();
 }
 
-// A busy machine can answer a receipt so late that only one of the next tries succeeds.
+// Waits long enough for the next try at a receipt that has had no answer.
 void wait_for_answer(const std::function<bool()>& condition)
 {
-	run_until(condition, 4 * IAPManager::VALIDATION_RETRY_INTERVAL);
+	run_until(condition, 2 * IAPManager::VALIDATION_RETRY_INTERVAL);
 }
 
 void buy() { IAPManager::purchase(&IAPManager::Offers.front(), "", {{"Where", "Test"}}); }
@@ -188,7 +188,7 @@ TEST_CASE("store: an unanswered receipt is announced once and granted later; a r
 	check_granted_once(folder);
 }
 
-TEST_CASE("store: a paid purchase that waits for the server outlives the damage of any one file")
+TEST_CASE("store: a paid purchase that waits for the server survives damage to any one file")
 {
 	const std::pair<const char*, std::function<void(const std::string&)>> damages[] = {
 	    {"truncated", [](auto& path) { rewrite(path, [](auto& text) { text.resize(text.size() / 2); }); }},
@@ -256,7 +256,7 @@ TEST_CASE("store: a purchase survives the loss of the newest save, whichever sav
 		}
 }
 
-TEST_CASE("store: a damaged order book disowns no purchase, and an unreadable one sells nothing")
+TEST_CASE("store: a purchase survives a damaged order book, and an unreadable one stops sales")
 {
 	const std::string book = "/store/orders";
 	GameFolder folder;

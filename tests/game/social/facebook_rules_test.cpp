@@ -140,7 +140,7 @@ TEST_CASE("unusable Facebook requests are discarded when they arrive")
 	});
 }
 
-TEST_CASE("a Facebook exchange has its weight from the friend and its amount from the request")
+TEST_CASE("a Facebook exchange takes its sort order from the friend and its amount from the request")
 {
 	GameFolder().play([] {
 		run_to_habitat();

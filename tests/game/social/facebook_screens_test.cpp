@@ -60,12 +60,12 @@ template<class T> struct Screen {
 	{
 		return select_all().template get<engine::UIToggleTriState>()->State() == true;
 	}
-	bool can_send() const { return part_button().IsAvailable(); }
-	WidgetButton& part_button() const
+	bool can_send() const { return send_button().IsAvailable(); }
+	WidgetButton& send_button() const
 	{
 		return *part(*self, "widget_button_accept").template get<WidgetButton>();
 	}
-	void send() const { Player::click(part_button().object()); }
+	void send() const { Player::click(send_button().object()); }
 	// Returns the seconds until the screen has closed.
 	double await_close() const
 	{
@@ -98,7 +98,7 @@ void count_accepted(int32_t count) { s_num_accepted = count; }
 
 } // namespace
 
-TEST_CASE("the Facebook inbox grants the ticked gifts and answers the ticked asks of 120 friends")
+TEST_CASE("the Facebook inbox takes the ticked gifts and answers the ticked requests of 120 friends")
 {
 	GameFolder().play([] {
 		Module& module = start_with_friends(120);

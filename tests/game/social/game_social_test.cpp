@@ -1,4 +1,4 @@
-// The game platform's sign-in as the player meets it, and the leaderboard's score.
+// Signing in to and out of the game platform in the settings, and the leaderboard's score.
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_settings.h"

@@ -27,7 +27,7 @@ using namespace hud_test;
 
 namespace {
 
-// Appends each secret that is current to the file, one a line, in hexadecimal.
+// Appends each secret that is now in use to the file, one a line, in hexadecimal.
 void note_secrets(const std::string& path)
 {
 	const std::string auth_data = hadrix::SocialAdapterConfig::Adapters().at(0)->SessionToken();
@@ -65,7 +65,7 @@ void send_feedback()
 
 } // namespace
 
-TEST_CASE("secrets: a run with accounts, a purchase and a mail leaves none in the clear")
+TEST_CASE("secrets: after a login, a purchase and a mail, no file, output, report or mail contains one")
 {
 	GameFolder folder;
 	const GameFolder notes;

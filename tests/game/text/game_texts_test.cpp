@@ -1,4 +1,4 @@
-// Amounts, locks, ids and player names.
+// Texts of currency amounts and locked features, values appended to ids, and banned player names.
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/system/languages.h"
@@ -18,7 +18,7 @@
 using namespace game;
 using namespace game::StringHelper;
 
-TEST_CASE("amounts of currency read well")
+TEST_CASE("currency amounts have the right sign, unit and plural")
 {
 	StringCache::cache();
 	using enum CurrencyType;
@@ -55,7 +55,7 @@ TEST_CASE("amounts of currency read well")
 	CHECK(build_currency_soft_time_span(86400 * 2 + 1) == "3 days of cash");
 }
 
-TEST_CASE("locked features say from which level they open")
+TEST_CASE("texts about locked features name the level that unlocks them")
 {
 	engine::SceneObject& levels =
 	    engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
@@ -71,7 +71,7 @@ TEST_CASE("locked features say from which level they open")
 	engine::Loop::current().step(0);
 }
 
-TEST_CASE("values at the end of ids")
+TEST_CASE("append() adds values to an id in their fixed form")
 {
 	CHECK(append("a", true, false, true) == "a|True");
 	CHECK(append("a", 5, 10, false, true) == "a|005-010");
@@ -84,7 +84,7 @@ TEST_CASE("values at the end of ids")
 	CHECK(append("", "Invalid", true, true) == "Invalid");
 }
 
-TEST_CASE("players are not called by banned words")
+TEST_CASE("player names with banned words are refused, but not names that only resemble them")
 {
 	CHECK(StringBanned::LIST().size() > 20);
 	for (const std::string& word : StringBanned::LIST()) CHECK(word == engine::to_lower(word));

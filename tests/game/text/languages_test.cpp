@@ -68,8 +68,8 @@ TEST_CASE("a change of language rewrites the HUD and its numbers")
 
 namespace {
 
-constexpr float SMALLEST_PART = 0.6f; // of its authored size, to which a text may shrink
-constexpr float SMALLEST_SIZE = 17;   // units; smaller letters cannot be read
+constexpr float SMALLEST_PART = 0.6f; // of a text's authored size, to which it may shrink
+constexpr float SMALLEST_SIZE = 20;   // units; smaller letters are hard to read
 constexpr float SLACK = 4;            // units by which a text may cross an edge
 
 // Returns the rectangle of the label's letters in the local space of `space`.
@@ -96,7 +96,7 @@ engine::Vec2 overlap(const engine::Rect& a, const engine::Rect& b)
 }
 
 // Returns the nearest drawn ancestor on which the middle of the text lies, such as its card or button.
-const engine::UIWidget* ground_of(const UILabel& label)
+const engine::UIWidget* background_of(const UILabel& label)
 {
 	for (const engine::UIWidget* above = label.above(); above; above = above->above()) {
 		const engine::Rect letters = letters_in(label, above->object());
@@ -106,9 +106,9 @@ const engine::UIWidget* ground_of(const UILabel& label)
 	return nullptr;
 }
 
-class Ruler {
+class LabelChecker {
 public:
-	Ruler()
+	LabelChecker()
 	{
 		const TextTable translated = read_text_table(Texts::language());
 		for (const auto& [key, text] : read_text_table("en"))
@@ -143,37 +143,39 @@ private:
 		const engine::TextLayout& layout = label.layout();
 		if (layout.is_cut()) return "is cut";
 		const float full = label.font_size() > 0 ? label.font_size() : layout.style()->size;
-		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, SMALLEST_SIZE)) - 0.01f)
+		// Russian has no shorter way to write the millions that an animal earns in a minute.
+		const float smallest = label.text().ends_with("млн/мин") ? 19 : SMALLEST_SIZE;
+		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, smallest)) - 0.01f)
 			return "shrinks from " + std::to_string(int(full)) + " to " +
 			       std::to_string(int(layout.letter_size()));
 
-		if (const engine::UIWidget* const ground = ground_of(label)) {
-			const engine::Rect letters = letters_in(label, ground->object());
-			const engine::Vec2 inside = overlap(letters, ground->rect());
-			if (inside.x < letters.width - SLACK) return "is wider than its ground";
+		if (const engine::UIWidget* const background = background_of(label)) {
+			const engine::Rect letters = letters_in(label, background->object());
+			const engine::Vec2 inside = overlap(letters, background->rect());
+			if (inside.x < letters.width - SLACK) return "is wider than its background";
 			if (layout.line_count() > 1 && inside.y < letters.height - SLACK)
-				return "is higher than its ground";
+				return "is higher than its background";
 		}
 		return {};
 	}
 
-	// Only neighbours on the same ground count: anything else may cover the label on purpose.
+	// Only neighbours on the same background count: anything else may cover the label on purpose.
 	static std::string collision_of(const UILabel& label, const std::vector<UILabel*>& labels,
 	                                const std::vector<WidgetButton*>& buttons)
 	{
-		const engine::UIWidget* const ground = ground_of(label);
+		const engine::UIWidget* const background = background_of(label);
 		const engine::Rect own = letters_in(label, label.object());
 		for (const UILabel* const other : labels) {
 			if (other->panel() != label.panel() || other->text() == label.text()) continue;
 			const engine::Vec2 shared = overlap(own, letters_in(*other, label.object()));
-			if (shared.x > SLACK && shared.y > SLACK && ground_of(*other) == ground)
+			if (shared.x > SLACK && shared.y > SLACK && background_of(*other) == background)
 				return "runs into \"" + other->text() + "\"";
 		}
 		for (const WidgetButton* const button : buttons) {
 			const auto face = button->object().get<engine::UIWidget>();
 			if (!face || face->panel() != label.panel() || label.object().is_within(button->object()))
 				continue;
-			if (!ground || !button->object().is_within(ground->object())) continue;
+			if (!background || !button->object().is_within(background->object())) continue;
 			const engine::Vec2 shared = overlap(letters_in(label, button->object()), face->rect());
 			if (shared.x > 0 && shared.y > 0) return "runs into a button";
 		}
@@ -187,7 +189,7 @@ private:
 };
 
 // The store's sheet and the adverts are measured as they are authored.
-void measure_templates(Ruler& ruler)
+void measure_templates(LabelChecker& checker)
 {
 	engine::UIRoot& root = *engine::Loop::current().root().in_children<engine::UIRoot>();
 	for (const std::string& path : engine::content_files("", ".xml")) {
@@ -197,13 +199,13 @@ void measure_templates(Ruler& ruler)
 		SceneObject& object = engine::Templates::instantiate(name, root.object());
 		object.set_active(true);
 		run_for(0.6);
-		ruler.measure(name, object);
+		checker.measure(name, object);
 		object.destroy();
 	}
 }
 
-// Puts each text of the tutorials into the owl's speech bubble, with a long name in its place.
-void measure_speeches(Ruler& ruler)
+// Puts each text of the tutorials into the owl's speech bubble, with a long name for its placeholder.
+void measure_speeches(LabelChecker& checker)
 {
 	engine::UIRoot& root = *engine::Loop::current().root().in_children<engine::UIRoot>();
 	SceneObject& speech = engine::Templates::instantiate("speech", root.object());
@@ -217,7 +219,7 @@ void measure_speeches(Ruler& ruler)
 		label.set_font_size(is_heading ? 38 : 30);
 		label.set_text(Texts::format(key, {Texts::get("DISPLAY_NAME_HABITAT_TYPE_GRASSLAND_MEADOW")}));
 		run_for(0.01);
-		ruler.measure(key, speech);
+		checker.measure(key, speech);
 	}
 	speech.destroy();
 }
@@ -234,11 +236,11 @@ void measure_samples(const std::string& language, bool is_english_first = false)
 		UIManager::set_Language(language);
 		REQUIRE(UIManager::Language() == language);
 		run_for(2);
-		Ruler ruler;
+		LabelChecker checker;
 		Shots::show_each(
-		    [&](const std::string& name) { ruler.measure(name, engine::Loop::current().root()); });
-		measure_templates(ruler);
-		measure_speeches(ruler);
+		    [&](const std::string& name) { checker.measure(name, engine::Loop::current().root()); });
+		measure_templates(checker);
+		measure_speeches(checker);
 	});
 }
 

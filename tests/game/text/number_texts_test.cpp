@@ -26,7 +26,7 @@ struct InLanguage {
 
 } // namespace
 
-TEST_CASE("numbers fit a small screen")
+TEST_CASE("numbers are rounded, and large ones are shortened with a unit or an exponent")
 {
 	const InLanguage english("en-US");
 	struct Case {
@@ -77,7 +77,7 @@ TEST_CASE("numbers fit a small screen")
 	CHECK(build_vertical("añ") == "a\nñ");
 }
 
-TEST_CASE("players read numbers in their language, machines in one form")
+TEST_CASE("metrics, save keys and stored dates do not depend on the player's language")
 {
 	const InLanguage german("de-DE");
 	CHECK(to_metric(1234.567) == "1234.57");
@@ -88,7 +88,7 @@ TEST_CASE("players read numbers in their language, machines in one form")
 	CHECK(to_string(engine::Date(2024, 6, 5, 13, 4, 9, engine::Date::Utc)) == "2024-06-05T13:04:09.0000000Z");
 }
 
-TEST_CASE("large numbers and count-downs have the units of the player's language, stored ones have not")
+TEST_CASE("large numbers and count-downs have units in the player's language, stored ones in English")
 {
 	const struct {
 		const char* language;
@@ -114,7 +114,7 @@ TEST_CASE("large numbers and count-downs have the units of the player's language
 	engine::Texts::set_language("en");
 }
 
-TEST_CASE("count-downs show two units")
+TEST_CASE("count-downs show at most two units")
 {
 	const std::pair<double, const char*> cases[] = {
 	    {-5, "0s"},         {59.9, "59s"},  {60, "1min"},       {61, "1min 01s"},
@@ -129,7 +129,7 @@ TEST_CASE("count-downs show two units")
 	CHECK(text == "5s");
 }
 
-TEST_CASE("rounding leaves no zeros behind and costs no percent")
+TEST_CASE("rounding leaves no trailing zeros, and a percentage does not lose one percent")
 {
 	CHECK(game::StringHelper::to_metric(250.001) == "250");
 	CHECK(game::StringHelper::to_metric(1.504) == "1.5");

@@ -1,4 +1,4 @@
-// What the game's values are called.
+// Display names of the members of the game's enumerations.
 #include "engine/content/texts.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/currency_type.h"
@@ -15,7 +15,7 @@
 using namespace game;
 using namespace game::StringCache;
 
-TEST_CASE("every value that players meet has a name")
+TEST_CASE("every value that players see has a display name")
 {
 	cache();
 	CHECK(IsCached());
@@ -30,7 +30,7 @@ TEST_CASE("every value that players meet has a name")
 	CHECK(DISPLAY_NAMES_SUB_TIER[SubTier::_09] == "10");
 	CHECK(KEYS_DISPLAY_NAME_PRODUCT_IAP[ProductTypeIAP::CurrencyPremium_00220_USD002] == ERROR_NULL);
 
-	// A key without a text answers itself.
+	// Where a text is missing, its key is shown, which contains underscores.
 	const auto check_texts = [](const auto& names) {
 		for (const auto& [value, text] : names) {
 			CAPTURE(text);
@@ -70,7 +70,7 @@ TEST_CASE("every value that players meet has a name")
 	check_keys(KEYS_DESCRIPTION_LOCKED_ANIMAL);
 }
 
-TEST_CASE("a festival names its currency and itself")
+TEST_CASE("cache_festival() sets the names of a festival and of its currency")
 {
 	cache();
 	CHECK(DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[CurrencyType::Festival] == "Balloons");
@@ -83,7 +83,7 @@ TEST_CASE("a festival names its currency and itself")
 	cache_festival(FestivalType::Invalid, "DISPLAY_NAME_CURRENCY_FESTIVAL_00", "TITLE_FESTIVALS");
 }
 
-TEST_CASE("loading hints change each time")
+TEST_CASE("two loading hints in a row differ")
 {
 	s_loading_text.clear();
 	CHECK(get_loading_screen_string().empty());

@@ -1,4 +1,4 @@
-// Texts that hold lists, words and ids.
+// Parsing of lists and identifiers, and search in texts.
 #include "game/enums/animal_type.h"
 #include "game/enums/lucky_event_type.h"
 #include "game/text/identifiers.h"
@@ -11,7 +11,7 @@ using namespace game;
 using namespace game::StringHelper;
 using Texts = std::vector<std::string>;
 
-TEST_CASE("remote lists are read as on an English device, without what cannot be read")
+TEST_CASE("lists in remote values are parsed with English numbers, and malformed entries are skipped")
 {
 	CHECK(split_list("a||b| |c ") == Texts{"a", "b", "", "c"});
 	CHECK(split_list("").empty());
@@ -35,7 +35,7 @@ TEST_CASE("remote lists are read as on an English device, without what cannot be
 	CHECK(EnumHelper::append_enum("a", AnimalType::Invalid, true, true) == "a");
 }
 
-TEST_CASE("identifiers fall into words")
+TEST_CASE("identifiers are split into words, joined and compared")
 {
 	CHECK(split_pascal("PopupIAPShop") == Texts{"Popup", "IAP", "Shop"});
 	CHECK(split_pascal("WidgetDLCInfo") == Texts{"Widget", "DLC", "Info"});
@@ -47,7 +47,7 @@ TEST_CASE("identifiers fall into words")
 	CHECK(snake_to_pascal("level_up_2", Texts{"UP"}) == "Level_2");
 }
 
-TEST_CASE("terms are found in texts")
+TEST_CASE("terms are found in texts and cut out of them")
 {
 	CHECK_FALSE(contains_all("", {}));
 	CHECK(contains_all("red panda", {}));

@@ -4,6 +4,7 @@
 #include "engine/system/languages.h"
 #include "engine/values/utf8.h"
 #include "game/economy/wallet/currency_texts.h"
+#include "game/enums/animal_type.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "tests/game/text/text_tables.h"
@@ -24,10 +25,10 @@ static std::vector<std::string> enclosed(const std::string& text, char open, cha
 	return parts;
 }
 
-static std::set<std::string> places_of(const std::string& text)
+static std::set<std::string> placeholders_of(const std::string& text)
 {
-	const std::vector<std::string> places = enclosed(text, '{', '}');
-	return {places.begin(), places.end()};
+	const std::vector<std::string> placeholders = enclosed(text, '{', '}');
+	return {placeholders.begin(), placeholders.end()};
 }
 
 static std::string without_plural_form(const std::string& key)
@@ -35,7 +36,8 @@ static std::string without_plural_form(const std::string& key)
 	return key.substr(0, key.find('.')); // "DISPLAY_NAME_PLURAL_TREAT.one"
 }
 
-TEST_CASE("every translation has the English keys, places and colour codes, and letters that the fonts have")
+TEST_CASE(
+    "every translation has the English keys, placeholders and colour codes, and the fonts have its letters")
 {
 	CHECK(Texts::languages().size() == 14);
 	const TextTable english = read_text_table("en");
@@ -51,9 +53,10 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 			CHECK_MESSAGE(original != english.end(), "English has no such key");
 			if (original == english.end()) continue;
 			CHECK(text.empty() == original->second.empty());
-			const bool is_counted_form = key.find('.') != key.npos; // may hold the place of the number
-			CHECK((places_of(text) == places_of(original->second) ||
-			       (is_counted_form && places_of(text) == std::set<std::string>{"{0"})));
+			// A counted form may contain the placeholder of the number.
+			const bool is_counted_form = key.find('.') != key.npos;
+			CHECK((placeholders_of(text) == placeholders_of(original->second) ||
+			       (is_counted_form && placeholders_of(text) == std::set<std::string>{"{0"})));
 			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
 			for (std::string_view rest = text; !rest.empty();)
 				if (const char32_t letter = engine::next_character(rest);
@@ -63,6 +66,15 @@ TEST_CASE("every translation has the English keys, places and colour codes, and 
 	}
 	CHECK_MESSAGE(missing.empty(),
 	              "These translations are missing; ./check --fix adds them as placeholders:" << missing);
+}
+
+TEST_CASE("a search finds names that are marked where they may break")
+{
+	using namespace game;
+	Texts::set_language("de");
+	StringCache::cache();
+	CHECK(StringCache::DISPLAY_NAMES_ANIMAL_TYPE[AnimalType::TigerSaberTooth] == "Säbelzahn\u00ADtiger");
+	CHECK(StringCache::DISPLAY_NAMES_ANIMAL_TYPE_LOWER[AnimalType::TigerSaberTooth] == "säbelzahntiger");
 }
 
 TEST_CASE("amounts take the plural and the decimal mark of the language, but stored numbers do not")

@@ -38,7 +38,7 @@ struct Reminder {
 	const char* step;
 	const char* hint;
 	std::vector<int32_t> candies;
-	size_t num_candies_after; // the gesture
+	size_t num_candies_after; // after the gesture
 };
 
 const Reminder REMINDERS[] = {
@@ -50,7 +50,7 @@ const Reminder REMINDERS[] = {
 
 } // namespace
 
-TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes its place")
+TEST_CASE("tutorial chains: the gesture that a reminder shows works, and a hint replaces it next time")
 {
 	for (const Reminder& reminder : REMINDERS) {
 		INFO(std::string(reminder.step));
@@ -85,8 +85,7 @@ TEST_CASE("tutorial chains: a reminder's gesture works, and its hint then takes 
 	}
 }
 
-TEST_CASE(
-    "tutorial chains: before hints are unlocked a reminder frees its candy and returns after its cooldown")
+TEST_CASE("tutorial chains: before hints are unlocked, an ignored reminder frees its candy and returns")
 {
 	GameFolder().play([] {
 		arrange({"TutorialFeed_00", 1, {2}});
@@ -120,7 +119,7 @@ TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is 
 	});
 }
 
-TEST_CASE("tutorial chains: a hint leaves when its candy does, or when the game pauses")
+TEST_CASE("tutorial chains: a hint disappears when its candy does, or when the game pauses")
 {
 	GameFolder().play([] {
 		arrange({"TutorialMerge_00", 3, {1, 1, 1}});
@@ -152,7 +151,7 @@ TEST_CASE("tutorial chains: the plus button raises the quick-buy level and goes 
 	});
 }
 
-TEST_CASE("tutorial chains: the egg objective's chain starts again until its second step is complete")
+TEST_CASE("tutorial chains: the egg objective's chain starts again unless its second step was completed")
 {
 	GameFolder folder;
 	folder.play([] {

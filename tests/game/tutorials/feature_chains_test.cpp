@@ -69,7 +69,7 @@ TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bro
 	});
 }
 
-TEST_CASE("tutorial chains: the level that unlocks festivals points at their tab in place of the popup")
+TEST_CASE("tutorial chains: the level that unlocks festivals shows a hand on their tab, not the popup")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -82,7 +82,7 @@ TEST_CASE("tutorial chains: the level that unlocks festivals points at their tab
 	});
 }
 
-TEST_CASE("tutorial chains: a festival's first reward is fetched through its toast")
+TEST_CASE("tutorial chains: a festival's first reward is claimed through its toast")
 {
 	GameFolder().play([] {
 		start_with_festivals();
@@ -103,7 +103,7 @@ TEST_CASE("tutorial chains: a festival's first reward is fetched through its toa
 	});
 }
 
-TEST_CASE("tutorial chains: a timed lucky event rests during a step, and runs on when the chain is left")
+TEST_CASE("tutorial chains: a timed lucky event pauses during a step, and goes on when the chain is left")
 {
 	GameFolder().play([] {
 		start_with_only("TutorialHabitatAcquired", 5);
@@ -121,7 +121,7 @@ TEST_CASE("tutorial chains: a timed lucky event rests during a step, and runs on
 	});
 }
 
-TEST_CASE("tutorial chains: the first lucky box is pointed at, and opens")
+TEST_CASE("tutorial chains: the step for the first lucky box opens the box")
 {
 	GameFolder().play([] {
 		reach_level(3, "TutorialLuckyEvent");

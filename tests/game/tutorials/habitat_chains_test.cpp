@@ -84,7 +84,7 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 	});
 }
 
-TEST_CASE("tutorial chains: the way to a new habitat waits until a level-up or a reward has closed")
+TEST_CASE("tutorial chains: the steps to a new habitat wait until a level-up or a reward is closed")
 {
 	GameFolder().play([] {
 		const auto tap_through_to = [](std::string_view screen) {
@@ -116,14 +116,14 @@ TEST_CASE("tutorial chains: the way to a new habitat waits until a level-up or a
 	});
 }
 
-TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one step in each run")
+TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one step in each session")
 {
 	GameFolder folder;
 	folder.play([] {
 		start_with_only("TutorialHabitatComplete", 3);
 		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
 		const Ptr<Candy> candy = habitat_test::put_candy(1);
-		habitat_test::hold_over_socket(candy, 0); // The celebration only makes way.
+		habitat_test::hold_over_socket(candy, 0); // This hides the celebration without closing it.
 		CHECK(current_step().empty());
 		Player::release();
 		close_celebration();

@@ -49,7 +49,7 @@ void check_candy_can_be_bought()
 	CHECK(BoardManager::get_candy().size() == candies + 1);
 }
 
-// The fed animal sparkles and shows its earnings.
+// Checks that the fed animal's earnings are drawn behind the step, and that its effect plays.
 void check_world_is_behind(TutorialBase& step)
 {
 	const auto earnings = FlyoffManager::get_transform(FlyoffDepth::World)->get<engine::UIPanel>();
@@ -59,7 +59,7 @@ void check_world_is_behind(TutorialBase& step)
 
 } // namespace
 
-// TALLOWICK_FILM names a folder for pictures of it.
+// Saves pictures if TALLOWICK_FILM names a folder.
 TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it twice")
 {
 	GameFolder folder;
@@ -94,8 +94,7 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 	});
 }
 
-TEST_CASE(
-    "intro: stray touches, the back key, a night minimised and an empty purse leave every step playable")
+TEST_CASE("intro: every step works after stray touches, the back key, a night minimised and without coins")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -126,7 +125,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("intro: after a kill at any step the player gets to a board that works")
+TEST_CASE("intro: after a kill at any step the player gets to a working board")
 {
 	for (int step = 0; step < 10; ++step) {
 		CAPTURE(step);
@@ -155,7 +154,7 @@ TEST_CASE("intro: after a kill at any step the player gets to a board that works
 	}
 }
 
-TEST_CASE("intro: a player who was saved with an animal in the middle of it skips the rest")
+TEST_CASE("intro: a game that was saved after the hatch skips the rest of the intro at the next start")
 {
 	GameFolder folder;
 	folder.play([] {

@@ -8,7 +8,7 @@ using namespace tutorial_test;
 
 namespace {
 
-std::map<std::string, int32_t> s_level_first_seen; // by step
+std::map<std::string, int32_t> s_level_first_seen; // player level at each step's first end
 
 void on_tutorial_dismiss(TutorialBase* step)
 {
@@ -46,7 +46,7 @@ void follow_steps(int quiet_seconds)
 
 } // namespace
 
-TEST_CASE("tutorials: a newcomer who follows every hand up to level 16 meets one feature's chain at a time")
+TEST_CASE("tutorials: for a newcomer who follows every hand, each feature's chain comes at its level")
 {
 	GameFolder().play([] {
 		start_with_tutorials();

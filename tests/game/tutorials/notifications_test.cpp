@@ -69,8 +69,7 @@ static std::string file_of(const GameFolder& folder)
 	return folder.path() + "/" + DesktopLocalNotifications::FILE_NAME;
 }
 
-TEST_CASE("notifications: a pause schedules the reminders; a resume processes the due ones once and cancels "
-          "the rest")
+TEST_CASE("notifications: a pause schedules reminders; a resume handles those due once and cancels the rest")
 {
 	GameFolder folder;
 	folder.play([&] {
@@ -98,8 +97,7 @@ TEST_CASE("notifications: a pause schedules the reminders; a resume processes th
 	});
 }
 
-TEST_CASE(
-    "notifications: those of a closed game are delivered at the next start, and its file grants nothing")
+TEST_CASE("notifications: reminders due while closed arrive at the start, without rewards from their file")
 {
 	GameFolder folder;
 	shop::play(folder, [] { pause_game(); }); // quitting schedules the same set again
@@ -115,7 +113,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("notifications: a delivered one credits its valid rewards, even when they are switched off")
+TEST_CASE("notifications: a delivered reminder pays its valid rewards, even when reminders are off")
 {
 	shop::play([] {
 		Main::set_NotificationsOn(false);
@@ -134,7 +132,7 @@ TEST_CASE("notifications: a delivered one credits its valid rewards, even when t
 	});
 }
 
-TEST_CASE("notifications: each kind is authored once, and announces only what is due within a year")
+TEST_CASE("notifications: each kind is authored once, and is scheduled only if it is due within a year")
 {
 	shop::play([] {
 		std::set<int32_t> types;
@@ -152,11 +150,11 @@ TEST_CASE("notifications: each kind is authored once, and announces only what is
 		CHECK(seconds_until(NotificationDailyReward()) == doctest::Approx(Main::SecondsUntilMidnight()));
 		hadrix::ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL->var_value_changed_listener(4e7f);
 		CHECK(NotificationBoardFull().DateToFire().is_none());
-		CHECK_FALSE(NotificationQuestRefresh().IsSchedulable()); // no slot rests
+		CHECK_FALSE(NotificationQuestRefresh().IsSchedulable()); // No slot waits for a quest.
 	});
 }
 
-TEST_CASE("notifications: eggs, quests and the offline cap are announced when they are due")
+TEST_CASE("notifications: reminders of eggs, quests and the offline cap are scheduled for the right time")
 {
 	GameFolder().play([] {
 		using doctest::Approx;
@@ -185,7 +183,7 @@ TEST_CASE("notifications: eggs, quests and the offline cap are announced when th
 	});
 }
 
-TEST_CASE("notifications: only the pressed one is reported to the metrics")
+TEST_CASE("notifications: only a pressed reminder is reported to the metrics")
 {
 	static Names s_pressed;
 	GameFolder().play([] {
@@ -218,8 +216,7 @@ static bool remind()
 	return PopupNotificationsReminder::show_if_pending(UISource::DebugMenu);
 }
 
-TEST_CASE(
-    "notifications: the reminder comes with a boost, three times at most, and rewards switching on once")
+TEST_CASE("notifications: the popup that offers to switch them on shows three times at most, and pays once")
 {
 	GameFolder().play([] {
 		using Reminder = PopupNotificationsReminder;
@@ -260,8 +257,8 @@ TEST_CASE("notifications: the pending gift is claimed once, also by the back key
 		using Gift = PopupNotificationRewardCurrencyPremium;
 		run_to_habitat();
 		Gift::IsPending() = true;
-		CHECK_FALSE(
-		    PendingPopups::show_first(PendingPopups::HomeScreen, UISource::DebugMenu)); // it is dormant
+		// The popup is not registered yet.
+		CHECK_FALSE(PendingPopups::show_first(PendingPopups::HomeScreen, UISource::DebugMenu));
 		UITemplateManager::register_dormant<Gift>();
 		for (const bool is_back_key : {true, false}) {
 			const double gems = shop::gems();

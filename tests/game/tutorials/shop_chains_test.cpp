@@ -76,7 +76,7 @@ TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 	});
 }
 
-TEST_CASE("tutorial chains: the first treats are topped up and buy an animal, and a duplicate explains them")
+TEST_CASE("tutorial chains: the first treats are raised to an animal's price, and a duplicate explains them")
 {
 	GameFolder().play([] {
 		reach_level(7, "TutorialCurrencyTreats");

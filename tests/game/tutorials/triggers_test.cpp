@@ -111,8 +111,8 @@ void come_home()
 	habitat_test::visit();
 }
 
-// Fills the board with candies of these levels and sits out the reminders' cooldown. The animals want
-// level 2.
+// Adds candies of these levels to the board and waits for the end of the reminders' cooldown. The animals
+// want level 2.
 template<int32_t... Level> void idle_with()
 {
 	(BoardManager::create_candy(CandyManager::get_definition(Level), CandySource::Tutorial), ...);
@@ -302,11 +302,17 @@ void check_cases(Outcome outcome)
 } // namespace
 
 // The table is split so that its parts run in parallel.
-TEST_CASE("tutorial triggers: an event in a state shows a step") { check_cases(Shown); }
-TEST_CASE("tutorial triggers: an event in a state skips a step") { check_cases(Skipped); }
-TEST_CASE("tutorial triggers: an event in a state leaves a step waiting") { check_cases(Waiting); }
+TEST_CASE("tutorial triggers: an event shows the step whose conditions are met") { check_cases(Shown); }
+TEST_CASE("tutorial triggers: an event completes a step that the player no longer needs")
+{
+	check_cases(Skipped);
+}
+TEST_CASE("tutorial triggers: an event leaves a step waiting whose conditions are not met")
+{
+	check_cases(Waiting);
+}
 
-TEST_CASE("tutorial triggers: the table shows every step")
+TEST_CASE("tutorial triggers: the table of cases shows every step of the game")
 {
 	for (const std::string_view step : QuibHelper::get_types<TutorialBase>()) {
 		if (step.find('_') == step.npos || step.starts_with("TutorialTest"))

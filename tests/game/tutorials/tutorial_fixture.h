@@ -1,4 +1,4 @@
-// Plays tutorial steps as a player does who follows the hand.
+// Plays tutorial steps like a player who follows the hand.
 #pragma once
 
 #include "engine/motion/tween_values.h"
@@ -29,7 +29,7 @@ inline std::string current_step()
 	return step ? step->ClassName() : std::string();
 }
 
-// Starts at that player level with every chain complete but one. Call it before any frame is stepped.
+// Starts at this player level with every chain complete except this one. Call it before any frame is stepped.
 inline void start_with_only(const std::string& chain_name, int32_t player_level)
 {
 	start_with_tutorials();
@@ -60,7 +60,7 @@ inline void level_up()
 	REQUIRE(PlayerManager::Level() == level + 1);
 }
 
-// Plays from the level before up to `level`, with only that chain left to see.
+// Plays from the previous level up to `level`, with every chain complete except this one.
 inline void reach_level(int32_t level, const std::string& chain_name)
 {
 	start_with_only(chain_name, level - 1);

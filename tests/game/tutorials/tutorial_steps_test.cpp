@@ -31,7 +31,7 @@ template<class T> TutorialBase& show_again()
 
 } // namespace
 
-TEST_CASE("tutorial steps: a control lifted out of the map's list is back in its place however the step ends")
+TEST_CASE("tutorial steps: a control taken out of the map's list returns to its place however the step ends")
 {
 	struct Ending {
 		const char* name;
@@ -72,7 +72,7 @@ TEST_CASE("tutorial steps: a control lifted out of the map's list is back in its
 	}
 }
 
-TEST_CASE("tutorial steps: the input locks are released where they were taken")
+TEST_CASE("tutorial steps: a step unlocks the same pieces that it locked, even if a new popup covers them")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -89,7 +89,7 @@ TEST_CASE("tutorial steps: the input locks are released where they were taken")
 	});
 }
 
-TEST_CASE("tutorial steps: a step hidden for a video ends offline, and when the request times out")
+TEST_CASE("tutorial steps: a step that waits for a video ends if the game is offline or the video times out")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -111,7 +111,7 @@ TEST_CASE("tutorial steps: a step hidden for a video ends offline, and when the 
 	});
 }
 
-TEST_CASE("tutorial steps: a step without its objects fails and its successor follows")
+TEST_CASE("tutorial steps: a step without its objects fails, and the next one follows")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -125,7 +125,7 @@ TEST_CASE("tutorial steps: a step without its objects fails and its successor fo
 	});
 }
 
-TEST_CASE("tutorial manager: keys, chains, and what keeps reminders away")
+TEST_CASE("tutorial manager: save keys and chain names are right, and touches and popups delay reminders")
 {
 	CHECK(TutorialManager::get_save_key<TutorialIntro_03>() == "TutorialManager::TutorialIntro_03");
 	CHECK(TutorialManager::get_chain_name<TutorialIntro_03>() == "TutorialIntro");

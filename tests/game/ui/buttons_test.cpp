@@ -46,7 +46,7 @@ bool has_followed(const std::string& outcome)
 
 } // namespace
 
-TEST_CASE("each button has its outcome, and the back key leads home from there")
+TEST_CASE("each button opens its screen or popup or shows its text, and the back key leads home")
 {
 	const Case cases[] = {
 	    {"ToastProductPackShop", "on_click", "ScreenShop"},
@@ -87,12 +87,12 @@ TEST_CASE("each button has its outcome, and the back key leads home from there")
 				run_for(1);
 			}
 			CHECK(ScreenManager::is_home_idle());
-			run_until([] { return flying_texts().empty(); }); // no other text starts before
+			run_until([] { return flying_texts().empty(); }); // The next text starts only then.
 		}
 	});
 }
 
-TEST_CASE("a touch on the dimmed board goes back, and an information button says its words")
+TEST_CASE("a touch on the dimmed board acts as the back key, and an information button shows its text")
 {
 	play_at_habitat([] {
 		HUD::toggle_board_overlay(true);

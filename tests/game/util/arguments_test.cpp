@@ -1,4 +1,4 @@
-// How screens and popups pick their loose arguments.
+// How screens and popups find values in their untyped argument lists.
 #include "engine/objects/scene_object.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/rarity.h"
@@ -16,7 +16,7 @@ struct Stone : engine::Record {};
 
 } // namespace
 
-TEST_CASE("values are counted in the list itself, and a list nested before them gives its own first")
+TEST_CASE("an integer, text, bool or float is found by its position, or first in a nested list before it")
 {
 	const struct {
 		Arguments arguments;
@@ -45,7 +45,7 @@ TEST_CASE("values are counted in the list itself, and a list nested before them 
 	CHECK(QuibHelper::get_float(mixed, 0, 0) == 1.5f);
 }
 
-TEST_CASE("doubles and vectors are sought in the first nested list and never behind it")
+TEST_CASE("a double or a vector is not found behind a nested list, only before or inside it")
 {
 	CHECK(QuibHelper::get_double({Arguments{1.5}, 2.5}, 1, 0) == 0);
 	CHECK(QuibHelper::get_double({Arguments{1.5}, 2.5}, 0, 0) == 1.5);
@@ -55,7 +55,7 @@ TEST_CASE("doubles and vectors are sought in the first nested list and never beh
 	CHECK_FALSE(QuibHelper::get_vector({Arguments{}, engine::Vec3(1, 2, 3)}));
 }
 
-TEST_CASE("objects are picked by class in the order in which they stand, however deep")
+TEST_CASE("objects are found by class, in their order through all nested lists")
 {
 	const auto first = std::make_shared<Apple>(), second = std::make_shared<Apple>();
 	const auto third = std::make_shared<Fruit>();

@@ -1,4 +1,4 @@
-// Enumerations, lists, weights, numbers, slots and hidden numbers.
+// Helpers for enumerations, lists, weighted draws, numbers, sprite names, classes and encoded integers.
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
 #include "game/enums/animal_category.h"
@@ -32,7 +32,7 @@ using namespace game;
 
 namespace {
 
-// An empty save.
+// An empty save store in a folder of its own.
 struct Store {
 	ScratchFolder folder;
 	Store()
@@ -53,7 +53,7 @@ using Toys = std::vector<std::shared_ptr<Toy>>;
 
 } // namespace
 
-TEST_CASE("members of enumerations are listed, named and padded")
+TEST_CASE("enumeration helpers list and name members, and add missing members to a map")
 {
 	const std::vector<CurrencyType>& currencies = EnumList::all<CurrencyType>();
 	CHECK(currencies.size() == 24);
@@ -70,7 +70,7 @@ TEST_CASE("members of enumerations are listed, named and padded")
 	CHECK(EnumHelper::get_save_key(keys, TierType::Gold, "Other") == "NumGoldSeen");
 }
 
-TEST_CASE("the species know their category")
+TEST_CASE("an animal type has the right category, and separators between the species have none")
 {
 	const struct {
 		AnimalType animal;
@@ -87,7 +87,7 @@ TEST_CASE("the species know their category")
 	CHECK(SpriteHelper::get_sprite_name_variant(AnimalType::Lorikeet) == "IconAnimal_Base");
 }
 
-TEST_CASE("lists are copied without some of their items")
+TEST_CASE("list helpers remove, compare, find and enqueue items")
 {
 	std::vector<int32_t> list{1, 2, 1, 3}, result{9};
 	CollectionHelper::remove(list, 1, result);
@@ -109,7 +109,7 @@ TEST_CASE("lists are copied without some of their items")
 	CHECK_FALSE(CollectionHelper::enqueue_unique(queue, nullptr, true));
 }
 
-TEST_CASE("records are sorted by the chosen key, gaps last when ascending")
+TEST_CASE("definitions are sorted by order or id, with null entries last in ascending order")
 {
 	const auto a = std::make_shared<Toy>("b", 1), b = std::make_shared<Toy>("A", 2);
 	Toys toys{nullptr, b, a};
@@ -121,7 +121,7 @@ TEST_CASE("records are sorted by the chosen key, gaps last when ascending")
 	CHECK(toys == Toys{b, a, nullptr});
 }
 
-TEST_CASE("items come as often as they weigh")
+TEST_CASE("a weighted draw returns items in proportion to their weights")
 {
 	std::vector<WeightedInt> items{{0, 0}, {1, 5}, {2, -3}, {3, 15}};
 	engine::Random::global().set_seed(7);
@@ -133,7 +133,7 @@ TEST_CASE("items come as often as they weigh")
 
 	std::vector<WeightedInt> light{{0, 0}, {1, -1}};
 	CHECK(WeightedObjectHelper::get_random_weighted_entry(light) == nullptr);
-	// Together these weigh more than 32 bits hold.
+	// The total weight of these does not fit into 32 bits.
 	std::vector<std::shared_ptr<WeightedObject>> heavy{nullptr};
 	for (int i = 0; i < 40; ++i) heavy.push_back(std::make_shared<WeightedObject>(99'999'998));
 	CHECK(WeightedObjectHelper::get_total_weight(heavy) == 3'999'999'920);
@@ -142,7 +142,7 @@ TEST_CASE("items come as often as they weigh")
 	CHECK(WeightedObjectHelper::get_random_weighted_entry(heavy) == heavy.back());
 }
 
-TEST_CASE("numbers are held, wrapped and brought to multiples")
+TEST_CASE("numbers are limited to 32 bits, rounded to multiples and wrapped into a range")
 {
 	using Math = MathHelperQuib;
 	const int32_t most = std::numeric_limits<int32_t>::max(), least = std::numeric_limits<int32_t>::min();
@@ -163,7 +163,7 @@ TEST_CASE("numbers are held, wrapped and brought to multiples")
 	CHECK(QuibHelper::mod(least, -1) == 0);
 }
 
-TEST_CASE("a table of numbers grows on from its authored points")
+TEST_CASE("IndexBasedFloat multiplies on from its last authored value")
 {
 	engine::SceneObject& object = engine::Loop::current().root().add_child("table", false);
 	IndexBasedFloat& table = object.add<IndexBasedFloat>();
@@ -181,7 +181,7 @@ TEST_CASE("a table of numbers grows on from its authored points")
 	CHECK(table.get_value(5) == 0);
 }
 
-TEST_CASE("icons have their names")
+TEST_CASE("currencies, categories, rarities and tiers have the right sprite names")
 {
 	using Sprite = SpriteHelper;
 	CHECK(Sprite::get_sprite_name(CurrencyType::PremiumIAP) == "IconCurrencyPremium");
@@ -194,7 +194,7 @@ TEST_CASE("icons have their names")
 	CHECK(Sprite::get_sprite_name(TierType::Invalid, "Frame", false, true).empty());
 }
 
-TEST_CASE("classes are told apart by name, and found above and below a class")
+TEST_CASE("classes are compared by name, and get_types() returns base and derived classes")
 {
 	const auto weight = std::make_shared<WeightedRarity>();
 	CHECK(QuibHelper::is_type<WeightedRarity>(weight));
@@ -226,7 +226,7 @@ class TestLoudBell : public TestBell {
 
 } // namespace
 
-TEST_CASE("members are found by name, and overridden actions are told from inherited ones")
+TEST_CASE("is_overrided() tells overridden actions from inherited ones, and member names are collected")
 {
 	const TestLoudBell* const bell = &engine::Loop::current().root().add<TestLoudBell>();
 	CHECK(QuibHelper::is_overrided<TestBell>(bell, "ring"));
@@ -243,7 +243,7 @@ TEST_CASE("members are found by name, and overridden actions are told from inher
 	CHECK(names == std::vector<std::string>{"mute", "m_volume"});
 }
 
-TEST_CASE("slots have hexadecimal ids")
+TEST_CASE("hexadecimal ids are formatted, recognised and parsed")
 {
 	CHECK(StringHelper::to_hex(4096) == "00001000");
 	CHECK(StringHelper::is_hex("0000001a"));
@@ -252,7 +252,7 @@ TEST_CASE("slots have hexadecimal ids")
 	CHECK(StringHelper::validate_hex("1g") == -1);
 }
 
-TEST_CASE("a hidden number moves with each reading, survives saving, and damage gives 0")
+TEST_CASE("an encoded integer keeps its value when it is read or saved, and damaged data gives 0")
 {
 	const Store store;
 	EncodedInt number;
@@ -267,14 +267,14 @@ TEST_CASE("a hidden number moves with each reading, survives saving, and damage 
 		other.load("id", 7);
 		CHECK(other.Value() == value);
 	}
-	SaveSystem::set_string("EncodedIntLookup::id", "/////w8="); // slot -1
+	SaveSystem::set_string("EncodedIntLookup::id", "/////w8="); // damaged: stands for index -1
 	number.load("id", 7);
 	CHECK(number.Value() == 0);
 	number.set_Value(9);
 	CHECK(number.Value() == 9);
 }
 
-TEST_CASE("lists of pointers and maps of loose values are searched and joined")
+TEST_CASE("lists of pointers are joined with a check of their type, and map values are found by type")
 {
 	struct Base {
 		virtual ~Base() = default;

@@ -92,6 +92,8 @@ TEST_CASE("the VIP toast opens the VIP screen, which lists the levels from the p
 		CHECK_FALSE(toast->is_relevant());
 		CHECK(shows(screen, "5,000/12,500"));
 		CHECK(shows(screen, "Needs 12,500 points"));
+		CHECK(mentions(screen, "Buying gems"));
+		CHECK_FALSE(shows(screen, "-")); // no timer without VIP time
 		CHECK(screen->object().all_in_children<WidgetScrollableVIP>(/*with_inactive=*/false).size() == 4);
 		CHECK(WidgetScrollableVIP::WidgetData(2).Description() ==
 		      "20% more profit while you are away\nLucky events last 5s longer");

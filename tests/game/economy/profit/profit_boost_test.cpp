@@ -32,6 +32,7 @@ TEST_CASE("a profit boost is paid once by token, gems or video, and its daily co
 
 		PopupProfitBoost* const popup = open<PopupProfitBoost>();
 		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
+		CHECK_FALSE(shows(popup, "-")); // no timer without a boost
 		tap(popup, "on_purchase_click", 0.5);
 		CHECK(balance(CurrencyType::TokenProfitBoost) == 0);
 		CHECK(gems() == gems_at_start);

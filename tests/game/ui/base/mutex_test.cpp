@@ -1,4 +1,4 @@
-// Who keeps something locked, and until when.
+// Mutex stays locked until every request is released or has ended.
 #include "engine/core/loop.h"
 #include "game/ui/base/mutex.h"
 #include "tests/support/player.h"
@@ -19,34 +19,35 @@ struct Fixture {
 	SceneObject& root = Loop::current().root();
 	Requester &owner = root.add_child("Owner").add<Requester>(), &a = root.add_child("A").add<Requester>(),
 	          &b = root.add_child("B").add<Requester>();
-	std::string told;
-	Mutex mutex{&owner, [this](bool is_locked) { told += is_locked ? "+" : "-"; }};
+	std::string changes; // "+" for each lock, "-" for each unlock
+	Mutex mutex{&owner, [this](bool is_locked) { changes += is_locked ? "+" : "-"; }};
 };
 
 } // namespace
 
-TEST_CASE_FIXTURE(Fixture, "the first request locks and the last one unlocks")
+TEST_CASE_FIXTURE(Fixture, "a mutex is locked by the first request and unlocked by the last release")
 {
 	mutex.latch(&a);
 	mutex.latch(SceneNode(&a.object())); // the same request
 	mutex.latch(&b);
 	mutex.release(&a);
 	CHECK(mutex.IsLocked());
-	mutex.release(&a); // has none left
+	mutex.release(&a); // A has no request left.
 	mutex.release(&b);
 	CHECK(!mutex.IsLocked());
-	CHECK(told == "+-");
-	mutex.clear(); // tells in any case
-	CHECK(told == "+--");
+	CHECK(changes == "+-");
+	mutex.clear(); // always reports an unlock
+	CHECK(changes == "+--");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a request lapses with its routine and with its object")
+TEST_CASE_FIXTURE(Fixture,
+                  "a lock request ends with its routine, or when its object is inactive or destroyed")
 {
 	mutex.latch(&a, a.start_routine(a.wait(0.1)));
 	CHECK(mutex.IsLocked());
 	Player::step(10);
 	CHECK(!mutex.IsLocked());
-	CHECK(told == "+-");
+	CHECK(changes == "+-");
 
 	mutex.latch(&b);
 	b.object().set_active(false);
@@ -55,11 +56,12 @@ TEST_CASE_FIXTURE(Fixture, "a request lapses with its routine and with its objec
 	a.object().destroy();
 	Player::step();
 	CHECK(!mutex.IsLocked());
-	mutex.latch<Requester>("key"); // nobody validates keys here
+	mutex.latch<Requester>("key"); // ignored, because this mutex has no key validation
 	CHECK(!mutex.IsLocked());
 }
 
-TEST_CASE_FIXTURE(Fixture, "delayed releases wait for the last of them, but not for an owner who is gone")
+TEST_CASE_FIXTURE(Fixture,
+                  "delayed releases happen together at the latest time, or at once if the owner is inactive")
 {
 	mutex.latch(&a);
 	mutex.latch(&b);

@@ -1,4 +1,4 @@
-// Content that is still missing is offered and fetched.
+// The popup, buttons and toast that offer to download missing content.
 #include "engine/content/templates.h"
 #include "engine/ui/basic_sprite.h"
 #include "framework/net/downloads/download_manager.h"
@@ -26,7 +26,7 @@
 using namespace hud_test;
 using hadrix::DownloadManager;
 
-TEST_CASE("missing content is offered, fetched, and offered again when that failed")
+TEST_CASE("missing content is offered, downloaded, and offered again after a failure")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -50,7 +50,8 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 		const auto* const popup = PopupManager::get<PopupAssetBundle>();
 		REQUIRE(popup);
 		WidgetAssetBundle& widget = *popup->object().in_children<WidgetAssetBundle>();
-		const auto face = [&] { // the one that is seen
+		// Returns the index of the visible display.
+		const auto face = [&] {
 			for (const auto& child : widget.object().children())
 				if (child->active_self()) return int(child->sibling_index());
 			return -1;
@@ -79,7 +80,7 @@ TEST_CASE("missing content is offered, fetched, and offered again when that fail
 	});
 }
 
-TEST_CASE("the offer's button works again after a check for new content has failed")
+TEST_CASE("the download button works again after a check for new content has failed")
 {
 	for (const std::string unanswered : {"/downloads", ".json"}) // the manifest's address, and the manifest
 		GameFolder().play([&] {
@@ -104,7 +105,7 @@ TEST_CASE("the offer's button works again after a check for new content has fail
 			AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_02);
 			DownloadManager::Instance().download_bundle(
 			    "habitats_02", /*wifi_only=*/false, /*auto_resume=*/true,
-			    /*auto_load=*/false, /*num_retries=*/0); // goes on trying
+			    /*auto_load=*/false, /*num_retries=*/0); // keeps trying
 			tap(&widget, "on_confirm_click", 1);
 			run_until([&] {
 				return std::ranges::any_of(widget.get_buttons("on_confirm_click"), [](const auto* button) {
@@ -136,8 +137,8 @@ TEST_CASE("the settings have a download button only while content is missing")
 			tap(widget.get(), "on_download_popup_click", 2);
 			CHECK(AssetBundleManager::is_available_on_disk(TYPE));
 			CHECK_FALSE(widget->object().active_self());
-			CHECK_FALSE(
-			    PopupManager::get<PopupAssetBundle>()); // although the download ended before it listened
+			// The popup has closed by itself, even though the download ended before the popup could listen.
+			CHECK_FALSE(PopupManager::get<PopupAssetBundle>());
 		});
 }
 
@@ -166,7 +167,7 @@ TEST_CASE("the card of an animal whose pictures are missing opens the offer to f
 	});
 }
 
-TEST_CASE("a notice offers missing content, and goes by itself")
+TEST_CASE("the toast about missing content shows while some is missing, and disappears by itself")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -184,7 +185,7 @@ TEST_CASE("a notice offers missing content, and goes by itself")
 		toast.show();
 		run_for(1);
 		CHECK(toast.IsIdle());
-		CHECK(toast.Priority() == ToastBase::PRIORITY_ULTRA); // until it goes
+		CHECK(toast.Priority() == ToastBase::PRIORITY_ULTRA); // until the toast disappears
 		run_for(8);
 		CHECK(toast.Priority() == toast.get_priority());
 		CHECK(toast.DismissSource() == UISource::ToastBaseTimeOut);
@@ -193,12 +194,12 @@ TEST_CASE("a notice offers missing content, and goes by itself")
 
 		toast.show();
 		run_for(0.1);
-		toast.on_click(); // still sliding in
+		toast.on_click(); // ignored, because the toast is still sliding in
 		CHECK(toast.DismissSource() == UISource::Invalid);
 		run_for(1);
 		toast.on_click();
 		CHECK(toast.DismissSource() == UISource::ToastBaseTap);
 		run_for(1);
-		CHECK_FALSE(toast.IsOnCooldown()); // it had hardly been there
+		CHECK_FALSE(toast.IsOnCooldown()); // The toast was shown too briefly.
 	});
 }

@@ -1,4 +1,4 @@
-// The helpers through which screens and widgets change what they show.
+// UIHelper, through which screens and widgets change their labels, bars and positions.
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
@@ -36,7 +36,7 @@ struct Holder : Component {
 
 } // namespace
 
-TEST_CASE_FIXTURE(Fixture, "labels show numbers, progress and times as players read them")
+TEST_CASE_FIXTURE(Fixture, "labels show numbers, progress and times in the player's format")
 {
 	const auto shown = [&](auto set, auto... values) {
 		set(&label, values...);
@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Fixture, "labels show numbers, progress and times as players r
 	CHECK((label.text() == "one" && second.text() == ""));
 }
 
-TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls back, once")
+TEST_CASE_FIXTURE(Fixture, "a counting label or bar ends exactly at its target and calls back once")
 {
 	int calls = 0;
 	const auto count = [&](double from, double to, bool is_linear) {
@@ -78,10 +78,10 @@ TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls ba
 	CHECK((calls == 1 && !UIHelper::is_incrementing(&label)));
 
 	UIHelper::increment_text(&label, count(0, 100, true), 0, true);
-	UIHelper::increment_timer(&label, count(100, 0, false)); // takes its place
+	UIHelper::increment_timer(&label, count(100, 0, false)); // replaces the first count
 	Player::step(300);
 	CHECK((calls == 2 && label.text() == "-"));
-	UIHelper::increment_text(&label, count(7, 7, false), 0, true); // it is there
+	UIHelper::increment_text(&label, count(7, 7, false), 0, true); // is at its target already
 	CHECK(calls == 3);
 
 	label.object().set_active(false);
@@ -89,7 +89,7 @@ TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls ba
 	Player::step(30);
 	CHECK(calls == 3);
 
-	// An empty bar is hidden, and fills all the same; when it runs empty, that is told.
+	// An empty bar is hidden, but can be filled. Emptying a bar calls back too.
 	UIHelper::set_fill(&bar, -0.2, 200);
 	CHECK(!bar.object().active_self());
 	UIHelper::increment_fill(&bar, count(0, 0.333, true), 200);
@@ -101,7 +101,8 @@ TEST_CASE_FIXTURE(Fixture, "a count ends exactly on its target and then calls ba
 	CHECK(UIHelper::get_fill(&bar, 0) == 0);
 }
 
-TEST_CASE_FIXTURE(Fixture, "lists of widgets take the data that is theirs")
+TEST_CASE_FIXTURE(
+    Fixture, "populate_each() gives each widget of a list its own data, or the default beyond the data's end")
 {
 	SceneObject& parent = root.object();
 	const std::vector<Ref<Holder>> widgets{&parent.add<Holder>(), nullptr, &parent.add<Holder>()};
@@ -111,7 +112,7 @@ TEST_CASE_FIXTURE(Fixture, "lists of widgets take the data that is theirs")
 	CHECK((widgets[0]->value == 1 && widgets[2]->value == 0));
 }
 
-TEST_CASE_FIXTURE(Fixture, "things are compared on the screen when different cameras show them")
+TEST_CASE_FIXTURE(Fixture, "objects under different cameras are compared by their positions on the screen")
 {
 	SceneObject &area = root.object().add_child("Area"), &near = root.object().add_child("Near"),
 	            &world = Loop::current().root().add_child("World");
@@ -127,7 +128,7 @@ TEST_CASE_FIXTURE(Fixture, "things are compared on the screen when different cam
 	const Bounds one{{0, 0, 0}, {2, 2, 0}}, beside{{2, 0, 5}, {2, 2, 0}}, apart{{2.1f, 0, 0}, {2, 2, 0}};
 	CHECK((UIHelper::contains_2D(one, beside) && !UIHelper::contains_2D(one, apart)));
 
-	// Seen by a camera of its own, the world's middle lies at the interface's.
+	// The world has a camera of its own, which shows the world's middle in the middle of the interface.
 	UICamera& camera = Loop::current().root().add_child("Camera").add<UICamera>();
 	camera.set_layer(Layer::WORLD);
 	camera.set_field_of_view(40);
@@ -135,11 +136,11 @@ TEST_CASE_FIXTURE(Fixture, "things are compared on the screen when different cam
 	UIHelper::match_screen_position(&near, &world);
 	CHECK(near.position().x == doctest::Approx(0));
 	CHECK(UIHelper::contains_2D(&box, &world));
-	UIHelper::match_screen_position(&world, &area); // only the interface is moved
+	UIHelper::match_screen_position(&world, &area); // has no effect: only objects of the interface are moved
 	CHECK(world.position().z == 10);
 }
 
-TEST_CASE_FIXTURE(Fixture, "a new parent gives its layer to all below")
+TEST_CASE_FIXTURE(Fixture, "set_parent() gives the new parent's layer to the object and everything below it")
 {
 	SceneObject &from = root.object().add_child("From"), &to = root.object().add_child("To");
 	to.layer = Layer::WORLD;
@@ -155,7 +156,8 @@ TEST_CASE_FIXTURE(Fixture, "a new parent gives its layer to all below")
 	CHECK(moved.parent() == &to);
 }
 
-TEST_CASE_FIXTURE(Fixture, "panels that draw nothing count only when they come first")
+TEST_CASE_FIXTURE(Fixture,
+                  "get_depth_max() ignores a panel that draws nothing, unless it is the first of the list")
 {
 	UIPanel &high = root.object().add_child("High").add<UIPanel>(),
 	        &low = root.object().add_child("Low").add<UIPanel>();
@@ -169,7 +171,7 @@ TEST_CASE_FIXTURE(Fixture, "panels that draw nothing count only when they come f
 }
 
 TEST_CASE_FIXTURE(Fixture,
-                  "what is placed by its edges stays where it is seen under a new parent, and back again")
+                  "a widget that is placed by its edges stays in its place on the screen under a new parent")
 {
 	UIWidget &home = root.object().add_child("Home").add<UIWidget>(),
 	         &away = root.object().add_child("Away").add<UIWidget>();
@@ -189,7 +191,7 @@ TEST_CASE_FIXTURE(Fixture,
 		CHECK((bubble.place() - bubble.object().position().xy()).length() < 0.01f); // where its tweens start
 		CHECK(bubble.width() == doctest::Approx(200));
 	}
-	home.set_width(300); // its edges hold again
+	home.set_width(300); // Its edges follow the parent again.
 	Player::step(2);
 	CHECK(bubble.width() == doctest::Approx(300));
 	UIHelper::set_parent(&bubble, &away, /*reset_locals=*/true);
@@ -198,7 +200,7 @@ TEST_CASE_FIXTURE(Fixture,
 	CHECK(bubble.object().position().y == doctest::Approx(400));
 }
 
-TEST_CASE_FIXTURE(Fixture, "an eased count arrives at very large targets")
+TEST_CASE_FIXTURE(Fixture, "a slowing count reaches very large targets")
 {
 	for (const double target : {4e15, 1e18, 1e300}) {
 		UIHelper::increment_text(&label, {.target = target}, -1, true);

@@ -1,4 +1,4 @@
-// Long lists shown with a few rows.
+// ScrollViewLayout, which shows long lists with a few rows.
 #include "engine/content/templates.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
@@ -66,7 +66,7 @@ void step(int frames)
 	for (int i = 0; i < frames; ++i) Loop::current().step(1 / 60.f);
 }
 
-// The rows show entries that follow each other, and stand beneath each other in that order.
+// Checks that the rows show consecutive entries, each row directly below the previous one.
 void check_rows(ScrollViewLayout& list)
 {
 	const auto& rows = list.Rows();
@@ -80,7 +80,7 @@ void check_rows(ScrollViewLayout& list)
 
 } // namespace
 
-TEST_CASE("a few rows show every entry of a long list in its place")
+TEST_CASE("a few rows show every entry of a long list in the right place")
 {
 	const std::filesystem::path house = std::filesystem::path(engine::content_folder()).parent_path();
 	engine::set_content_folder(house.string() + "/tests/game/ui/lists/files");
@@ -95,10 +95,10 @@ TEST_CASE("a few rows show every entry of a long list in its place")
 	REQUIRE(list.Rows().size() == 6);
 	check_rows(list);
 
-	std::mt19937 chance(7);
+	std::mt19937 random(7);
 	for (int i = 0; i < 40; ++i) {
-		if (i % 10 == 9) list.update_data(numbers(int32_t(10 + chance() % 50)));
-		const auto entry = list.Data()[chance() % list.Data().size()];
+		if (i % 10 == 9) list.update_data(numbers(int32_t(10 + random() % 50)));
+		const auto entry = list.Data()[random() % list.Data().size()];
 		if (i % 3 == 0)
 			list.scroll_to_data(entry);
 		else
@@ -112,7 +112,7 @@ TEST_CASE("a few rows show every entry of a long list in its place")
 
 	list.snap_to_data(list.Data().back());
 	step(200);
-	list.update_data(numbers(7)); // far shorter
+	list.update_data(numbers(7)); // much shorter than before
 	step(100);
 	CHECK(list.Rows().back()->Data()->SortOrder() == 6);
 	check_rows(list);
@@ -120,12 +120,12 @@ TEST_CASE("a few rows show every entry of a long list in its place")
 	step(100);
 	CHECK(list.Rows().front()->Data()->SortOrder() == 0);
 	CHECK(list.Rows().back()->Data() == nullptr);
-	list.snap_to_data(std::make_shared<Number>(1)); // of another list
+	list.snap_to_data(std::make_shared<Number>(1)); // an entry of another list
 	step(10);
 	CHECK_FALSE(list.IsBusy());
 }
 
-TEST_CASE("the list of a screen reaches all its entries and stays where it is")
+TEST_CASE("a screen's list scrolls to each of its entries, and keeps its position when it is rebuilt")
 {
 	const std::filesystem::path house = std::filesystem::path(engine::content_folder()).parent_path();
 	engine::set_content_folder(house.string() + "/tests/game/ui/lists/files");
@@ -133,7 +133,8 @@ TEST_CASE("the list of a screen reaches all its entries and stays where it is")
 	TestListScreen& screen =
 	    *engine::Templates::instantiate("TestListScreen", root.object()).get<TestListScreen>();
 	ScrollViewLayout& list = *screen.object().get<ScrollViewLayout>();
-	const auto offset_of = [&](int32_t index) { // from the centre marker, once the list rests
+	// Waits until the list has stopped, and returns the row's distance from the centre marker.
+	const auto offset_of = [&](int32_t index) {
 		for (int frames = 0; list.IsBusy() && frames < 2000; ++frames) step(1);
 		REQUIRE_FALSE(list.IsBusy());
 		REQUIRE(list.get_widget(index));
@@ -156,7 +157,7 @@ TEST_CASE("the list of a screen reaches all its entries and stays where it is")
 	CHECK(offset_of(34) <= 1);
 	CHECK(list.get_widget(50) == nullptr);
 
-	screen.scroll_to_data(list.Data().back()); // the wheel ends this
+	screen.scroll_to_data(list.Data().back()); // The mouse wheel interrupts this.
 	engine::Input::current().move({0, 0});
 	for (int frame = 0; frame < 120; ++frame) {
 		if (frame < 60 && frame % 3 == 0) engine::Input::current().scroll(1);

@@ -1,4 +1,4 @@
-// The finger and the keys, held clicks, and stages of animations.
+// Input states, clicks of a held button, and StateTimer.
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
 #include "engine/ui/touch/box_collider.h"
@@ -20,7 +20,7 @@ static void note_state(game::InputState, game::InputState state)
 }
 static void note_back() { s_states += "back "; }
 
-TEST_CASE("the finger has one state a frame")
+TEST_CASE("a touch goes through its input states, one state a frame")
 {
 	Loop::current().root().add<InputHandler>();
 	InputHandler::on_input_changed_event.add<&note_state>();
@@ -37,7 +37,7 @@ TEST_CASE("the finger has one state a frame")
 	CHECK(s_states == "None NewTouch Hold Drag Release back None ");
 }
 
-TEST_CASE("a held finger clicks again and again")
+TEST_CASE("a held button repeats its click")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	SceneObject& object = root.object().add_child("Button");
@@ -59,7 +59,7 @@ TEST_CASE("a held finger clicks again and again")
 	CHECK(clicks == 3);
 }
 
-TEST_CASE("a stage can be waited for and skipped")
+TEST_CASE("StateTimer waits for its delay, returns its progress and can be skipped")
 {
 	StateTimer timer;
 	timer.begin(0.5f, 0.25f);

@@ -17,7 +17,7 @@
 
 using namespace game;
 
-TEST_CASE("each currency leads to the place where it is earned or spent")
+TEST_CASE("each currency leads to the screen or popup where it is earned or spent")
 {
 	GameFolder().play([] {
 		run_to_habitat();
@@ -44,7 +44,7 @@ TEST_CASE("each currency leads to the place where it is earned or spent")
 	});
 }
 
-TEST_CASE("a touch on the input block lifts a lock that was never released")
+TEST_CASE("a touch on the locked interface removes a lock whose requester is inactive")
 {
 	GameFolder().play([] {
 		run_to_habitat();

@@ -11,7 +11,7 @@
 
 using namespace game;
 
-TEST_CASE("spare screens: the one built ahead is shown, in the language chosen since")
+TEST_CASE("spare screens: a screen that was built in advance is shown, in the language chosen since then")
 {
 	GameFolder().play([] {
 		run_to_habitat();

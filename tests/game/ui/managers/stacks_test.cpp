@@ -51,7 +51,7 @@ struct Watched : ScreenStub {
 	}
 };
 
-// Ends its own routine, and itself with it.
+// Dismisses itself in its routine, which ends with it.
 struct Fleeting : ScreenStub {
 	COMPONENT(Fleeting, ScreenStub)
 	void start_coroutines() override { m_routine.start(this, leave()); }
@@ -136,7 +136,7 @@ engine::UIPanel& dimmer() { return *UIManager::Data()->object().child("Dimmer")-
 
 } // namespace
 
-TEST_CASE("an interface piece comes, hides and goes")
+TEST_CASE("a screen is shown, covered, uncovered and dismissed, with its events in order")
 {
 	play_calm_game([] {
 		Watched& piece = make<Watched>();
@@ -150,7 +150,7 @@ TEST_CASE("an interface piece comes, hides and goes")
 		run_for(0.05);
 		CHECK(seen() == "started shown refreshed ");
 		CHECK(piece.IsIdle());
-		piece.show({UISource::Popup}); // which is there already
+		piece.show({UISource::Popup}); // The piece is already shown.
 		CHECK(seen() == "refreshed ");
 		CHECK(piece.ShowSource() == UISource::DebugMenu);
 
@@ -159,7 +159,7 @@ TEST_CASE("an interface piece comes, hides and goes")
 		CHECK(piece.IsTombstoned());
 		piece.resurrect(UISource::ScreenManagerResurrect);
 		CHECK(piece.ShowSource() == UISource::DebugMenu);
-		piece.tombstone(); // on its way
+		piece.tombstone(); // while it returns
 		CHECK(piece.IsShowInProgress());
 		piece.dismiss(UISource::Popup);
 		piece.dismiss(UISource::DebugMenu);
@@ -182,7 +182,7 @@ TEST_CASE("an interface piece comes, hides and goes")
 	});
 }
 
-TEST_CASE("a lock that was forgotten lifts by itself, and the back key respects it")
+TEST_CASE("an input lock ends when its requester is inactive, and blocks the back key until then")
 {
 	play_calm_game([] {
 		Watched& piece = make<Watched>();
@@ -194,12 +194,12 @@ TEST_CASE("a lock that was forgotten lifts by itself, and the back key respects 
 		UIManager::disable_input(&piece);
 		CHECK(UIManager::IsInputLocked());
 		requester.set_active(false);
-		run_for(0.55); // nobody asks
+		run_for(0.55); // Nothing checks the lock.
 		CHECK(piece.NumDisableInputRequests() == 0);
 		requester.set_active(true);
 		piece.disable_input(&requester);
 		requester.set_active(false);
-		CHECK(piece.navigate_backwards()); // which asks
+		CHECK(piece.navigate_backwards()); // checks the lock
 		run_for(0.1);
 		CHECK_FALSE(UIManager::IsInputLocked());
 	});
@@ -212,7 +212,7 @@ static engine::Routine hold_locks(Watched* piece, double seconds)
 	co_await engine::after(seconds);
 }
 
-TEST_CASE("a scoped lock holds off the back key and ends with its routine, however that ends")
+TEST_CASE("a scoped input lock blocks the back key, and ends when its routine ends or is stopped")
 {
 	play_calm_game([] {
 		Watched& piece = make<Watched>();
@@ -250,7 +250,7 @@ TEST_CASE("a dormant class can be instantiated only after it is registered")
 	});
 }
 
-TEST_CASE("a popup covers another, which returns, and what is pending waits for both")
+TEST_CASE("a covered popup returns when the popup above it closes, and pending popups wait for both")
 {
 	play_calm_game([] {
 		const auto is_active = [](std::string_view name) { return PopupManager::is_active(name); };
@@ -294,7 +294,7 @@ TEST_CASE("a popup covers another, which returns, and what is pending waits for 
 	});
 }
 
-TEST_CASE("a popup that is just leaving can come again, and one that fails takes nothing with it")
+TEST_CASE("a popup can be shown again while it closes, and one that fails to open closes no other")
 {
 	play_calm_game([] {
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
@@ -327,7 +327,7 @@ TEST_CASE("the back key on the home screen asks before it quits")
 	});
 }
 
-TEST_CASE("a confirmation is answered once, after it has left")
+TEST_CASE("a confirmation calls back once, after it has closed")
 {
 	play_calm_game([] {
 		const engine::Callback yes = [] { note(PopupManager::stack().empty() ? "yes" : "early"); };
@@ -354,7 +354,7 @@ TEST_CASE("a confirmation is answered once, after it has left")
 		const engine::Callback insist = [&] {
 			PopupManager::show<PopupConfirmation>({"Title", "Really?", yes, no, UISource::DebugMenu});
 		};
-		for (const bool is_clicked : {true, false}) { // a no that asks again
+		for (const bool is_clicked : {true, false}) { // The callback of "no" asks again.
 			PopupManager::show<PopupConfirmation>({"Title", "Question", yes, insist, UISource::DebugMenu});
 			run_for(0.5);
 			if (is_clicked)
@@ -370,13 +370,13 @@ TEST_CASE("a confirmation is answered once, after it has left")
 	});
 }
 
-TEST_CASE("popups are answered with the finger and with the back key")
+TEST_CASE("popups are answered by touch and by the back key, but not by a touch beside them")
 {
 	play_calm_game([] {
 		PopupManager::show<PopupConfirmation>(
 		    {"Title", "Question", engine::Callback([] { note("yes"); }), UISource::DebugMenu});
 		run_for(0.5);
-		Player::click({0, 600}); // beside it
+		Player::click({0, 600}); // beside the popup
 		run_for(0.5);
 		CHECK(PopupManager::is_active("PopupConfirmation"));
 		tap(PopupManager::get_active(), "on_confirm_click", 0.5);
@@ -393,7 +393,7 @@ TEST_CASE("popups are answered with the finger and with the back key")
 	});
 }
 
-TEST_CASE("screens lie on each other, and the home screen is never missed for long")
+TEST_CASE("screens cover and uncover each other, and the home screen returns when no other is left")
 {
 	play_calm_game([] {
 		const std::string home(ScreenManager::home_screen());
@@ -412,12 +412,12 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 
 		information.show({UISource::DebugMenu});
 		run_for(0.5);
-		ScreenManager::show(home, {UISource::DebugMenu}); // a core screen: what it covers goes
+		ScreenManager::show(home, {UISource::DebugMenu}); // A core screen closes the screens that it covers.
 		run_for(0.5);
 		CHECK(ScreenManager::stack().size() == 1);
 		CHECK_FALSE(information.IsTombstoned());
 
-		ScreenManager::get_active()->dismiss(UISource::DebugMenu); // the last one
+		ScreenManager::get_active()->dismiss(UISource::DebugMenu); // the last screen
 		run_for(0.5);
 		CHECK(ScreenManager::is_idle(home));
 
@@ -456,7 +456,7 @@ TEST_CASE("screens lie on each other, and the home screen is never missed for lo
 	});
 }
 
-TEST_CASE("a screen that leaves and comes in one frame blocks nothing, and a locked one ends the way back")
+TEST_CASE("a screen can close and open in one frame, and going back stops at a locked screen")
 {
 	play_calm_game([] {
 		Information& screen = make<Information>();
@@ -506,7 +506,7 @@ TEST_CASE("a covered popup returns however the one above it closes, and nothing 
 	});
 }
 
-TEST_CASE("a question that is asked just after a yes lets that answer count")
+TEST_CASE("a confirmation shown just after another was confirmed does not cancel the first answer")
 {
 	play_calm_game([] {
 		const auto ask = [](std::string name) {
@@ -525,7 +525,7 @@ TEST_CASE("a question that is asked just after a yes lets that answer count")
 	});
 }
 
-TEST_CASE("a shake stays within its bounds and puts its target back")
+TEST_CASE("a shake stays within its range and returns its target to its place")
 {
 	play_calm_game([] {
 		engine::SceneObject& target = Loop::current().root().add_child("Shaken");
@@ -541,7 +541,7 @@ TEST_CASE("a shake stays within its bounds and puts its target back")
 	});
 }
 
-TEST_CASE("every screen and popup opens, goes and opens again")
+TEST_CASE("every screen and popup can be opened, closed and opened again")
 {
 	play_calm_game([] {
 		for (const std::string_view name : UITemplateManager::class_names()) {
@@ -553,7 +553,7 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 				is_popup ? PopupManager::show(name, arguments) : ScreenManager::show(name, arguments);
 				run_until([] { return !ScreenManager::IsInstantiating(); }); // some load on another thread
 				run_for(1);
-				if (is_popup && PopupManager::stack().empty()) break; // it had nothing to show
+				if (is_popup && PopupManager::stack().empty()) break; // The popup had nothing to show.
 				if (is_screen && ScreenManager::instantiate(name)->DismissSource() == UISource::NullReference)
 					break;
 				CHECK((is_popup ? PopupManager::is_active(name) : ScreenManager::is_active(name)));
@@ -567,7 +567,7 @@ TEST_CASE("every screen and popup opens, goes and opens again")
 	});
 }
 
-TEST_CASE("each class that is made from a template has one, and its template that class")
+TEST_CASE("the list of template classes names every screen and popup that has a template")
 {
 	for (const std::string_view name : UITemplateManager::class_names()) {
 		if (name == "DebugMenu") continue; // only a name
@@ -636,7 +636,7 @@ TEST_CASE("each class that is made from a template has one, and its template tha
 	CHECK(UITemplateManager::instantiate("UILabel", Loop::current().root()) == nullptr);
 }
 
-TEST_CASE("language and number format are kept, and unknown languages ignored")
+TEST_CASE("the number format is saved, and an unknown language is ignored")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -654,7 +654,7 @@ TEST_CASE("language and number format are kept, and unknown languages ignored")
 	});
 }
 
-TEST_CASE("the shape of the screen")
+TEST_CASE("the screen's size gives the nearest aspect ratio")
 {
 	const struct {
 		float width, height;

@@ -1,4 +1,4 @@
-// What the interface waits for from outside.
+// Videos, purchases and web pages, for which the interface waits.
 #include "engine/core/loop.h"
 #include "framework/iap/iap_manager.h"
 #include "game/ads/incentivize_manager.h"
@@ -25,10 +25,10 @@ struct Viewer : ScreenStub {
 	bool on_incent_complete(game::IncentType type, int32_t points) override
 	{
 		answers.emplace_back(type, points);
-		return takes_care;
+		return is_handled;
 	}
 	std::vector<std::pair<game::IncentType, int32_t>> answers;
-	bool takes_care = false;
+	bool is_handled = false;
 };
 
 using Answers = std::vector<std::pair<IncentType, int32_t>>;
@@ -50,7 +50,7 @@ void come_back_after(double seconds)
 
 } // namespace
 
-TEST_CASE("a video is answered once, whatever its service does")
+TEST_CASE("a requested video is answered at most once, whatever the ad service does")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -66,7 +66,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 		player.answers.clear();
 		bool& is_not_ready = PendingPopups::flag("PopupVideoNotReady");
 
-		UIManager::show_incent(&player, IncentType::VideoShop); // no answer at all
+		UIManager::show_incent(&player, IncentType::VideoShop); // The ad service does not answer.
 		run_for(14.9);
 		CHECK(UIManager::IsIncentPending());
 		run_for(0.2);
@@ -74,7 +74,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 		run_until([] { return PopupManager::is_active("PopupVideoNotReady"); }, 2);
 		CHECK(player.answers.empty());
 
-		UIManager::show_incent(&player, IncentType::VideoShop); // it was shown, and then failed
+		UIManager::show_incent(&player, IncentType::VideoShop); // The video is shown, and then fails.
 		CHECK_FALSE(is_not_ready);
 		run_for(1);
 		IncentivizeManager::on_incent_displayed_event(IncentType::VideoShop);
@@ -87,7 +87,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 		CHECK(is_not_ready);
 		player.answers.clear();
 
-		UIManager::show_incent(&player, IncentType::VideoShop); // seen to its end
+		UIManager::show_incent(&player, IncentType::VideoShop); // The player watches the video to its end.
 		run_for(1);
 		IncentivizeManager::on_incent_complete_event(IncentType::VideoShop, 3);
 		IncentivizeManager::on_incent_complete_event(IncentType::VideoShop, 3);
@@ -102,7 +102,8 @@ TEST_CASE("a video is answered once, whatever its service does")
 			run_for(2.5);
 		};
 		run_until([] { return !hadrix::AdSystem::IsBusy(); });
-		UIManager::show_incent(&player, IncentType::VideoShop); // no answer, and the player was away
+		// The ad service does not answer, and the player leaves the game meanwhile.
+		UIManager::show_incent(&player, IncentType::VideoShop);
 		run_for(1);
 		minimise_for(10);
 		CHECK(player.answers.empty());
@@ -113,7 +114,7 @@ TEST_CASE("a video is answered once, whatever its service does")
 	});
 }
 
-TEST_CASE("a purchase that nobody answers gives the screen back")
+TEST_CASE("a purchase without an answer unlocks its screen, and a link opens no page without a network")
 {
 	GameFolder folder;
 	folder.play([] {

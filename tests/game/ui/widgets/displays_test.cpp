@@ -1,4 +1,4 @@
-// Widgets that show one thing: pictures, rarities, fans, texts with places.
+// Widgets that show a picture, a rarity, a fan of items, an information bubble or a text with placeholders.
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
@@ -55,7 +55,7 @@ int count_active(SceneObject& parent)
 
 } // namespace
 
-TEST_CASE_FIXTURE(Fixture, "a picture fits into its box")
+TEST_CASE_FIXTURE(Fixture, "a picture gets the size that its width, height and aspect ratio settings ask for")
 {
 	WidgetImage& image = make<WidgetImage>("icon");
 	const struct {
@@ -80,7 +80,7 @@ TEST_CASE_FIXTURE(Fixture, "a picture fits into its box")
 	CHECK((image.set_sprite("coin") && image.object().active_self()));
 }
 
-TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
+TEST_CASE_FIXTURE(Fixture, "a rarity badge shows its stars and its name")
 {
 	StringCache::cache();
 	WidgetRarity& widget = make<WidgetRarity>("WidgetRarity");
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
 	REQUIRE(shown.size() == 1);
 	CHECK(shown[0]->text() == "Epic");
 
-	widget.object().set_active(false); // and is still there afterwards
+	widget.object().set_active(false); // The name must still be shown afterwards.
 	widget.object().set_active(true);
 	CHECK(widget.object().children()[1]->all_in_children<UILabel>(false).size() == 1);
 	widget.populate(Rarity::Mythic);
@@ -102,7 +102,7 @@ TEST_CASE_FIXTURE(Fixture, "a rarity shows its stars, its name and its colour")
 	CHECK(!widget.object().active_self());
 }
 
-TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it was made with")
+TEST_CASE_FIXTURE(Fixture, "a rarity that is set on a hidden badge replaces the authored rarity")
 {
 	StringCache::cache();
 	SceneObject& made = Templates::instantiate("WidgetRarity", root.object());
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Fixture, "what a hidden badge is told counts more than what it
 	CHECK(shown() == "Epic");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a badge that populates itself on refresh does so once below a hidden parent")
+TEST_CASE_FIXTURE(Fixture, "a badge that populates itself on refresh does so only once below a hidden parent")
 {
 	SceneObject& parent = make<WidgetImage>("icon").object();
 	SceneObject& made = Templates::instantiate("icon", parent);
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Fixture, "a badge that populates itself on refresh does so onc
 	CHECK(badge.num_refreshes == 1);
 }
 
-TEST_CASE_FIXTURE(Fixture, "a rarity that was only authored shows its own number of stars")
+TEST_CASE_FIXTURE(Fixture, "an authored rarity shows its number of stars without a call of populate()")
 {
 	StringCache::cache();
 	SceneObject& made = Templates::instantiate("WidgetRarity", root.object());
@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(Fixture, "a rarity that was only authored shows its own number
 	CHECK(count_active(*made.children()[0]->children()[0]) == 3);
 }
 
-TEST_CASE_FIXTURE(Fixture, "a fan is even about the upward direction")
+TEST_CASE_FIXTURE(Fixture, "a fan layout spreads its items evenly on both sides of the upward direction")
 {
 	WidgetFanLayout& fan = make<WidgetFanLayout>("WidgetFanLayout");
 	set(fan, "radius", 100.f);
@@ -162,7 +162,8 @@ TEST_CASE_FIXTURE(Fixture, "a fan is even about the upward direction")
 	CHECK(count_active(fan.object()) == 0);
 }
 
-TEST_CASE_FIXTURE(Fixture, "one information bubble is open, until something else is shown")
+TEST_CASE_FIXTURE(Fixture,
+                  "only one information bubble is open at a time, and it closes when a popup is shown")
 {
 	WidgetFeatureInfo &one = make<WidgetFeatureInfo>("WidgetFeatureInfo"),
 	                  &two = make<WidgetFeatureInfo>("WidgetFeatureInfo");
@@ -182,7 +183,8 @@ TEST_CASE_FIXTURE(Fixture, "one information bubble is open, until something else
 	CHECK(!is_open(two));
 }
 
-TEST_CASE_FIXTURE(Fixture, "texts take their places from fixed texts, keys and current names")
+TEST_CASE_FIXTURE(Fixture,
+                  "localized texts fill their placeholders with cached names, and follow their changes")
 {
 	SceneObject& object = root.object().add_child("Text", false);
 	UILabel& label = object.add<UILabel>();

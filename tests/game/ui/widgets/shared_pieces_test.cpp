@@ -1,4 +1,4 @@
-// The shared pieces of content/ui: tones that code switches, buttons that sink, popups that leave.
+// The shared pieces of content/ui: colour tones, pressed buttons and closing popups.
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/render/screen.h"
@@ -52,7 +52,7 @@ TEST_CASE("each rarity gives a frame its own tone and stars")
 	}
 }
 
-TEST_CASE("a tone reaches a copy and spares pieces with a tone of their own")
+TEST_CASE("setting a tone on a copy changes neither its original nor parts with a tone of their own")
 {
 	SceneObject& original = show_piece("family");
 	SceneObject& copy = original.copy(*original.parent());
@@ -62,7 +62,7 @@ TEST_CASE("a tone reaches a copy and spares pieces with a tone of their own")
 	CHECK(count_shown(original, "stage_purple") == 3);
 }
 
-TEST_CASE("a button sinks with its text while it is pressed, and greys when it is unavailable")
+TEST_CASE("a button moves down with its text while it is pressed, and is grey when it is unavailable")
 {
 	SceneObject& button = show_piece("button");
 	const float rest = button.position().y;
@@ -78,7 +78,7 @@ TEST_CASE("a button sinks with its text while it is pressed, and greys when it i
 	CHECK(label.style() == "on_green");
 }
 
-TEST_CASE("a dismissed popup is gone at once for the game, while its picture shrinks away")
+TEST_CASE("a dismissed popup leaves the stack at once, while its picture still shrinks on the screen")
 {
 	GameFolder folder;
 	folder.play([] {

@@ -1,4 +1,4 @@
-// How widgets come and go, and what they share with screens and popups.
+// How widgets show, hide, lock their input and run timers.
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
@@ -18,20 +18,20 @@ using namespace engine;
 
 namespace {
 
-// Writes down what happens to it.
+// Records each call that it receives as a letter.
 struct Probe : WidgetDragDrop {
 	COMPONENT(Probe, WidgetDragDrop)
 	ACTIONS(on_probe_click)
-	std::string told;
+	std::string calls;
 	double seconds_left = 0;
-	std::string take() { return std::exchange(told, {}); }
-	void refresh() override { told += "r"; }
-	void send_events_on_show() override { told += "S"; }
-	void send_events_on_dismiss() override { told += "D"; }
-	void on_timer_changed(Label, double) override { told += "t"; }
-	void on_timer_complete(Label) override { told += "T"; }
+	std::string take_calls() { return std::exchange(calls, {}); }
+	void refresh() override { calls += "r"; }
+	void send_events_on_show() override { calls += "S"; }
+	void send_events_on_dismiss() override { calls += "D"; }
+	void on_timer_changed(Label, double) override { calls += "t"; }
+	void on_timer_complete(Label) override { calls += "T"; }
 	double get_timer_seconds(Label) override { return seconds_left; }
-	void on_probe_click() { told += "c"; }
+	void on_probe_click() { calls += "c"; }
 	Routine wait(double seconds) { co_await after(seconds); }
 
 	void add_tweens(float seconds)
@@ -59,60 +59,61 @@ struct Fixture {
 
 } // namespace
 
-TEST_CASE_FIXTURE(Fixture, "a widget without tweens comes and goes at once")
+TEST_CASE_FIXTURE(Fixture, "a widget without tweens is shown and hidden at once")
 {
 	widget.show();
 	CHECK(widget.IsIdle());
-	widget.show(); // again: one refresh for all
+	widget.show(); // A second call in the frame brings no second refresh.
 	Player::step();
-	CHECK(widget.take() == "Sr");
+	CHECK(widget.take_calls() == "Sr");
 	widget.dismiss();
 	widget.dismiss();
-	CHECK(widget.take() == "D");
+	CHECK(widget.take_calls() == "D");
 	CHECK(!widget.object().active_self());
 }
 
-TEST_CASE_FIXTURE(Fixture, "a transition lasts as long as its tweens, and a new one takes its place")
+TEST_CASE_FIXTURE(Fixture, "a transition lasts as long as its tweens, and is replaced by a new transition")
 {
 	widget.add_tweens(0.5f);
 	widget.show();
 	CHECK(widget.IsShowInProgress());
 	Player::step(40);
 	CHECK(widget.IsIdle());
-	CHECK(widget.take() == "rSr");
+	CHECK(widget.take_calls() == "rSr");
 
 	widget.dismiss();
 	Player::step(10);
 	CHECK(widget.IsDismissInProgress());
-	widget.show(); // the dismissal never completes
+	widget.show(); // cancels the dismissal
 	Player::step(40);
-	CHECK(widget.take() == "Sr");
+	CHECK(widget.take_calls() == "Sr");
 	CHECK(widget.IsIdle());
 	widget.dismiss(true);
-	CHECK(widget.take() == "D");
+	CHECK(widget.take_calls() == "D");
 
-	root.object().set_active(false); // nobody could see the tweens
+	root.object().set_active(false); // Below a hidden parent, tweens are skipped.
 	widget.show();
 	CHECK(widget.IsIdle());
-	CHECK(widget.take() == "");
+	CHECK(widget.take_calls() == "");
 	widget.dismiss();
-	CHECK(widget.take() == "D");
+	CHECK(widget.take_calls() == "D");
 }
 
-TEST_CASE_FIXTURE(Fixture, "it refreshes when the game goes on, and not once it was dismissed")
+TEST_CASE_FIXTURE(Fixture, "a widget refreshes when the game is resumed, but not after it was dismissed")
 {
 	widget.show();
 	Player::step();
-	widget.take();
+	widget.take_calls();
 	Main::on_main_unpause_event();
-	CHECK(widget.take() == "r");
+	CHECK(widget.take_calls() == "r");
 	widget.dismiss();
-	widget.take();
+	widget.take_calls();
 	Main::on_main_unpause_event();
-	CHECK(widget.take() == "");
+	CHECK(widget.take_calls() == "");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a lock keeps the finger away from all of it, and ends with its routine")
+TEST_CASE_FIXTURE(Fixture,
+                  "an input lock disables all buttons and colliders of a widget, and ends with its routine")
 {
 	SceneObject &plain = widget.object().add_child("Plain"), &clicked = widget.object().add_child("Button");
 	BoxCollider2D &area = plain.add<BoxCollider2D>(), &own = clicked.add<BoxCollider2D>(),
@@ -121,17 +122,18 @@ TEST_CASE_FIXTURE(Fixture, "a lock keeps the finger away from all of it, and end
 	button.on_click().add(&widget, "on_probe_click");
 	widget.set_collider(drag_area);
 	widget.show();
-	CHECK(widget.BoxColliders2D().size() == 2); // the button's is its own
+	CHECK(widget.BoxColliders2D().size() == 2); // without the button's collider
 	CHECK(widget.get_button("on_probe_click") == &button);
 	CHECK(widget.get_button("on_other_click") == nullptr);
 
 	widget.disable_input(&widget, widget.start_routine(widget.wait(0.2)));
 	CHECK((!area.is_enabled() && !drag_area.is_enabled() && !button.is_enabled() && own.is_enabled_self()));
-	Player::step(60); // nobody asked
+	Player::step(60); // The lock ends although nothing checks it.
 	CHECK((area.is_enabled() && drag_area.is_enabled() && button.is_enabled()));
 
 	const auto start_waiting = [&] { return widget.start_routine(widget.wait(0.2)); };
-	widget.start_routine(widget.disable_input(&widget, start_waiting)); // before the routine is there
+	// The lock begins before its routine has started.
+	widget.start_routine(widget.disable_input(&widget, start_waiting));
 	CHECK_FALSE(area.is_enabled());
 	Player::step(2);
 	CHECK((widget.NumDisableInputRequests() == 1 && !area.is_enabled()));
@@ -144,34 +146,35 @@ TEST_CASE_FIXTURE(Fixture, "a lock keeps the finger away from all of it, and end
 	CHECK((!widget.IsInputDisabled() && area.is_enabled()));
 }
 
-TEST_CASE_FIXTURE(Fixture, "count-downs tick the more seldom, the longer they last")
+TEST_CASE_FIXTURE(Fixture, "long count-downs are updated less often than short ones")
 {
 	UILabel& label = widget.object().add_child("Label").add<UILabel>();
 	widget.show();
 	widget.start_timer(&label, 0);
 	CHECK(label.text() == "-");
 
-	const std::pair<double, int> cases[] = {{100'000, 1}, {5'000, 6}, {100, 122}}; // in 61 seconds
+	// Seconds left, and updates in the next 61 seconds.
+	const std::pair<double, int> cases[] = {{100'000, 1}, {5'000, 6}, {100, 122}};
 	for (const auto& [seconds, ticks] : cases) {
 		widget.seconds_left = seconds;
 		widget.start_timer(&label);
 		Player::step();
-		widget.take();
+		widget.take_calls();
 		for (int i = 0; i < 610; ++i) Loop::current().step(0.1f);
-		CHECK(int(widget.take().size()) == doctest::Approx(ticks).epsilon(0.05));
+		CHECK(int(widget.take_calls().size()) == doctest::Approx(ticks).epsilon(0.05));
 	}
 	widget.seconds_left = 0;
 	for (int i = 0; i < 16; ++i) Loop::current().step(0.1f);
-	CHECK(widget.take() == "tT");
+	CHECK(widget.take_calls() == "tT");
 	CHECK(label.text() == "-");
 	widget.seconds_left = 100;
 	widget.start_timer(&label);
 	widget.stop_timer(&label);
 	Player::step(60);
-	CHECK(widget.take() == "");
+	CHECK(widget.take_calls() == "");
 }
 
-TEST_CASE_FIXTURE(Fixture, "whoever ends a drag, nothing is being dragged")
+TEST_CASE_FIXTURE(Fixture, "after any widget has ended a drag, no widget is being dragged")
 {
 	Probe& other = root.object().add_child("Other").add<Probe>();
 	widget.on_drag_drop_start();
@@ -180,7 +183,8 @@ TEST_CASE_FIXTURE(Fixture, "whoever ends a drag, nothing is being dragged")
 	CHECK(WidgetDragDrop::Current() == nullptr);
 }
 
-TEST_CASE_FIXTURE(Fixture, "buttons change their face, and of tabs on one parent only one is selected")
+TEST_CASE_FIXTURE(Fixture,
+                  "an unavailable button shows its other face, and only one tab of each parent is selected")
 {
 	const auto make = [](std::string_view name, SceneObject& into) -> WidgetButton& {
 		SceneObject& made = Templates::instantiate(name, into);
@@ -206,7 +210,8 @@ TEST_CASE_FIXTURE(Fixture, "buttons change their face, and of tabs on one parent
 	CHECK((!tabs[0]->IsSelected() && tabs[1]->IsSelected() && tabs[2]->IsSelected()));
 }
 
-TEST_CASE_FIXTURE(Fixture, "a widget whose dismissal is interrupted is whole and listens again")
+TEST_CASE_FIXTURE(Fixture,
+                  "a widget whose dismissal is interrupted has its full size and receives events again")
 {
 	widget.shrink_on_dismiss();
 	widget.show();
@@ -223,13 +228,13 @@ TEST_CASE_FIXTURE(Fixture, "a widget whose dismissal is interrupted is whole and
 		Player::step(60);
 		CHECK(widget.IsShowing());
 		CHECK(widget.object().scale().x == 1);
-		widget.take();
+		widget.take_calls();
 		Main::on_main_unpause_event();
-		CHECK(widget.take() == "r");
+		CHECK(widget.take_calls() == "r");
 	}
 }
 
-TEST_CASE_FIXTURE(Fixture, "unlocking a piece leaves the locks of its widgets alone")
+TEST_CASE_FIXTURE(Fixture, "unlocking a widget leaves the locks of the widgets inside it alone")
 {
 	Probe& inner = widget.object().add_child("Inner").add<Probe>();
 	UIButton& button = inner.object().add<UIButton>();
