@@ -84,12 +84,10 @@ public:
 		else {
 			const Stored* stored = find<Stored>();
 			if (!stored) return m_default_value;
-			if constexpr (engine::NamedEnum<T>)
+			if constexpr (std::is_enum_v<T>)
 				return engine::is_declared(T(*stored)) ? T(*stored) : m_default_value;
 			else if constexpr (std::is_arithmetic_v<T>)
 				return std::clamp(T(*stored), m_bounds.min, m_bounds.max);
-			else if constexpr (IS_WHOLE)
-				return T(*stored);
 			else
 				return *stored;
 		}
