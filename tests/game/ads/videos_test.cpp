@@ -146,7 +146,7 @@ const Requester REQUESTERS[] = {
 		     PopupManager::dismiss_all();
 		     run_for(1);
 		     s_popup = open<PopupReward>(
-		         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Soft, RewardSource::Quest),
+		         {RewardManager::create_reward(TierType::Bronze, CurrencyType::Treat, RewardSource::Quest),
 		          UISource::DebugMenu});
 	     }
 	     return s_popup;

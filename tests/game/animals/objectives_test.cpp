@@ -24,26 +24,26 @@ TEST_CASE("the egg panel previews and adds a meal's points, says how many are mi
 		CHECK(mentions(panel, "$0 / $400"));
 
 		habitat_test::hold_over_socket(habitat_test::put_candy(2), 0);
-		CHECK(mentions(panel, "[ffe27a]$22 /"));
+		CHECK(mentions(panel, "[ffe27a]$25 /"));
 		Player::release();
 		run_for(1);
-		CHECK(mentions(panel, "$22 / $400"));
+		CHECK(mentions(panel, "$25 / $400"));
 
 		Player::click(panel.object());
 		run_for(0.5);
-		CHECK(mentions(panel, "$378 more"));
+		CHECK(mentions(panel, "$375 more"));
 		Player::click(engine::Vec2{300, 300});
-		CHECK_FALSE(mentions(panel, "$378 more"));
+		CHECK_FALSE(mentions(panel, "$375 more"));
 
 		// The counter continues from the number that it showed, and does not start again from 0.
 		CurrencyManager::add_amount(CurrencyType::EggPoint, 100, CurrencySource::AnimalFeed);
 		for (int frame = 0; frame < 10; ++frame) {
 			Player::step();
-			for (int fallen = 0; fallen < 22; ++fallen)
+			for (int fallen = 0; fallen < 25; ++fallen)
 				CHECK_FALSE(mentions(panel, "$" + std::to_string(fallen) + " /"));
 		}
 		run_for(1);
-		CHECK(mentions(panel, "$122 / $400"));
+		CHECK(mentions(panel, "$125 / $400"));
 
 		earn_active_egg();
 		run_for(4);

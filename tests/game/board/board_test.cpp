@@ -123,7 +123,7 @@ TEST_CASE("what a dragged object is dropped on decides whether it merges, moves,
 
 TEST_CASE("a full board and its queue are exactly the same after each restart")
 {
-	BoardGame game(18, 30);
+	BoardGame game(18, 29);
 	game.fill({11, 12, 13, 12, 14, 12, 10, 10});
 	const auto egg = [](EggType type) { return EggManager::get_definition(type, AnimalCategory(-1)); };
 	BoardManager::create_egg(game.socket(8), egg(EggType::Hybrid), EggSource::Reward);
@@ -161,7 +161,7 @@ TEST_CASE("a full board and its queue are exactly the same after each restart")
 
 TEST_CASE("the queue keeps its order over a restart after candies have joined and left it")
 {
-	BoardGame game(18, 30);
+	BoardGame game(18, 29);
 	for (const int level : {11, 11, 12, 13, 13, 11})
 		QueueManager::enqueue(CandyManager::get_definition(level),
 		                      level == 12 ? CandySource::Reward : CandySource::Enqueue);
@@ -174,7 +174,7 @@ TEST_CASE("the queue keeps its order over a restart after candies have joined an
 
 TEST_CASE("a queued candy of an unknown level leaves no gap in the queue")
 {
-	BoardGame game(18, 30);
+	BoardGame game(18, 29);
 	for (const int level : {11, 12, 13, 14})
 		QueueManager::enqueue(CandyManager::get_definition(level), CandySource::Reward);
 	SaveSystem::set_int("QueuedCandy::00000001Level", 99); // a level of another version of the game
@@ -329,10 +329,10 @@ TEST_CASE("a candy can be sold only when the full board allows no other move, an
 	const Ptr<Candy> sold = game.put(3, 4);
 	CHECK(BoardManager::is_selling_available());
 	const double before = CurrencyManager::get_amount(CurrencyType::Soft);
-	CHECK(CandyManager::sell_candy(sold).Amount() == doctest::Approx(10.7)); // a tenth of 107
+	CHECK(CandyManager::sell_candy(sold).Amount() == doctest::Approx(15.6)); // a tenth of 156
 	CHECK(game.socket(3)->IsEmpty());
 	CHECK_FALSE(CandyManager::sell_candy(sold).IsValid());
-	CHECK(CurrencyManager::get_amount(CurrencyType::Soft) == before + 10);
+	CHECK(CurrencyManager::get_amount(CurrencyType::Soft) == before + 15);
 }
 
 TEST_CASE("a new player level raises the candies on the board, which the next start keeps")
@@ -343,13 +343,13 @@ TEST_CASE("a new player level raises the candies on the board, which the next st
 		start();
 		CHECK(describe_board() == "- - - - ");
 		BoardGame::fill({1, 2, 3, 1});
-		PlayerManager::set_Level(15); // candies from level 3
+		PlayerManager::set_Level(15); // candies from level 8
 		PlayerManager::on_player_level_changed_event(1, 15);
-		CHECK(describe_board() == "3 3 3 3 ");
+		CHECK(describe_board() == "8 8 8 8 ");
 		BoardManager::move_object(BoardGame::socket(0)->BoardObject(), BoardGame::socket(1));
 	});
 	folder.play([&] {
 		start();
-		CHECK(describe_board() == "- 4 3 3 - - - - - - - - - ");
+		CHECK(describe_board() == "- 9 8 8 - - - - - - - - - ");
 	});
 }

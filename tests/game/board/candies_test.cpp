@@ -58,11 +58,11 @@ TEST_CASE("only bought candies give experience, and those in boxes only when the
 	BoardManager::create_candy(candy, CandySource::Merge);
 	CHECK(xp() == 0);
 	BoardManager::create_candy(candy, CandySource::QuickBuy);
-	CHECK(xp() == 49);
+	CHECK(xp() == 63);
 	const Ptr<CandyBox> box = BoardManager::create_candy_box(candy, CandySource::Product);
-	CHECK(xp() == 49);
+	CHECK(xp() == 63);
 	CHECK(BoardManager::open(box, OpenType::Tap)->SocketIndex() == box->SocketIndex());
-	CHECK(xp() == 98);
+	CHECK(xp() == 126);
 	CHECK(BoardManager::open(box, OpenType::Tap) == nullptr);
 }
 

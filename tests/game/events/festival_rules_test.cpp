@@ -164,10 +164,10 @@ TEST_CASE("festival: the candies of unclaimed steps follow the player's level")
 			    ->Level();
 		};
 		const int32_t before = candy_level();
-		CurrencyManager::add_amount(CurrencyType::XP, 6.7e8, CurrencySource::Debug);
+		CurrencyManager::add_amount(CurrencyType::XP, 2e8, CurrencySource::Debug);
 		PlayerManager::update_level();
 		CHECK(PlayerManager::Level() == 15);
-		CHECK(candy_level() == before + 2);
+		CHECK(candy_level() == before + 4);
 	});
 }
 

@@ -158,6 +158,7 @@ TEST_CASE("festival: a candy bought for cash earns balloons")
 		run_for(1);
 		PopupManager::dismiss_all();
 		run_for(1);
+		CandyManager::refresh(); // The button sells the lowest candy of the new level.
 		const double before = balloons();
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 		run_for(0.5);

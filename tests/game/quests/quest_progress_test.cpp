@@ -389,6 +389,7 @@ TEST_CASE("quests: the reward comes from the quest's pool, else its category's, 
 		CHECK(
 		    (own->NumRewards() == 2 && own->contains(CurrencyType::Soft) && own->contains(CurrencyType::XP)));
 		CHECK(reward_of("reward_tier_type='Wood'")->get_reward(0)->Amount() == 77);
+		PlayerManager::set_Level(5); // below, a crate's candies can all be of one level
 		CHECK(reward_of("reward_tier_type='Silver'")->NumRewards() == 4);
 		CHECK(reward_of("xp='3'")->contains(CurrencyType::XP));
 		CHECK_FALSE(reward_of(""));

@@ -271,7 +271,7 @@ TEST_CASE("two widgets of one product each buy their own candy")
 			widgets.back()->populate(&product);
 		}
 		run_for(0.2);
-		set_coins(32);
+		set_coins(35);
 		buy(widgets[0]);
 		CHECK(num_bought(1) == 1);
 		widgets[1]->invoke_purchase();

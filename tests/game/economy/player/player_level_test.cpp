@@ -151,9 +151,9 @@ TEST_CASE(
 		wait_until_playable();
 		ABVariables::PLAYER_LEVEL_REWARDS->var_value_changed_listener(
 		    "x,Soft,5|3,XP,1500|3,Premium,7|4,Nonsense");
-		ABVariables::PLAYER_LEVEL_XP_REQUIREMENTS->var_value_changed_listener("4,0|5,2500");
+		ABVariables::PLAYER_LEVEL_XP_REQUIREMENTS->var_value_changed_listener("4,0|5,2000");
 		PlayerManager::setup();
-		CHECK(PlayerManager::get_xp_requirement(5) == 2500);
+		CHECK(PlayerManager::get_xp_requirement(5) == 2000);
 		ScreenManager::show<ScreenHabitat>({UISource::DebugMenu});
 		run_for(3);
 
@@ -221,9 +221,9 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		PlayerManager::set_Level(39);
 		give_xp_for(39);
 		PopupPlayerLevelRewards* const last = open_preview();
-		CHECK(shows(last, "Earn 72 bil XP by buying candy!")); // more than 32 bits hold
+		CHECK(shows(last, "Earn 16 bil XP by buying candy!")); // more than 32 bits hold
 		tap(last, "on_dismiss_click");
-		give(CurrencyType::XP, 73e9);
+		give(CurrencyType::XP, 17e9);
 		CHECK(shows(open_preview(), "A new level is waiting for you!"));
 	});
 }

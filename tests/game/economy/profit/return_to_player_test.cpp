@@ -109,8 +109,7 @@ TEST_CASE("the last session's income is compared with the reference, and a large
 		};
 		const struct {
 			double gained, debt, spent, gift;
-		} cases[] = {
-		    {100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 107}, {100, 2e9, 1000, 751'141'331}};
+		} cases[] = {{100, 0, 1000, 0}, {40, 4, 1060, 0}, {300, 120, 900, 156}, {100, 2e9, 1000, 2.27e9}};
 		for (const auto& each : cases) {
 			CAPTURE(each.gained);
 			set("Spent", 1000);
