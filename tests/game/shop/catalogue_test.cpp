@@ -137,15 +137,21 @@ TEST_CASE("the shipped products have unique save keys, valid prices, and a place
 		for (int32_t order = 0; order < 6; ++order) CHECK(bundles[size_t(order)]->SortOrder() == order);
 		CHECK(bundles[0]->PriceCached().IsCurrencyPremium());
 		CHECK(bundles[5]->IsBestDeal());
-		for (int32_t level = ProductManager::get_shop_level(PlayerManager::MaxLevel()); level >= 0; --level)
-			for (int32_t order = 0; order < 5; ++order) {
-				INFO("shop level ", level, ", bundle ", order);
-				const auto coins_per_gem = [&](int32_t index) {
-					return ProductManager::get_amount_currency_soft(index, level) /
-					       bundles[size_t(index)]->PriceCached().Amount();
-				};
-				CHECK(coins_per_gem(5) > coins_per_gem(order));
-			}
+		const auto coins_per_gem = [&](int32_t order, int32_t level) {
+			return ProductManager::get_amount_currency_soft(order, level) /
+			       bundles[size_t(order)]->PriceCached().Amount();
+		};
+		for (int32_t level = ProductManager::get_shop_level(PlayerManager::MaxLevel()); level >= 0; --level) {
+			INFO("shop level ", level);
+			for (int32_t order = 1; order < 6; ++order)
+				CHECK(coins_per_gem(order, level) > coins_per_gem(order - 1, level));
+			if (level == 0) break;
+			CHECK(coins_per_gem(0, level) > coins_per_gem(0, level - 1));
+			CHECK(ProductManager::get_amount_currency_soft_free(level) >
+			      ProductManager::get_amount_currency_soft_free(level - 1));
+			CHECK(ProductManager::get_amount_currency_soft_video(level) >
+			      ProductManager::get_amount_currency_soft_video(level - 1));
+		}
 		CHECK(ProductManager::get_first<ProductCandyQuickBuy>()->Amount() == 1);
 		CHECK(ProductManager::PlayerLevelRequirementShop() <=
 		      ABVariables::DAILY_REWARD_PLAYER_LEVEL_REQUIREMENT.Value());
