@@ -6,6 +6,7 @@
 #include "game/economy/ui/reward_slots.h"
 #include "game/enums/ui_source.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/helpers/ui_helper_lists.h"
@@ -20,6 +21,8 @@ void PopupPlayerLevelRewards::on_show_start()
 	reset();
 	populate_rewards();
 	populate_systems();
+	UIHelper::set_displayed(m_display_rewards, !PlayerManager::IsMaxLevel());
+	UIHelper::set_displayed(m_display_top_level, PlayerManager::IsMaxLevel());
 	if (PlayerManager::IsMaxLevel())
 		UIHelper::set_loc(m_label_xp_needed, "PHRASE_PLAYER_LEVEL_MAX");
 	else if (PlayerManager::IsPendingLevelUp())

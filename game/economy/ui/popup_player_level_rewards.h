@@ -14,7 +14,7 @@ class WidgetReward;
 
 class PopupPlayerLevelRewards : public PopupBase {
 	COMPONENT(PopupPlayerLevelRewards, PopupBase)
-	FIELDS(m_widgets_reward, m_grids, m_label_xp_needed)
+	FIELDS(m_widgets_reward, m_grids, m_label_xp_needed, m_display_rewards, m_display_top_level)
 
 	UISource UISourceDismiss() const override { return UISource::PopupPlayerLevelRewardsButtonDismiss; }
 	void reset();
@@ -28,6 +28,8 @@ private:
 	List<WidgetReward> m_widgets_reward;
 	List<engine::UIGrid> m_grids;
 	Label m_label_xp_needed;
+	engine::Ref<engine::SceneObject> m_display_rewards;
+	engine::Ref<engine::SceneObject> m_display_top_level; // replaces the rewards when there is no next level
 };
 
 } // namespace game

@@ -224,6 +224,11 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		CHECK(shows(last, "Earn 16 bil XP by buying candy!")); // more than 32 bits hold
 		tap(last, "on_dismiss_click");
 		give(CurrencyType::XP, 17e9);
-		CHECK(shows(open_preview(), "A new level is waiting for you!"));
+		PopupPlayerLevelRewards* const waiting = open_preview();
+		CHECK(shows(waiting, "A new level is waiting for you!"));
+		tap(waiting, "on_dismiss_click");
+
+		PlayerManager::set_Level(PlayerManager::MaxLevel());
+		CHECK(shows(open_preview(), "You have reached the top level!"));
 	});
 }
