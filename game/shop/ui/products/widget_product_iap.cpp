@@ -66,7 +66,11 @@ void WidgetProductIAP::refresh()
 	                          ? CurrencyPremiumSubscription::AmountTotal()
 	                          : product->get_amount();
 	const bool has_vip_bonus = VIPManager::CoefficientCurrencyPremium() > 0;
-	UIHelper::set_value(Labels{m_label_amount, m_label_amount_vip}, CurrencyType::Premium, amount, 0);
+	const Labels amount_labels{m_label_amount, m_label_amount_vip};
+	if (m_is_currency_named)
+		UIHelper::set_value(amount_labels, CurrencyType::Premium, amount, 0);
+	else
+		UIHelper::set_value(amount_labels, int32_t(amount));
 	set_displayed(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
 	set_displayed(m_label_amount_vip, has_vip_bonus);
 	set_displayed(m_display_vip, has_vip_bonus);

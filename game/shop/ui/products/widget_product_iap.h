@@ -11,7 +11,7 @@ enum class CouponType : int32_t;
 // None of the six button variants is shown; it sells through other buttons that call on_purchase_click.
 class WidgetProductIAP : public WidgetProductBase {
 	COMPONENT(WidgetProductIAP, WidgetProductBase)
-	FIELDS(m_widget_coupon, m_display_vip, m_label_amount_vip, m_label_appraisal)
+	FIELDS(m_widget_coupon, m_display_vip, m_label_amount_vip, m_label_appraisal, m_is_currency_named)
 
 	// Raised after the widget has handed a purchase to the store.
 	static inline engine::Event<WidgetProductIAP*> on_widget_product_iap_purchase_event;
@@ -34,6 +34,7 @@ private:
 	engine::Ref<WidgetProductCoupon> m_widget_coupon;
 	engine::Ref<engine::SceneObject> m_display_vip;
 	Label m_label_amount_vip;
+	bool m_is_currency_named = true; // false in narrow slots: "630" instead of "630 Gems"
 };
 
 // Sells gems, alone or in a pack.
