@@ -26,10 +26,11 @@ void WidgetProductCurrencySoft::populate(ProductBase* product)
 	m_animation_level_up->stop();
 }
 
+// Asks the current shop level also during a preview, as the price on the button does.
 bool WidgetProductCurrencySoft::is_free() const
 {
 	const ProductCurrencySoft* const product = get_product<ProductCurrencySoft>();
-	return product && product->is_free_available(get_shop_level());
+	return product && product->is_free_available(ProductManager::ShopLevel());
 }
 
 void WidgetProductCurrencySoft::refresh()
