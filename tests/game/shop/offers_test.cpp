@@ -260,7 +260,7 @@ TEST_CASE("the shop's toast shows one of its offers and leads to the shop; the t
 		std::multiset<int32_t> weights;
 		for (const auto& offer : field<std::vector<Ptr<ShopOffer>>>(toast, "offers"))
 			offer->cache_weight(), weights.insert(offer->Weight());
-		CHECK(weights == std::multiset{20, 80});
+		CHECK(weights == std::multiset{20, 30});
 	});
 }
 
