@@ -17,7 +17,7 @@ static constexpr double POINTS_WITH_FIRST_TIME = 10; // VIP time is of no use at
 static constexpr double SECONDS_PER_PURCHASE = TimeHelper::SECONDS_IN_DAYS_07;
 static constexpr double SECONDS_AT_MAX_LEVEL = 365 * TimeHelper::SECONDS_IN_DAYS_01;
 
-static Saved<int32_t> s_level{"VIPManager::Level"};
+static Saved<int32_t> s_vip_level{"VIPManager::Level"};
 static Saved<double> s_time_end{"VIPManager::TimeEnd"};
 
 static double get_points() { return CurrencyManager::get_amount(CurrencyType::VIP); }
@@ -31,7 +31,7 @@ static void add_time(double seconds)
 void VIPManager::setup()
 {
 	add_listeners();
-	if (s_level.is_stored()) return;
+	if (s_vip_level.is_stored()) return;
 	CurrencyManager::add_amount(CurrencyType::VIP, ProductManager::get_lifetime_currency_premium_purchased(),
 	                            CurrencySource::VIP);
 	for (int32_t level = Level(); level <= MaxLevel(); ++level)
@@ -76,11 +76,11 @@ void VIPManager::on_product_currency_premium_purchased_listener(ProductCurrencyP
 // ---- The level
 
 int32_t VIPManager::MaxLevel() { return Data() ? int32_t(Data()->m_levels.size()) - 1 : -1; }
-int32_t VIPManager::Level() { return std::max(0, std::min(s_level.get(), MaxLevel())); }
+int32_t VIPManager::Level() { return std::max(0, std::min(s_vip_level.get(), MaxLevel())); }
 
 void VIPManager::set_Level(int32_t level)
 {
-	if (get_level(level)) s_level = level;
+	if (get_level(level)) s_vip_level = level;
 }
 
 const VIPLevel* VIPManager::get_level(int32_t level)

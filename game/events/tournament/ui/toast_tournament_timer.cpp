@@ -27,7 +27,7 @@ using hadrix::NetworkStateManager;
 using UIHelper::set_displayed;
 
 static constexpr UISource SOURCE = UISource::ToastTournamentTimer;
-static constexpr float DELAY_REFRESH = 5; // seconds, while the manager waits for the server
+static constexpr float DELAY_TIMER_REFRESH = 5; // seconds, while the manager waits for the server
 
 bool ToastTournamentTimer::is_relevant()
 {
@@ -61,7 +61,7 @@ void ToastTournamentTimer::refresh()
 	const bool is_claimed = TournamentManager::IsRewardClaimed();
 	UIHelper::set_loc(m_label_concluding, is_claimed ? "LABEL_TOURNAMENT_RESULTS" : "LABEL_CLAIM_PRIZES");
 	if (state == FeatureState::Concluding && is_claimed) toggle_pulse(false);
-	if (is_waiting) wait_to_refresh(DELAY_REFRESH);
+	if (is_waiting) wait_to_refresh(DELAY_TIMER_REFRESH);
 	start_timer(m_label_timer);
 }
 
