@@ -185,8 +185,15 @@ static void add_layer(Canvas& canvas, const Pixels& glyph, const Sprite::Layer& 
 	std::optional<SharpSampler> sharp;
 	if (size > 1) sharp.emplace(glyph, size);
 
-	for (int y = 0; y < canvas.size; y++) {
-		for (int x = 0; x < canvas.size; x++) {
+	// A small glyph takes hundreds of samples for each pixel, so only the pixels that it reaches are sampled.
+	constexpr float BLUR = 2; // pixels of the glyph by which sampling spreads it
+	const float reach =
+	    (float(glyph.width) / 2 + BLUR) * size * (std::abs(std::sin(angle)) + std::abs(std::cos(angle)));
+	const auto first = [&](float center) { return std::max(0, int(std::floor(center - reach))); };
+	const auto end = [&](float center) { return std::min(canvas.size, int(std::ceil(center + reach))); };
+
+	for (int y = first(middle.y); y < end(middle.y); y++) {
+		for (int x = first(middle.x); x < end(middle.x); x++) {
 			Tone sum;
 			for (int step = 0; step < steps * steps; step++) {
 				const float dx = x + (step % steps + 0.5f) / steps - middle.x;
