@@ -19,7 +19,7 @@
 
 namespace engine {
 
-static constexpr int MEASURED = 1000;
+static constexpr int MEASURED = 1000, EMOJI_FONT_SIZE = 109;
 
 namespace {
 struct FontFile {
@@ -95,7 +95,7 @@ Fonts::Fonts()
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
 		const std::string_view bytes = map_file(find_font(FILES[i].file));
-		m_drawn[i] = open_font(bytes, i == EMOJI ? 109 : 20);
+		m_drawn[i] = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : 20);
 		if (!m_drawn[i]) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
@@ -283,6 +283,9 @@ Pixels Fonts::picture(std::string_view glyph)
 		SDL_Surface* surface =
 		    TTF_RenderUTF8_Blended(m_drawn[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
 		drawn = take(surface, 0, 0, EMOJI_PIXELS, EMOJI_PIXELS);
+		// Empties the library's cache, which would keep up to 256 emoji at 70 KB each. The sprites made of
+		// them are cached instead.
+		TTF_SetFontSize(m_drawn[EMOJI], EMOJI_FONT_SIZE);
 	} else {
 		drawn = letter(first, EMOJI_PIXELS);
 		for (uint32_t& color : drawn.colors) color = (color >> 24) * 0x01010101u;

@@ -78,7 +78,9 @@ void Screen::start()
 {
 	m_buffers = std::make_unique<Buffers>();
 	take_size();
-	m_atlas = std::make_unique<Atlas>(m_renderer, View::main().scale());
+	// A window's atlas starts at its full size, because Mesa's software renderer never frees a texture that
+	// an atlas has outgrown.
+	m_atlas = std::make_unique<Atlas>(m_renderer, View::main().scale(), m_window ? Atlas::LARGEST : 0);
 }
 
 Screen::~Screen() { close(); }
