@@ -282,7 +282,7 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 {
 	Pixels result(width + 2 * margin, height + 2 * margin);
 	const int reach = int(std::ceil(distance)), across = 2 * reach + 1;
-	std::vector<float> shares; // of a pixel in those around it
+	std::vector<float> shares; // the part of a pixel's coverage that each pixel around it receives
 	for (int i = 0; i < across * across; i++) {
 		const float away = std::hypot(float(i % across - reach), float(i / across - reach));
 		shares.push_back(std::clamp(distance + 1 - away, 0.f, 1.f));
@@ -324,7 +324,8 @@ static void add_outline(Canvas& canvas, const Color& color, float distance)
 		}
 }
 
-// A margin of one clear pixel smooths the edges of what is turned.
+// Converts the canvas to a picture with a margin of one clear pixel, which keeps its edges smooth when it is
+// rotated.
 static Pixels with_margin(const Canvas& canvas)
 {
 	Pixels result(canvas.size + 2, canvas.size + 2);
@@ -413,7 +414,7 @@ Pixels make_corner(float radius_x, float radius_y, int margin)
 
 int shadow_reach(float blur) { return int(std::ceil(blur * 1.25f)); }
 
-// A round corner, then averaged in both directions with the weights of a bell.
+// Blurs a round corner horizontally and then vertically, with weights from a bell curve.
 Pixels make_shadow(float radius, float blur)
 {
 	const int reach = shadow_reach(blur), size = int(std::ceil(radius)) + 2 * reach + 2;

@@ -67,7 +67,7 @@ int32_t ProductManager::get_num_products_reward_free_available(int32_t& total)
 	total = int32_t(s_cooldowns_product_reward_bundle.size());
 	int32_t available = 0;
 	for (const Ptr<Cooldown>& cooldown : s_cooldowns_product_reward_bundle) {
-		if (cooldown->TimeReset() <= 0) return total = 1; // never claimed: one of one
+		if (cooldown->TimeReset() <= 0) return total = 1; // no bundle was ever claimed: one is available
 		if (cooldown->IsActive()) break;
 		++available;
 	}
