@@ -16,8 +16,7 @@ protected:
 	void on_show_start() override;
 
 private:
-	engine::Ref<engine::SceneObject>
-	    m_display_levels; // new levels as a source, until the top level is reached
+	engine::Ref<engine::SceneObject> m_display_levels; // hidden at the top level
 };
 
 } // namespace game
