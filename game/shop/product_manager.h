@@ -140,6 +140,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static std::vector<ProductAnimal*> get_active_product_animals();
 	static std::vector<ProductAnimal*> get_active_product_animals(ShopCategory category);
 	static std::vector<ProductAnimal*> get_active_product_animals_unacquired();
+	static bool can_buy_new_animal(); // the player has the treats for one of those
 	// Return whether the catalogue has a product for the species, available or not.
 	static bool is_product_available(AnimalType animal_type);
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);

@@ -229,6 +229,7 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		tap(waiting, "on_dismiss_click");
 
 		PlayerManager::set_Level(PlayerManager::MaxLevel());
-		CHECK(shows(open_preview(), "You have reached the top level!"));
+		PopupPlayerLevelRewards* const top = open_preview();
+		CHECK((shows(top, "You have reached the top level!") && !shows(top, "Next level")));
 	});
 }
