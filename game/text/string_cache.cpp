@@ -245,9 +245,9 @@ const std::string* find_counted_name(CurrencyType type, double quantity)
 {
 	static const Names<CurrencyType> KEYS = currency_keys("DISPLAY_NAME_PLURAL_");
 	const std::string form = "." + engine::player_plural_form(quantity);
-	if (type == CurrencyType::Festival) return Texts::find(festival_plural_key() + form);
+	if (type == CurrencyType::Festival) return Texts::find_translated(festival_plural_key() + form);
 	const auto key = KEYS.find(type);
-	return key != KEYS.end() ? Texts::find(key->second + form) : nullptr;
+	return key != KEYS.end() ? Texts::find_translated(key->second + form) : nullptr;
 }
 
 void cache()

@@ -77,7 +77,7 @@ TEST_CASE("festival: the festival tab opens the launcher, which leads to the rul
 		CHECK(mentions(launcher, "25% more"));
 		CHECK(FlyoffManager::get_widget(CurrencyType::Festival) == launcher->WidgetCurrencyFestival());
 		tap(launcher, "on_info_click", 1);
-		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each Gem"));
+		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each gem"));
 		tap(ScreenManager::get<ScreenFestivalInfo>(), "on_objectives_click", 1);
 		CHECK(mentions(ScreenManager::get<Objectives>(), "Opening parade"));
 		tap(ScreenManager::get<Objectives>(), "on_launcher_click", 1);

@@ -15,6 +15,7 @@
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
+#include "game/text/languages.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button.h"
 #include "platform/device_utilities/web_pages.h"
@@ -80,7 +81,7 @@ TEST_CASE(
 	GameFolder().play([] {
 		ScreenSettings* const settings = open_settings();
 		engine::UIPopupList& list = *settings->object().in_children<engine::UIPopupList>();
-		CHECK(list.items().size() == 14);
+		CHECK(list.items().size() == std::size(LANGUAGES));
 		Player::click(list.object());
 		run_for(0.5);
 		REQUIRE(list.is_open());

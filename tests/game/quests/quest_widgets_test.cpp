@@ -80,7 +80,7 @@ TEST_CASE("quest widgets: a quest appears, fills up, is claimed once and leaves 
 		CHECK(display().get_widget(hard) == &slot(0));
 		CHECK(display().get_widget(QuestCategory::Story) == &slot(0));
 		CHECK((slot(0).IsViewedNew() && slot(0).IsFirstQuest() && hard->ProgressSeen() == 0));
-		CHECK(mentions(slot(0), "Earn 4 Treats"));
+		CHECK(mentions(slot(0), "Earn 4 treats"));
 
 		tap(slot(0), "on_active_click", 0.7);
 		REQUIRE(PopupManager::is_active<PopupQuestInfo>());

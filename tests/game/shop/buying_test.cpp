@@ -151,7 +151,7 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and l
 		CHECK(CurrencyManager::get_amount(CurrencyType::XP) > xp);
 
 		buy(&quick_buy());
-		CHECK(is_shown("Not enough Cash"));
+		CHECK(is_shown("Not enough cash"));
 		CHECK(PopupManager::stack().empty());
 
 		run_for(3);
@@ -318,7 +318,7 @@ TEST_CASE("a coin bundle bought for missing coins asks for missing gems first, a
 		set_gems(600);
 		buy(&quick_buy());
 		buy_bundle();
-		CHECK(shows(popup<PopupNotEnoughCurrencyPremium>().object(), "You are 30 Gems short."));
+		CHECK(shows(popup<PopupNotEnoughCurrencyPremium>().object(), "You are 30 gems short."));
 		tap(popup<PopupNotEnoughCurrencyPremium>(), "on_dismiss_click", 0.7);
 
 		set_gems(640);

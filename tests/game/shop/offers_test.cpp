@@ -148,7 +148,7 @@ TEST_CASE("coupons: the popup shows the badge and sells double gems, unless the 
 			run_for(4);
 			set_gems(0);
 			tap(widget, "on_purchase_click");
-			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 Gems" : "440 Gems"));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 gems" : "440 gems"));
 			CHECK(gems() == (is_expired ? 220 : 440));
 		});
 }
@@ -189,7 +189,7 @@ TEST_CASE("the subscription's toasts lead to its offer and to each day's gems")
 		CHECK_FALSE(collect.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionOffer>();
 		PopupOffer* const advert = wait_for<PopupOffer>();
-		CHECK(shows(advert, "75 Gems every day!"));
+		CHECK(shows(advert, "75 gems every day!"));
 		tap(advert, "on_dismiss_click");
 		CHECK(advert->IsDeclined());
 
@@ -197,7 +197,7 @@ TEST_CASE("the subscription's toasts lead to its offer and to each day's gems")
 		Period::start();
 		CHECK_FALSE(offer.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionCollect>();
-		CHECK(shows(wait_for<PopupCollect>(), "You got 75 Gems!"));
+		CHECK(shows(wait_for<PopupCollect>(), "You got 75 gems!"));
 		CHECK(gems() == 75);
 		run_until([] { return !PopupManager::is_active<PopupCollect>(); }, 6);
 

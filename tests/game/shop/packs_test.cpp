@@ -189,7 +189,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
-		CHECK(shows(success, "630 Gems"));
+		CHECK(shows(success, "630 gems"));
 		CHECK(shows(success, "60"));
 		CHECK(gems() == 630);
 		CHECK(balance(CurrencyType::Treat) == treats + 60);

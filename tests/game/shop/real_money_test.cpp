@@ -254,7 +254,7 @@ TEST_CASE("real money: a coupon that ends before the receipt's answer still doub
 	folder.play([&] {
 		start();
 		for (int32_t thanks = 0; thanks < 2; ++thanks) {
-			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 Gems"));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 gems"));
 			close_success_popup();
 		}
 		run_until([] { return IAPManager::Receipts().empty(); });

@@ -366,7 +366,7 @@ TEST_CASE("shop screen: only the coupon's product has a badge, whose timer goes 
 
 		set_gems(0);
 		tap(screen.get_widget(ProductManager::get_product(ProductCoupon::Target())), "on_purchase_click");
-		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "1,260 Gems"));
+		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "1,260 gems"));
 		CHECK(gems() == 1260);
 		CHECK(badges().empty());
 	});

@@ -164,7 +164,7 @@ TEST_CASE("an amount widget writes each currency in its own form")
 			const char* text;
 			const char* heap;
 		} cases[] = {{CurrencyType::Treat, 4, "", "4", "display_small"},
-		             {CurrencyType::Treat, 5, "show_name", "5 Treats", "display_medium"},
+		             {CurrencyType::Treat, 5, "show_name", "5 treats", "display_medium"},
 		             {CurrencyType::Premium, 0, "", "", "display_small"},
 		             {CurrencyType::Soft, 10, "", "$10", "display_large"},
 		             {CurrencyType::Soft, 7200, "convert_to_time", "2 hours of cash", "display_large"}};
