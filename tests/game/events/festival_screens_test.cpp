@@ -10,6 +10,7 @@
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
+#include "game/economy/ui/widget_currency.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/currency_source.h"
@@ -30,6 +31,7 @@
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/objectives/widget_objective.h"
@@ -40,6 +42,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/text/number_texts.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -105,8 +108,11 @@ TEST_CASE(
 		const double before = gems();
 		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click", 1);
 		CHECK(gems() == before + 25);
+		run_for(2); // The last gems land.
 		tap(row, "on_claim_click", 1);
 		CHECK(ScreenManager::is_active<ScreenRewards>());
+		const WidgetCurrency* const counter = HUD::Top()->get_widget(CurrencyType::Premium);
+		CHECK(shows(counter, StringHelper::to_string(before + 25))); // The crate's gems have not flown yet.
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
 		CHECK(gems() == before + 75);
 	});

@@ -313,6 +313,7 @@ TEST_CASE("shop screen: the animals of every habitat are bought by touch, for th
 				CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == 500 - price);
 				CHECK(AnimalManager::is_acquired(animal->Definition()));
 				ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
+				CHECK_FALSE(shows(acquired, "$0")); // what it earns a minute
 				run_for(2);
 				tap(acquired, "on_dismiss_click");
 				wait_for<ScreenShop>();
