@@ -26,6 +26,7 @@ constexpr double YEAR = 365 * DAY;
 void start_at(double hours)
 {
 	start_with_festivals();
+	ABVariables::CANDY_SPAWN_OFFLINE_INTERVAL->var_value_changed_listener(float(HOUR / 4));
 	economy_test::set_device_hours(hours);
 	economy_test::wait_until_playable();
 	open_store();
