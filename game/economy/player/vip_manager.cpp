@@ -2,6 +2,7 @@
 
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -18,7 +19,7 @@ static constexpr double SECONDS_PER_PURCHASE = TimeHelper::SECONDS_IN_DAYS_07;
 static constexpr double SECONDS_AT_MAX_LEVEL = 365 * TimeHelper::SECONDS_IN_DAYS_01;
 
 static Saved<int32_t> s_vip_level{"VIPManager::Level"};
-static Saved<double> s_time_end{"VIPManager::TimeEnd"};
+static SavedTime s_time_end{"VIPManager::TimeEnd", unlimited};
 
 static double get_points() { return CurrencyManager::get_amount(CurrencyType::VIP); }
 
