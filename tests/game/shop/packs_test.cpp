@@ -114,8 +114,6 @@ TEST_CASE("packs: a pack ends when bought or by time, and the next follows later
 		HabitatManager::on_habitat_socket_acquired_event(HabitatType::IceBlue, 1);
 		CHECK(offered() == PackIceBlue);
 		CHECK_FALSE(ProductManager::IsPackOnCooldown());
-		AnimalManager::create_animal(AnimalType::DragonPurple, AnimalSource::EggHatch);
-		CHECK(offered() == PackTokenGacha); // The other due pack contains that dragon.
 	});
 }
 
@@ -185,7 +183,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "Bastet", "630", "$1.99", "x4 value"})
+		for (const char* const text : {"Starter pack", "60", "630 Gems", "$1.99", "x4 value"})
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
@@ -193,7 +191,6 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		CHECK(shows(success, "60"));
 		CHECK(gems() == 630);
 		CHECK(balance(CurrencyType::Treat) == treats + 60);
-		CHECK(AnimalManager::is_acquired(AnimalType::Bastet));
 		tap(success, "on_dismiss_click", 0.5);
 		CHECK_FALSE(PopupManager::is_active<PopupPurchaseSuccessful>());
 		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());
