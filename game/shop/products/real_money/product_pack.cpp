@@ -1,7 +1,7 @@
 #include "game/shop/products/real_money/product_pack.h"
 
 #include "engine/content/texts.h"
-#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_manager.h"
@@ -18,6 +18,7 @@
 #include "game/rewards/reward_queries.h"
 #include "game/shop/product_manager.h"
 #include "game/text/list_texts.h"
+#include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/util/time_helper.h"
 
@@ -116,7 +117,7 @@ void ProductPack::localize_strings()
 {
 	ProductCurrencyPremium::localize_strings();
 	m_display_relative_value =
-	    Texts::format("PHRASE_RELATIVE_VALUE", {engine::format_number(double(m_relative_value), "0.##")});
+	    Texts::format("PHRASE_RELATIVE_VALUE", {StringHelper::to_string(double(m_relative_value))});
 	if (m_habitat_type != game::HabitatType::Invalid)
 		set_Description(Texts::format("PHRASE_CELEBRATING_YOUR_PROGRESS_TO_HABITAT_X",
 		                              {StringCache::DISPLAY_NAMES_HABITAT_TYPE[m_habitat_type]}));
