@@ -290,8 +290,6 @@ void SimulatedPlayer::buy_packs()
 	m_has_packs = true;
 	CurrencyManager::add_amount(CurrencyType::Premium, 630 + 20000, CurrencySource::IAP);
 	CurrencyManager::add_amount(CurrencyType::Treat, 60, CurrencySource::IAP);
-	HabitatManager::assign_socket(
-	    AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::ProductPack));
 }
 
 // ---- Choosing a move

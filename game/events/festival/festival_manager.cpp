@@ -151,6 +151,9 @@ Date FestivalManager::CachedDateEnd() { return s_cached_date_end; }
 
 void FestivalManager::set_definition()
 {
+	// Set first, because clear_data() completes the festival of this type.
+	s_festival_type_initial =
+	    EnumHelper::parse_enum<FestivalType>(ABVariables::FESTIVAL_INITIAL_FESTIVAL_TYPE.Value());
 	if (CachedDateEnd() > Main::BASE_DATE && CachedDateEnd() < Main::Date()) clear_data();
 	if (!IsInitialComplete()) set_definition_initial();
 	if (s_definition) return;
@@ -167,9 +170,6 @@ void FestivalManager::set_definition()
 
 void FestivalManager::set_definition_initial()
 {
-	const std::string& name = ABVariables::FESTIVAL_INITIAL_FESTIVAL_TYPE.Value();
-	if (name.empty()) return;
-	s_festival_type_initial = EnumHelper::parse_enum<FestivalType>(name);
 	if (s_festival_type_initial == FestivalType::Invalid) return;
 	set_definition(s_festival_type_initial, CachedDateActive().is_none() ? Main::Date() : CachedDateActive());
 }

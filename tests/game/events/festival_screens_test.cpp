@@ -1,4 +1,5 @@
 // The festival's screens, popups, toasts and widgets, by touch.
+#include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
@@ -118,7 +119,8 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("festival: the last claim removes the tab's badge, and ends the festival after a minute")
+TEST_CASE(
+    "festival: the last claim empties the bar, removes the tab's badge, and ends the festival after a minute")
 {
 	play_initial([] {
 		const auto badge = [] { return AlertManager::get_num_active(AlertType::Festival); };
@@ -130,7 +132,11 @@ TEST_CASE("festival: the last claim removes the tab's badge, and ends the festiv
 		run_for(1);
 		CHECK(badge() == 1);
 		tap(HUD::Bottom(), "on_festival_click", 2);
+		const auto& bar = field<engine::Ref<engine::UIBasicSprite>>(
+		    *ScreenManager::get<Objectives>()->WidgetCurrencyFestival(), "progress_bar");
+		CHECK(bar->fill_amount() == 1);
 		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click", 1);
+		CHECK(bar->fill_amount() == 0.4f); // 100 of the 250 balloons for the next step
 		CHECK(badge() == 0);
 		CHECK(Festivals::IsConcluding());
 		run_for(62);
