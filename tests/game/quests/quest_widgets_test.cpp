@@ -153,6 +153,7 @@ TEST_CASE("quest products: a refresh fills the slot that was touched, also by to
 		start_with_products();
 		open_the_store();
 		const double seconds[] = {590, 3600, 900'000};
+		ABVariables::QUESTS_COOLDOWN->var_value_changed_listener(900'000.f);
 		for (int32_t i = 0; i < 3; ++i) QuestManager::set_time_refresh(i, Main::CurrentTime() + seconds[i]);
 		const auto resting = [] {
 			std::string text;
