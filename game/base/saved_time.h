@@ -6,7 +6,7 @@
 //	SavedTime s_time_reset{"EggManager::TimeVideoReset", by_next_reset};
 //	SavedTime s_time_next{"LuckyEventManager::TimeNextEvent", within(3600)};
 //	SavedTime m_time_hatch{this, "TimeHatch", within([this] { return SecondsIncubateDuration(); })};
-//	SavedTime s_time_end{"ProductManager::PackTimeEnd", s_time_start}; moves along when its start is corrected
+//	SavedTime s_time_end{"ProductManager::PackTimeEnd", s_time_start}; // moves with its start
 //	SavedTime s_vip_end{"VIPManager::TimeEnd", unlimited};
 // The times of a time cheater are left alone.
 #pragma once

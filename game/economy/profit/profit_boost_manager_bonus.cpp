@@ -19,14 +19,14 @@ using Boost = ProfitBoostRecord;
 using State = ProfitBoostBonusState;
 
 static constexpr double BONUS_SECONDS = TimeHelper::SECONDS_IN_DAYS_01;
+static constexpr double LONGEST_BONUS_WAIT =
+    ProfitBoostManager::BONUS_COOLDOWN_DAYS_MAX * TimeHelper::SECONDS_IN_DAYS_01;
 
 static std::vector<ProfitBoostBonus> s_bonuses = {
     {TierType::Bronze, 98}, {TierType::Silver, 97}, {TierType::Gold, 96}, {TierType::Platinum, 95}};
 static const ProfitBoostBonus* s_bonus = nullptr; // on offer
 static TierType s_debug_tier = TierType::Invalid;
-static SavedTime s_time_bonus_available{
-    "ProfitBoostManager::TimeBonusAvailable",
-    within(ProfitBoostManager::BONUS_COOLDOWN_DAYS_MAX* TimeHelper::SECONDS_IN_DAYS_01)};
+static SavedTime s_time_bonus_available{"ProfitBoostManager::TimeBonusAvailable", within(LONGEST_BONUS_WAIT)};
 static Saved<TierType> s_tier{"ProfitBoostManager::BonusTierType", TierType::Invalid};
 // A player who never used a bonus is offered the next higher tier each time.
 static Saved<TierType> s_tier_forced{"ProfitBoostManager::BonusTierTypeForced", TierType::Bronze};
