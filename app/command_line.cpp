@@ -62,10 +62,9 @@ int run_program(const std::vector<std::string>& arguments)
 	try {
 		return run_command_line(arguments);
 	} catch (const std::exception& failure) {
-		const std::string message = std::string("Tallowick cannot start: ") + failure.what();
-		std::fprintf(stderr, "%s\n", message.c_str());
+		std::fprintf(stderr, "Tallowick cannot start: %s\n", failure.what());
 		// A player who started the game from the desktop sees no terminal.
-		if (arguments.empty()) Refusal::show(message);
+		if (arguments.empty()) Refusal::show(failure.what());
 		return EXIT_FAILURE;
 	}
 }

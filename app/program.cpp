@@ -4,6 +4,7 @@
 #include "app/shots.h"
 #include "engine/audio/sound_output.h"
 #include "engine/content/templates.h"
+#include "engine/content/texts.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -14,11 +15,13 @@
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
+#include "engine/system/message_box.h"
 #include "engine/ui/root.h"
 #include "engine/values/date.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/app/main.h"
+#include "game/app/save_notice.h"
 #include "game/base/build_flags.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
 #include "game/enums/ui_source.h"
@@ -26,6 +29,8 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/save/save_obstacle.h"
+#include "game/save/save_state_exporter.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/ui_base.h"
@@ -44,6 +49,7 @@
 namespace game {
 
 using engine::Loop;
+using engine::Texts;
 
 void Program::start(bool has_tutorials)
 {
@@ -76,14 +82,18 @@ static void count_framework_error(const std::string& text)
 
 // ---- In a window ----------------------------------------------------------------
 
-// Throws, before anything is written, when the game must not start on this content or data folder.
+// Throws the reason, in the player's language, when the game must not start on this content or data folder.
 static void check_folders()
 {
-	if (engine::content_folder().empty()) throw std::runtime_error("its content folder is missing.");
-	if (!engine::lock_data_folder())
-		throw std::runtime_error("it is already running on the data in " + engine::data_folder() + ".");
-	if (!SaveSystem::IsLoadSuccessful() && !BuildFlags::IsCustomerSupportTool)
-		throw std::runtime_error("the saved game cannot be read. It was left as it is.");
+	if (engine::content_folder().empty()) throw std::runtime_error("The game's folder \"content\" is missing.");
+	const bool is_alone = engine::lock_data_folder();
+	UIManager::load_language();
+	if (!is_alone) throw std::runtime_error(Texts::format("ERROR_ALREADY_RUNNING", {engine::data_folder()}));
+	if (BuildFlags::IsCustomerSupportTool) return; // It has no save.
+	if (!SaveSystem::IsLoadSuccessful())
+		throw std::runtime_error(
+		    Texts::format("ERROR_SAVE_UNREADABLE", {SaveStateExporter::get_save_directory()}));
+	if (const int cause = SaveObstacle::find()) throw std::runtime_error(SaveObstacle::describe(cause));
 }
 
 // The staff's tools leave the player's files alone, but share the servers' stand-in with the game.
@@ -93,24 +103,32 @@ static void use_staff_folder()
 	engine::set_data_folder(engine::data_folder() + "/support");
 }
 
-int Program::play()
+static void play_in_window()
 {
-	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
-	check_folders();
 	engine::Screen screen("Tallowick", 540, 960);
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // hides the pieces that wait outside the view, such as toasts
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
-	start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
+	Program::start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
 	engine::RealTime::run();
 	Loop::current().close();
 	engine::SoundOutput::current().close();
+}
+
+int Program::play(bool has_player)
+{
+	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
+	check_folders();
+	play_in_window();
 	const bool is_saved = SaveSystem::finish_writing();
 	engine::LocalHosts::wait_until_idle();
 	if (is_saved) return EXIT_SUCCESS;
 	engine::log_error("The game could not be saved: progress since the last save is lost.");
+	if (has_player && !engine::RealTime::is_signalled() && !SaveNotice::IsRead())
+		engine::show_message_box(Main::GAME_NAME,
+		                         Texts::get("PHRASE_NOT_SAVED") + "\n\n" + SaveNotice::get_reason());
 	return EXIT_FAILURE;
 }
 
@@ -119,7 +137,7 @@ int Program::play_narrated()
 	engine::on_log_event().add<&count_report>();
 	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
 	Narrator::start();
-	const int status = play();
+	const int status = play(/*has_player=*/false);
 	return s_reported == 0 ? status : EXIT_FAILURE;
 }
 

@@ -9,7 +9,8 @@ class Program {
 public:
 	static constexpr const char* FIRST_SCENE = "Loading";
 
-	static int play(); // until the window is closed
+	// Plays until the window is closed. A player is told if the last save fails.
+	static int play(bool has_player = true);
 	// Like play(), and prints the lines of Narrator. Fails when anything was reported.
 	static int play_narrated();
 	// Steps that many seconds of game time on an empty data folder, without window, sound or real time. Fails

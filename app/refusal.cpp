@@ -1,11 +1,13 @@
 #include "app/refusal.h"
 
 #include "engine/content/templates.h"
+#include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/input/real_time.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/screen.h"
+#include "engine/system/message_box.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
 
@@ -27,6 +29,8 @@ static std::unique_ptr<engine::Screen> open_window()
 
 void Refusal::show(const std::string& reason)
 {
+	if (engine::content_folder().empty()) // The notice itself is content.
+		return engine::show_message_box("Tallowick cannot start", reason);
 	const std::unique_ptr<engine::Screen> screen = open_window();
 	if (!screen) return;
 	engine::Input::current().source = [&](SDL_Event& event) { return screen->next_event(event); };

@@ -22,19 +22,25 @@ static double seconds_since_boot()
 	return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-// SDL turns SIGTERM into a quit event. A closed terminal also breaks any pipe that the log is written to,
-// which must not end the game before it has saved.
-static void quit_on_hang_up()
+static volatile std::sig_atomic_t s_is_signalled = false;
+
+// A closed terminal also breaks any pipe that the log is written to, which must not end the game before it
+// has saved.
+static void quit_on_signals()
 {
-	const bool was_ignored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
-	if (was_ignored) std::signal(SIGHUP, SIG_IGN); // started with nohup
+	for (const int signal : {SIGHUP, SIGINT, SIGTERM}) {
+		const auto previous = std::signal(signal, [](int) { s_is_signalled = true; });
+		if (previous == SIG_IGN) std::signal(signal, SIG_IGN); // such as SIGHUP with nohup
+	}
 	std::signal(SIGPIPE, [](int) {});
 }
 
+bool RealTime::is_signalled() { return s_is_signalled; }
+
 void RealTime::run()
 {
-	quit_on_hang_up();
-	const Loop& loop = Loop::current();
+	quit_on_signals();
+	Loop& loop = Loop::current();
 	for (double last = seconds_since_boot(); !loop.is_quitting();) {
 		if (loop.is_paused()) SDL_WaitEventTimeout(nullptr, PAUSED_WAIT_MILLISECONDS);
 		const double now = seconds_since_boot();
@@ -42,6 +48,7 @@ void RealTime::run()
 		last = now;
 		std::this_thread::sleep_for(
 		    std::chrono::duration<double>(now + SHORTEST_FRAME - seconds_since_boot()));
+		if (is_signalled()) loop.quit();
 	}
 }
 

@@ -11,7 +11,8 @@ public:
 	static constexpr float LONGEST_FRAME = 0.1f; // seconds
 	static constexpr double LONGEST_HALT = 10;   // seconds; a longer gap is reported as a pause and a resume
 
-	static void run(); // returns when the loop quits; a hang-up signal quits it like SIGTERM
+	static void run();          // returns when the loop quits, which SIGHUP, SIGINT and SIGTERM ask it to do
+	static bool is_signalled(); // one of these signals has come
 	// Lets the seconds since the last call pass: runs one frame, or only reads events while the loop is
 	// paused.
 	static void advance(double seconds);

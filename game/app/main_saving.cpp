@@ -10,6 +10,7 @@
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
+#include "game/app/save_notice.h"
 #include "game/board/board_manager.h"
 #include "game/cloud/cloud_patch_handler.h"
 #include "game/cloud/cloud_save_handler.h"
@@ -18,6 +19,8 @@
 #include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_bundle.h"
+#include "game/save/save_state_exporter.h"
+#include "game/save/save_writer.h"
 #include "game/save/saved.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/products/real_money/product_subscription.h"
@@ -57,6 +60,7 @@ engine::Routine Main::save_routine()
 		s_save_delay_cloud -= 0.5f;
 		s_save_delay_local -= 0.5f;
 		flush_delay -= 0.5f;
+		SaveNotice::update();
 		if (s_save_delay_local > 0 || IsPaused()) continue;
 		co_await CoroutineHelper::WAIT_FOR_END_OF_FRAME;
 		if (SaveSystem::IsDataModified()) engine::guarded(Data(), [] { save(); });
@@ -128,6 +132,13 @@ static void save_to_cloud(const std::string& bytes)
 	s_save_delay_cloud = Main::CLOUD_SAVE_HEARTBEAT;
 }
 
+// A newer game's save may hold animals that this game does not know, and so has dropped.
+static void keep_newer_save()
+{
+	const std::string path = SaveStateExporter::get_save_file_path(SaveSystem::SAVE_FILE_NAME_DEFAULT);
+	SaveWriter::current().keep_old(path + engine::Date::utc_now().text(".yyyyMMdd-HHmmss.") + "newer");
+}
+
 void Main::save()
 {
 	if (!is_saving_available()) return;
@@ -138,6 +149,7 @@ void Main::save()
 	PaidRewards::claim_all();
 	s_save_delay_local = SAVE_INTERVAL;
 	if (const hadrix::AppInfo* const app = hadrix::AppInfo::Instance()) {
+		if (s_revision > app->ReleaseNumber()) keep_newer_save();
 		s_version = app->Version();
 		s_revision = app->ReleaseNumber();
 	}

@@ -41,13 +41,25 @@ bool SaveWriter::finish()
 {
 	std::unique_lock lock(m_mutex);
 	m_finished.wait(lock, [this] { return !m_is_running; });
-	return !m_is_failed;
+	return m_failure == 0;
 }
 
 bool SaveWriter::take_failure()
 {
 	const std::lock_guard lock(m_mutex);
 	return std::exchange(m_is_failure_new, false);
+}
+
+int SaveWriter::failure()
+{
+	const std::lock_guard lock(m_mutex);
+	return m_failure;
+}
+
+void SaveWriter::keep_old(std::string path)
+{
+	const std::lock_guard lock(m_mutex);
+	m_kept_path = std::move(path);
 }
 
 void SaveWriter::call_when_next_is_written(std::function<void()> callback)
@@ -62,12 +74,14 @@ void SaveWriter::run()
 	while (m_next) {
 		Save save = *std::exchange(m_next, {});
 		const size_t covered = m_callbacks_covered;
+		const std::string kept_path = m_kept_path;
 		lock.unlock();
-		const bool is_written = put_on_disk(save);
+		const int failure = put_on_disk(save, kept_path);
 		lock.lock();
 		m_buffer = std::move(save.content);
-		m_is_failed = m_is_failure_new = !is_written;
-		if (!is_written) continue;
+		m_failure = failure;
+		m_is_failure_new = failure != 0;
+		if (failure != 0) continue;
 		for (size_t i = 0; i < covered; ++i) engine::call_on_main_thread(std::move(m_callbacks[i]));
 		m_callbacks.erase(m_callbacks.begin(), m_callbacks.begin() + ptrdiff_t(covered));
 		m_callbacks_covered -= covered;
@@ -76,19 +90,36 @@ void SaveWriter::run()
 	m_finished.notify_all();
 }
 
+// Returns 0, or the cause of a failure, which it reports.
+static int replace_or_report(const std::string& path, std::string_view content)
+{
+	if (engine::replace_file(path, content)) return 0;
+	const int failure = errno;
+	engine::log_error("Can't write " + path + ": " + std::system_category().message(failure));
+	return failure;
+}
+
+// Copies the save that was loaded: the newest, or the previous one where that is missing.
+static int keep(const SaveWriter::Save& save, const std::string& kept_path)
+{
+	if (kept_path.empty() || engine::file_exists(kept_path)) return 0;
+	std::optional<std::string> old = engine::read_file(save.path);
+	if (!old) old = engine::read_file(save.previous_path);
+	if (!old) return 0;
+	const int failure = replace_or_report(kept_path, *old);
+	if (failure == 0) engine::log_warning("The old save was kept as " + kept_path);
+	return failure;
+}
+
 // While or after the new file fails to be written, the newest save is at previous_path, where loading looks
 // too.
-bool SaveWriter::put_on_disk(const Save& save)
+int SaveWriter::put_on_disk(const Save& save, const std::string& kept_path)
 {
-	const auto report = [](const std::string& path) {
-		engine::log_error("Can't write " + path + ": " + std::system_category().message(errno));
-	};
+	if (const int failure = keep(save, kept_path)) return failure;
 	engine::move_file(save.path, save.previous_path);
-	const bool is_written = engine::replace_file(save.path, save.content);
-	if (!is_written) report(save.path);
-	if (!save.copy_path.empty() && !engine::replace_file(save.copy_path, save.content))
-		report(save.copy_path);
-	return is_written;
+	const int failure = replace_or_report(save.path, save.content);
+	if (!save.copy_path.empty()) replace_or_report(save.copy_path, save.content);
+	return failure;
 }
 
 } // namespace game

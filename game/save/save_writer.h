@@ -27,12 +27,15 @@ public:
 	void write(Save save);
 	bool finish();       // waits until all is on the disk; false when the last write failed
 	bool take_failure(); // returns true once per failed write
+	int failure();       // the cause, a value of errno, if the last write failed; else 0
+	// Copies the save that the next write replaces to this path. Until that has worked, every write fails.
+	void keep_old(std::string path);
 	// Runs the callback on the main thread once a save that is made after this call is on the disk.
 	void call_when_next_is_written(std::function<void()> callback);
 
 private:
 	void run();
-	static bool put_on_disk(const Save& save);
+	static int put_on_disk(const Save& save, const std::string& kept_path);
 
 	std::mutex m_mutex;
 	std::condition_variable m_finished;
@@ -41,7 +44,8 @@ private:
 	std::vector<std::function<void()>> m_callbacks; // oldest first
 	size_t m_callbacks_covered = 0;                 // how many of them came before the latest write()
 	bool m_is_running = false;
-	bool m_is_failed = false;
+	int m_failure = 0;       // as failure() returns it
+	std::string m_kept_path; // where to keep the old save; empty when that is not wanted
 	bool m_is_failure_new = false;
 };
 

@@ -1,15 +1,18 @@
 #include "app/command_line.h"
 
+#include "engine/core/content_folder.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 #include "game/enums/ui_source.h"
+#include "game/save/save_state_exporter.h"
 #include "game/ui/base/popup_base.h"
 #include "tests/engine/system/scratch.h"
 #include "tests/support/child_process.h"
 
 #include <cstdio>
 #include <doctest/doctest.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -19,7 +22,7 @@ struct Outcome {
 };
 
 // Runs the program in a child process without a display.
-Outcome run(const std::vector<std::string>& arguments, void (*prepare)() = nullptr)
+Outcome run(const std::vector<std::string>& arguments, const std::function<void()>& prepare = {})
 {
 	const ScratchFolder folder;
 	const std::string log = folder.path + "/output";
@@ -28,9 +31,10 @@ Outcome run(const std::vector<std::string>& arguments, void (*prepare)() = nullp
 	if (child == 0) {
 		unsetenv("DISPLAY");
 		unsetenv("WAYLAND_DISPLAY");
+		setenv("SDL_VIDEODRIVER", "x11", /*overwrite=*/true); // SDL also finds screens without a desktop.
 		if (!std::freopen(log.c_str(), "w", stdout) || dup2(STDOUT_FILENO, STDERR_FILENO) < 0) _exit(99);
 		if (prepare) prepare();
-		const int exit_code = game::run_command_line(arguments);
+		const int exit_code = game::run_program(arguments);
 		std::fflush(nullptr);
 		_exit(exit_code);
 	}
@@ -93,4 +97,46 @@ TEST_CASE("command line: --shot fails when the popup does not stay open")
 	INFO(outcome.output);
 	CHECK(outcome.exit_code == 1);
 	CHECK(outcome.output.find("error: ") == std::string::npos); // it failed for no other reason
+}
+
+TEST_CASE("command line: a game that cannot save does not start, and says why in the player's language")
+{
+	constexpr rlim_t SIZE = 16 * 1024;
+	const ScratchFolder folder;
+	const std::string saves = folder.path + "/internal";
+	const auto start = [&](const std::function<void()>& prepare) {
+		const Outcome outcome = run({}, [&] {
+			engine::set_data_folder(folder.path);
+			setenv("LC_ALL", "de_DE.UTF-8", /*overwrite=*/true);
+			prepare();
+		});
+		CHECK(outcome.exit_code == 1);
+		return outcome.output;
+	};
+	// Stands for a full disk: no file may grow beyond this size.
+	const auto fill_disk = [] {
+		std::signal(SIGXFSZ, SIG_IGN);
+		const rlimit limit{SIZE, SIZE};
+		setrlimit(RLIMIT_FSIZE, &limit);
+	};
+	const auto mentions = [](const std::string& output, const std::string& part) {
+		INFO(output);
+		CHECK(output.find(part) != output.npos);
+	};
+	const char* const NO_WINDOW = "no window to play in";
+	mentions(start([] { engine::set_content_folder(""); }), "folder \"content\" is missing");
+	mentions(start([] {}), NO_WINDOW);
+	mentions(start(fill_disk), "Die Festplatte ist voll. Tallowick speichert hier: " + saves);
+
+	REQUIRE(engine::create_folders(saves + "/try.new")); // in the place of the file that is tried
+	mentions(start([] {}), "kann nicht in den Ordner schreiben");
+	REQUIRE(engine::delete_recursively(saves + "/try.new"));
+
+	game::SaveData data;
+	data.strings["UIManager::Language"] = "French";
+	REQUIRE(in_new_process(folder.path,
+	                       [&] { return bool(game::SaveStateExporter::save_to_file("QuibSave", data)); }));
+	mentions(start(fill_disk), NO_WINDOW); // Each save takes the room of an older copy.
+	REQUIRE(engine::create_folders(saves + "/try.new"));
+	mentions(start([] {}), "ne peut pas écrire");
 }

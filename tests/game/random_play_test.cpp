@@ -188,6 +188,13 @@ void advance_to(const Stage& stage)
 	AnimalManager::set_IsEvolutionUnlocked(true);
 }
 
+// Leaves the balances of an older game, whose egg steps and levels asked for less.
+void lower_progress()
+{
+	for (const CurrencyType type : {CurrencyType::EggPoint, CurrencyType::XP})
+		CurrencyManager::patch_amount(type, CurrencyManager::get_amount(type) / 3);
+}
+
 void start(const std::string& folder, const Stage& stage, uint32_t seed)
 {
 	Date::set_utc_now(*Date::parse(read_note(folder, "clock")));
@@ -262,7 +269,12 @@ void play_seed(const Stage& stage, uint32_t seed, double seconds, RandomPlayer::
 	const std::string& path = folder.path();
 	const Date first_day = Date::parse("2027-01-04T08:00:00Z")->add_seconds(seed % 1000 * 31'000.0);
 	write_note(path, "clock", first_day.text() + "Z");
-	if (stage.level > 0) folder.play([&] { start(path, stage, seed), advance_to(stage); });
+	if (stage.level > 0)
+		folder.play([&] {
+			start(path, stage, seed);
+			advance_to(stage);
+			if (seed % 2 == 1) lower_progress();
+		});
 
 	const uint32_t num_launches = std::max(3u, uint32_t(std::ceil(seconds / SECONDS_A_LAUNCH)));
 	for (uint32_t launch = 0; launch < num_launches && failed_checks() == 0; ++launch) {
@@ -301,7 +313,7 @@ void play_from(const Stage& stage)
 TEST_CASE("random play finds no fault in a new game") { play_from({}); }
 TEST_CASE("random play finds no fault in the middle of the game")
 {
-	play_from({.level = 17, .num_complete_habitats = 4});
+	play_from({.level = 18, .num_complete_habitats = 4});
 }
 TEST_CASE("random play finds no fault at the end of the game")
 {

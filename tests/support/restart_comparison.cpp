@@ -37,6 +37,7 @@
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/util/enum_list.h"
+#include "platform/overlay.h"
 #include "platform/servers/time_server.h"
 #include "tests/support/festival.h"
 #include "tests/support/player.h"
@@ -69,8 +70,8 @@ void idle(double seconds)
 
 bool is_at_home()
 {
-	return PopupManager::stack().empty() && !ScreenManager::is_reward_pending() &&
-	       Program::advance_to_habitat();
+	return !platform::Overlay::newest() && PopupManager::stack().empty() &&
+	       !ScreenManager::is_reward_pending() && Program::advance_to_habitat();
 }
 
 // Closes whatever is open with the back key.
@@ -80,7 +81,8 @@ void go_home()
 	for (int32_t press = 0; !is_at_home(); ++press) {
 		REQUIRE(press < MAX_PRESSES);
 		const bool is_locked = UIManager::IsInputLocked() || ScreenManager::is_any_transitioning();
-		const bool is_home = PopupManager::stack().empty() && ScreenManager::is_home_active();
+		const bool is_home =
+		    !platform::Overlay::newest() && PopupManager::stack().empty() && ScreenManager::is_home_active();
 		if (!is_locked && !is_home) Player::tap(engine::Key::Escape);
 		idle(0.5);
 	}
@@ -199,6 +201,7 @@ constexpr std::string_view CHANGING_PARTS[] = {
     "widget_button_shop",       // a visit to the shop hides its badge for the session
     "widget_button_increment",  // choosing the highest candy hides its badge for the session
     "WidgetAnimalBubble",       // shown over one animal after another
+    "WidgetAnimalRadial",       // an animal's menu that a tap has opened
     "widget_profit_per_second", // details that a tap has opened
     "widget_info",              // details that a tap has opened
     "widget_habitat_complete",  // shown until the player taps it

@@ -11,7 +11,9 @@
 #include "game/save/save_state_exporter.h"
 #include "game/save/save_system.h"
 #include "game/tutorials/tutorial_manager.h"
-#include "tests/support/game_run.h"
+#include "game/ui/popups/popup_generic_message.h"
+#include "game/ui/popups/popup_quit_game.h"
+#include "tests/support/touch.h"
 
 #include <cstdlib>
 #include <doctest/doctest.h>
@@ -140,6 +142,38 @@ TEST_CASE("After a kill at any moment, the game starts with a save that is at mo
 			CHECK(engine::replace_file(path, std::to_string(saved + seconds)));
 		});
 	}
+}
+
+TEST_CASE("A player is told once that saving fails, in a free moment, and again only after it has worked")
+{
+	GameFolder().play([] {
+		expect_report("Can't write");
+		const auto is_told = [] { return PopupManager::is_active<PopupGenericMessage>(); };
+		const auto save = [](int32_t value) {
+			SaveSystem::set_int(KEY, value);
+			Main::save();
+		};
+		// A folder in the place of the file that is written first.
+		const std::string obstacle =
+		    SaveStateExporter::get_save_file_path(SaveSystem::SAVE_FILE_NAME_DEFAULT) + ".new";
+		run_to_habitat();
+		for (int32_t round = 0; round < 2; ++round) {
+			auto* const popup = open<PopupQuitGame>();
+			REQUIRE(engine::create_folders(obstacle));
+			save(round);
+			run_for(3);
+			CHECK_FALSE(is_told());
+			popup->dismiss(UISource::DebugMenu);
+			auto* const message = wait_for<PopupGenericMessage>();
+			CHECK(mentions(message, SaveStateExporter::get_save_directory()));
+			tap(message, "on_dismiss_click", 1);
+			run_for(130);
+			CHECK_FALSE(is_told());
+			REQUIRE(engine::delete_recursively(obstacle));
+			run_for(61);
+			CHECK(value_on_disk() == round);
+		}
+	});
 }
 
 TEST_CASE("Changed preferences are written to the disk within a minute")
