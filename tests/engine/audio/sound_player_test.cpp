@@ -113,7 +113,7 @@ TEST_CASE("a sound device plays clips and tunes, which continue on the next devi
 	const float position = player.position();
 	CHECK_FALSE(player.is_playing());
 	player.play();
-	CHECK(player.position() >= position);
+	CHECK(player.position() > position - 0.001f); // The device rounds to samples.
 	CHECK(run_until([&] { return !player.is_playing(); }));
 
 	for (const bool is_tune : {false, true}) {
