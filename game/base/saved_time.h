@@ -4,7 +4,7 @@
 // further.
 //	SavedTime s_time_paused{"BoardManager::TimePaused", in_past};
 //	SavedTime s_time_reset{"EggManager::TimeVideoReset", by_next_reset};
-//	SavedTime s_time_next{"LuckyEventManager::TimeNextEvent", within(3600)};
+//	SavedTime s_end_time{"ProductCoupon::TimeEnd", within(DURATION)};
 //	SavedTime m_time_hatch{this, "TimeHatch", within([this] { return SecondsIncubateDuration(); })};
 //	SavedTime s_time_end{"ProductManager::PackTimeEnd", s_time_start}; // moves with its start
 //	SavedTime s_vip_end{"VIPManager::TimeEnd", unlimited};

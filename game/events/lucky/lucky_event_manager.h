@@ -138,8 +138,11 @@ private:
 	static inline engine::RoutineSlot s_coroutine_timer;
 	static inline engine::RoutineSlot s_wait_to_destroy_lucky_event_boxes;
 
-	static constexpr double LONGEST_WAIT = 600; // seconds; two timed events and the cooldown take less
-	static inline SavedTime s_time_next_event{"LuckyEventManager::TimeNextEvent", within(LONGEST_WAIT)};
+	// In seconds. The longest cooldown and twice the longest timed event take 660. An event further ahead was
+	// scheduled while the device's clock was ahead, and is due at once.
+	static constexpr double LONGEST_WAIT = 900;
+	static inline SavedTime s_time_next_event{"LuckyEventManager::TimeNextEvent",
+	                                          [](double ahead) { return ahead > LONGEST_WAIT ? 0 : ahead; }};
 	static inline Saved<int32_t> s_num_deluxe{"LuckyEventManager::NumDeluxe", 0, {.min = 0}};
 	static inline SavedTime s_time_reset_deluxe{"LuckyEventManager::TimeResetDeluxe", by_next_reset};
 	static inline Saved<int32_t> s_cooldown_deluxe{"LuckyEventManager::CooldownDeluxe", 0, {.min = 0}};

@@ -82,7 +82,7 @@ TEST_CASE("a first session with the device's clock ahead takes nothing away afte
 			CHECK(BoardManager::find<CandyBox>()->CandySource() == CandySource::Offline);
 			CHECK(FestivalManager::IsActive());
 			CHECK(ProfitBoostManager::SecondsUntilBonusAvailable() <= 7 * DAY);
-			CHECK(LuckyEventManager::SecondsUntilNextEvent() <= 600);
+			CHECK(LuckyEventManager::SecondsUntilNextEvent() <= 900);
 			REQUIRE(offered_pack());
 			CHECK(offered_pack()->SecondsRemaining() <= offered_pack()->Duration());
 			pass(HOUR); // The meals of the first session have ended.

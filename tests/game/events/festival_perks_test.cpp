@@ -6,6 +6,7 @@
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/candy_manager.h"
+#include "game/economy/player/vip_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
@@ -28,6 +29,7 @@
 
 using namespace festival;
 using doctest::Approx;
+using hadrix::ABVariables;
 
 template<class Draw> static double mean(Draw draw)
 {
@@ -156,6 +158,23 @@ TEST_CASE("festival: lucky events of Lucky Stars give exactly half as much again
 			CHECK(amount == 1.5 * plain.at(kind));
 			CHECK(amount == std::floor(amount));
 		}
+	});
+}
+
+TEST_CASE("festival: the longest lucky event delays the next one in full")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(10 * 7 + 1);
+		ABVariables::LUCKY_EVENT_COOLDOWN_RANGE->var_value_changed_listener("240,240");
+		LuckyEventManager::refresh();
+		run_until([] { return LuckyEventManager::SecondsUntilNextEvent() == 0; }, 300);
+		VIPManager::set_Level(VIPManager::MaxLevel());
+		const Ptr<LuckyEvent> longest = lucky_event(LuckyEventType::AnimalProfit);
+		longest->apply_boost(BoostSource::Video);
+		LuckyEventManager::claim(longest);
+		CHECK(LuckyEventManager::SecondsUntilNextEvent() > 180 + 2 * longest->Duration());
 	});
 }
 

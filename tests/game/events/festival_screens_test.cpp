@@ -419,6 +419,8 @@ TEST_CASE("festival: the dormant video popup pays its reward, and the dormant an
 TEST_CASE("festival: a toast does not cover the first row of a page")
 {
 	play_initial([] {
+		CurrencyManager::remove_all(CurrencyType::Soft,
+		                            CurrencySource::Debug); // The shop offers cash in a toast.
 		ScreenManager::show<Objectives>({UISource::DebugMenu});
 		run_for(1);
 		run_until([] { return HUD::Toaster()->get_toast_active(ToastSide::Right); });
