@@ -7,6 +7,10 @@
 
 namespace game {
 
+// A popup takes no input for this many seconds, while it springs open: a player who taps quickly still means
+// what it covers, and would answer it unseen.
+static constexpr float SECONDS_TO_OPEN = 0.4f;
+
 engine::SceneObject* PopupBase::TransformButtonDismiss() const
 {
 	return QuibHelper::get_active_transform(m_widgets_button_dismiss);
@@ -16,6 +20,8 @@ void PopupBase::on_show_start()
 {
 	UIBase::on_show_start();
 	s_on_show_start_callback(*this);
+	disable_input(this);
+	enable_input(this, SECONDS_TO_OPEN);
 	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
 	// A popup that has dismissed itself during its show would never release the dimmer.
 	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, /*is_instant=*/false);

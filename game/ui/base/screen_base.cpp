@@ -18,7 +18,7 @@ void ScreenBase::on_show_start()
 
 void ScreenBase::pause_input(float seconds)
 {
-	constexpr float MOMENT = 0.6f; // seconds
+	constexpr float MOMENT = 0.5f; // seconds
 	disable_input(this);
 	enable_input(this, seconds + MOMENT);
 }

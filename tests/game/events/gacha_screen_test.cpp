@@ -1,5 +1,7 @@
+#include "engine/core/loop.h"
 #include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/board/ui/widget_board.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/ui_source.h"
@@ -239,11 +241,19 @@ TEST_CASE("gacha screen: a draw that could only bring duplicates takes neither g
 		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatManager::FurthestAcquired()),
 		                              AnimalSource::UnitTest);
 		CHECK_FALSE(try_spin());
+		CHECK(shows(engine::Loop::current().root(), "Open a new habitat to draw more"));
 		give(CurrencyType::TokenGachaBronze, 1);
 		run_for(1);
 		CHECK_FALSE(try_spin());
 		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
 		CHECK(shop::gems() == 550);
+
+		open_all_habitats();
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes())
+			AnimalManager::create_animals(HabitatManager::get_animal_types(habitat), AnimalSource::UnitTest);
+		run_for(2);
+		CHECK_FALSE(try_spin());
+		CHECK(shows(engine::Loop::current().root(), "No new animals here for now"));
 
 		screen().WidgetProductBronze()->toggle_free(true); // as the tutorial does
 		CHECK(try_spin());

@@ -190,7 +190,7 @@ TEST_CASE("a player who has cheated with the clock gets no daily reward")
 	});
 }
 
-TEST_CASE("the daily reward's toast opens its popup")
+TEST_CASE("the daily reward's toast opens its popup, which a second quick tap does not answer unseen")
 {
 	GameFolder folder;
 	unlock(folder);
@@ -201,5 +201,10 @@ TEST_CASE("the daily reward's toast opens its popup")
 		run_to_habitat();
 		click_toast<ToastDailyReward>();
 		run_until([] { return popup(); }, 1);
+		run_for(0.2);
+		tap(popup(), "on_claim_click", 0.3);
+		REQUIRE(popup());
+		tap(popup(), "on_claim_click");
+		run_until([] { return ScreenRewards::IsPending(); }, 1);
 	});
 }

@@ -1,6 +1,5 @@
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 
-#include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/particle_system.h"
 #include "game/ads/interstitials/internal_interstitial.h"
@@ -243,7 +242,7 @@ void ScreenAnimalGacha::on_purchase_complete(ProductBase* product, bool is_succe
 {
 	ScreenBase::on_purchase_complete(product, is_success);
 	if (!is_success && product && product->IsAffordable() && object().active_in_hierarchy())
-		show_flyoff_text(engine::Texts::get("ERROR_GACHA_NOTHING_TO_DRAW"));
+		show_flyoff_text(WidgetProductAnimalGacha::get_nothing_to_draw_text());
 }
 
 void ScreenAnimalGacha::on_currency_xp_changed_listener(Currency&, double delta, CurrencySource)

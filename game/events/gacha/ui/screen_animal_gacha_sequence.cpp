@@ -257,9 +257,11 @@ void ScreenAnimalGacha::show_revealed()
 
 	play_at(m_fx_reveal_glow, m_polaroid_center);
 	UIHelper::play(m_tweens_reveal);
-	if (m_tween_spin_again) m_tween_spin_again->set_delay(UIHelper::get_duration(m_tweens_revealed));
+	const float delay_buttons = UIHelper::get_duration(m_tweens_revealed);
+	if (m_tween_spin_again) m_tween_spin_again->set_delay(delay_buttons);
 	UIHelper::play(m_tweens_revealed);
-	pause_input(UIHelper::play(m_tween_spin_again));
+	UIHelper::play(m_tween_spin_again);
+	pause_input(delay_buttons);
 
 	SoundManager::stop_sound(SoundType::EventAnimalGachaTapToReveal);
 	SoundManager::play_sound(SoundType::EventAnimalGachaReveal);

@@ -3,6 +3,8 @@
 #include "engine/content/texts.h"
 #include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/ui_source.h"
@@ -113,12 +115,19 @@ void WidgetProductAnimalGacha::show_rarity_range()
 
 // ---- Buying
 
+std::string WidgetProductAnimalGacha::get_nothing_to_draw_text()
+{
+	const bool has_all_habitats = HabitatManager::is_acquired(LineageManager::get_habitat_type_last());
+	return engine::Texts::get(has_all_habitats ? "ERROR_GACHA_NOTHING_TO_DRAW_LAST"
+	                                           : "ERROR_GACHA_NOTHING_TO_DRAW");
+}
+
 void WidgetProductAnimalGacha::on_purchase_click()
 {
 	// The player owns all that could be drawn, so the price would buy nothing.
 	if (!AnimalGachaManager::IsWaitingForAssetBundle && !IsPurchaseFree() &&
 	    !AnimalGachaManager::can_award_new(TierType()))
-		return show_unavailable_text(engine::Texts::get("ERROR_GACHA_NOTHING_TO_DRAW"));
+		return show_unavailable_text(get_nothing_to_draw_text());
 	if (const CurrencyDelta price = get_price();
 	    price.IsValid() && !price.IsFree() && !CurrencyManager::has_amount(price))
 		show_not_enough_text(price);

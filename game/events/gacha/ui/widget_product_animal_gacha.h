@@ -20,6 +20,7 @@ class WidgetProductAnimalGacha : public WidgetProductStandard {
 	static game::UISource get_ui_source(const ProductBase* product);
 	static AlertType get_alert_type(const ProductBase* product);
 	static AlertType get_alert_type(game::TierType tier_type);
+	static std::string get_nothing_to_draw_text(); // says what brings more animals, if anything does
 
 	void populate(ProductBase* product) override;
 	void refresh() override;

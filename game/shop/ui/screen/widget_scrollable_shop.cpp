@@ -2,6 +2,8 @@
 
 #include "engine/ui/label.h"
 #include "engine/values/format.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/resources/resource_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
@@ -49,6 +51,15 @@ bool Section::contains(ProductTypeIAP type) const
 bool Section::contains(std::string_view text) const
 {
 	return contains_product(Products_00, text) || contains_product(Products_01, text);
+}
+
+// ---- The footer
+
+void WidgetShopFooter::refresh()
+{
+	const bool has_all_habitats = HabitatManager::is_acquired(LineageManager::get_habitat_type_last());
+	UIHelper::set_loc(m_label_description,
+	                  has_all_habitats ? "DESCRIPTION_SHOP_FOOTER_LAST" : "DESCRIPTION_SHOP_FOOTER");
 }
 
 // ---- Showing a record

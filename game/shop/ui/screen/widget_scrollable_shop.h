@@ -18,6 +18,12 @@ class WidgetShopHeader : public WidgetBase {
 
 class WidgetShopFooter : public WidgetBase {
 	COMPONENT(WidgetShopFooter, WidgetBase)
+	FIELDS(m_label_description)
+
+	void refresh() override;
+
+private:
+	Label m_label_description; // promises animals of new habitats while there are any
 };
 
 class WidgetScrollableShop : public WidgetScrollable {
