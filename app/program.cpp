@@ -85,7 +85,8 @@ static void count_framework_error(const std::string& text)
 // Throws the reason, in the player's language, when the game must not start on this content or data folder.
 static void check_folders()
 {
-	if (engine::content_folder().empty()) throw std::runtime_error("The game's folder \"content\" is missing.");
+	if (engine::content_folder().empty())
+		throw std::runtime_error("The game's folder \"content\" is missing.");
 	const bool is_alone = engine::lock_data_folder();
 	UIManager::load_language();
 	if (!is_alone) throw std::runtime_error(Texts::format("ERROR_ALREADY_RUNNING", {engine::data_folder()}));

@@ -95,10 +95,15 @@ void HUDBottom::wait_to_toggle_merge_combo(bool is_visible)
 	             m_delay_merge_combo);
 }
 
+// A paused counter is about to receive fly-offs, so it stays until it is released.
 void HUDBottom::wait_to_toggle_currency_festival(bool is_visible)
 {
-	wait_to_call([=, this] { toggle_currency_festival(is_visible); }, m_wait_to_toggle_currency_festival,
-	             is_visible ? 0.1f : m_delay_currency_festival);
+	const auto toggle = [=, this] {
+		const bool is_awaited = m_widget_currency_festival && m_widget_currency_festival->IsPaused();
+		!is_visible&& is_awaited ? wait_to_toggle_currency_festival(false)
+		                         : toggle_currency_festival(is_visible);
+	};
+	wait_to_call(toggle, m_wait_to_toggle_currency_festival, is_visible ? 0.1f : m_delay_currency_festival);
 }
 
 // ---- The three widgets by class

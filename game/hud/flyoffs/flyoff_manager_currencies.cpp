@@ -116,7 +116,11 @@ WidgetCurrency* FlyoffManager::prep_currency_flyoffs(SceneNode requester, Curren
 	WidgetCurrency* widget = get_widget(currency_type);
 	if (!widget && HUD::Top()) widget = HUD::Top()->get_widget(currency_type, /*include_inactive=*/true);
 	if (!widget) return nullptr;
-	if (!widget->object().active_in_hierarchy()) widget->show();
+	if (!widget->object().active_in_hierarchy()) {
+		widget->show();
+		HUDBottom* const hud = HUD::Bottom(); // It hides the festival's counter by itself only after a gain.
+		if (hud && widget == hud->WidgetCurrencyFestival()) hud->wait_to_toggle_currency_festival(false);
+	}
 	pause_if_calm(*widget, requester, currency_type);
 	return widget;
 }

@@ -37,6 +37,7 @@
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/objectives/widget_objective.h"
 #include "game/rewards/paid_rewards.h"
+#include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/popup_reward.h"
@@ -354,6 +355,30 @@ TEST_CASE("festival: a merge combo sends festival currency to its counter, which
 		CHECK(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
 		run_for(5);
 		CHECK_FALSE(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
+	});
+}
+
+TEST_CASE("festival: the counter that waits for a crate's balloons leaves when they come too late")
+{
+	play_initial([] {
+		const auto is_shown = [] { return HUD::Bottom()->WidgetCurrencyFestival()->object().active_self(); };
+		const auto reward =
+		    std::make_shared<RewardCurrency>(CurrencyType::Festival, 5, RewardSource::DailyReward);
+		return_on(5.5);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(reward), UISource::DebugMenu);
+		run_until([] {
+			PopupManager::dismiss_active(); // the greeting after the absence
+			return ScreenManager::is_active<ScreenRewards>();
+		});
+		run_until(is_shown, 2);
+		run_until([] {
+			run_for(1);
+			Player::tap(engine::Key::Escape);
+			return !ScreenManager::is_on_stack<ScreenRewards>();
+		});
+		run_for(5);
+		CHECK(balloons() == 0);
+		CHECK_FALSE(is_shown());
 	});
 }
 
