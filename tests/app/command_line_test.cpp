@@ -92,5 +92,5 @@ TEST_CASE("command line: --shot fails when the popup does not stay open")
 	});
 	INFO(outcome.output);
 	CHECK(outcome.exit_code == 1);
-	CHECK(outcome.output.find("error: ") == std::string::npos); // it failed for no other reason
+	CHECK(outcome.output.find("error: ") == std::string::npos); // no other problem was reported
 }
