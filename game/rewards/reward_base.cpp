@@ -29,7 +29,7 @@ bool RewardBase::claim()
 	if (!is_claimable()) return false;
 	const Ptr<RewardBase> self = shared_from_this();
 
-	m_is_claimed = true; // Already while it is granted, since a listener may try to claim it again.
+	m_is_claimed = true; // Set before the reward is granted, because a listener may try to claim it again.
 	m_is_claimed = grant();
 	if (m_is_claimed) on_reward_claimed_event(self);
 	return m_is_claimed;

@@ -59,7 +59,7 @@ private:
 	template<class T> T read()
 	{
 		if constexpr (std::is_same_v<T, std::string>) {
-			return std::string(take(size_t(read<int32_t>()))); // A negative length becomes too large.
+			return std::string(take(size_t(read<int32_t>()))); // take() also refuses a negative length.
 		} else {
 			T number;
 			std::memcpy(&number, take(sizeof(T)).data(), sizeof(T));

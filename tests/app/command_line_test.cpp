@@ -96,7 +96,7 @@ TEST_CASE("command line: --shot fails when the popup does not stay open")
 	});
 	INFO(outcome.output);
 	CHECK(outcome.exit_code == 1);
-	CHECK(outcome.output.find("error: ") == std::string::npos); // it failed for no other reason
+	CHECK(outcome.output.find("error: ") == std::string::npos); // no other problem was reported
 }
 
 TEST_CASE("command line: a game that cannot save does not start, and says why in the player's language")

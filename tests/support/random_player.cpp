@@ -88,7 +88,7 @@ RandomPlayer::RandomPlayer(uint32_t seed, Counts counts)
     : m_random(seed), m_counts(std::move(counts)), m_is_tracing(std::getenv("TRACE"))
 {
 	Loop::current().on_events_event.add<&RandomPlayer::on_frame_start>(this);
-	std::set<Currency::ChangeEvent*> events{nullptr}; // Several currencies share one.
+	std::set<Currency::ChangeEvent*> events{nullptr}; // Several currencies share an event.
 	for (const CurrencyType type : EnumList::all<CurrencyType>())
 		if (Currency::ChangeEvent* const event = Currency::changed_event(type); events.insert(event).second)
 			event->add<&RandomPlayer::on_currency_changed>(this);
@@ -182,7 +182,7 @@ TouchTarget RandomPlayer::choose_target()
 	TouchTarget chosen{nullptr, any_place(), "nothing"};
 	double total = 0;
 	for (const TouchTarget& target : targets) {
-		if (target.name.ends_with("on_quit_game_click") && !one_in(20)) continue; // It ends the launch.
+		if (target.name.ends_with("on_quit_game_click") && !one_in(20)) continue; // Quitting ends the launch.
 		const auto namesakes = std::ranges::count(targets, target.name, &TouchTarget::name);
 		const double weight = 1 / (double(namesakes) * (1 + m_counts[target.name]));
 		total += weight;

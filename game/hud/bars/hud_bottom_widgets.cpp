@@ -100,8 +100,8 @@ void HUDBottom::wait_to_toggle_currency_festival(bool is_visible)
 {
 	const auto toggle = [=, this] {
 		const bool is_awaited = m_widget_currency_festival && m_widget_currency_festival->IsPaused();
-		!is_visible&& is_awaited ? wait_to_toggle_currency_festival(false)
-		                         : toggle_currency_festival(is_visible);
+		if (is_awaited && !is_visible) return wait_to_toggle_currency_festival(false);
+		toggle_currency_festival(is_visible);
 	};
 	wait_to_call(toggle, m_wait_to_toggle_currency_festival, is_visible ? 0.1f : m_delay_currency_festival);
 }

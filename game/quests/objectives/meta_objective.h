@@ -61,7 +61,7 @@ public:
 	bool is_every_sub_reward_claimed() const;
 	int32_t get_num_rewards_ready() const;
 	const Ptr<RewardBundle>& Rewards();
-	Ptr<RewardEgg> get_reward(EggType egg_type); // From the final reward.
+	Ptr<RewardEgg> get_reward(EggType egg_type); // Returns that egg of the final reward, or null.
 	void redraw_rewards(); // The next use builds the bundles anew, as when the level of their candies rises.
 	bool IsRewardReady() const { return !IsRewardClaimed() && get_progress_percent() >= 1; }
 	bool IsRewardClaimed() const { return is_claimed(m_save_key_is_reward_claimed); }

@@ -48,7 +48,7 @@ class WidgetObjective : public WidgetBase {
 private:
 	using Display = engine::Ref<engine::SceneObject>;
 
-	double get_offset() const; // What the measures leave out of the balance.
+	double get_offset() const; // The part of the balance that the shown progress and goal leave out.
 	std::string get_prefix() const;
 
 	int32_t m_progress_bar_width_max = 0;
@@ -66,7 +66,7 @@ private:
 	engine::Ref<TweenController> m_tween_controller_claim;
 	float m_frame_delta = 5;
 	bool m_is_frame_delta_linear = false;
-	bool m_remove_preequisite = false; // Measures from the objective's prerequisite instead of from 0.
+	bool m_remove_preequisite = false; // Progress begins at the objective's prerequisite instead of at 0.
 
 	Ptr<MetaObjective> m_meta_objective;
 	Ptr<RewardBundle> m_reward_bundle;

@@ -68,7 +68,8 @@ void WidgetQuest::populate(const Ptr<Quest>& quest)
 	if (!quest || quest->ProgressSeen() < 0) m_is_viewed_new = false;
 	if (!quest || !quest->IsComplete()) m_is_viewed_complete = false;
 	if (!quest) {
-		if (object().active_in_hierarchy()) wait_to_refresh_end_of_frame(); // to the resting or locked part
+		// The refresh shows the part for a resting or a locked slot.
+		if (object().active_in_hierarchy()) wait_to_refresh_end_of_frame();
 		return;
 	}
 	UIHelper::set_value(m_label_difficulty, StringCache::DISPLAY_NAMES_DIFFICULTY[quest->Difficulty()]);

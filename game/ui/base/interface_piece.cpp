@@ -253,7 +253,7 @@ void InterfacePiece::on_stop_all_coroutines()
 void InterfacePiece::on_enable()
 {
 	ResourceBase::on_enable();
-	if (IsInputDisabled()) toggle_input(true); // locked while hidden: starts the watch
+	if (IsInputDisabled()) toggle_input(true); // Watches a lock that was taken while the piece was hidden.
 }
 
 void InterfacePiece::on_disable()

@@ -1,1 +1,2 @@
-#include "game/ui/base/popup_timed.h" // data can name the class
+// Registers the header's classes, so that templates can name them.
+#include "game/ui/base/popup_timed.h"

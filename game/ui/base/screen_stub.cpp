@@ -1,1 +1,2 @@
-#include "game/ui/base/screen_stub.h" // data can name the class
+// Registers the header's classes, so that templates can name them.
+#include "game/ui/base/screen_stub.h"

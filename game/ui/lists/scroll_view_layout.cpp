@@ -233,7 +233,8 @@ void ScrollViewLayout::spring_to_limits()
 void ScrollViewLayout::on_frame(float)
 {
 	if (!m_owner || !m_scroll_view) return;
-	if (std::exchange(m_rest_y, m_panel->place().y) != m_panel->place().y) update_min_max(); // laid out anew
+	// The limits depend on the place that the layout has given to the list.
+	if (std::exchange(m_rest_y, m_panel->place().y) != m_panel->place().y) update_min_max();
 	if (m_dirty_counter < 1) return;
 	if (m_is_hidden_until_settled && --m_dirty_counter == 0) {
 		m_is_hidden_until_settled = false;

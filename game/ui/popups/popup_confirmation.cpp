@@ -37,7 +37,7 @@ void PopupConfirmation::on_confirm_click()
 {
 	m_decision_state = State::Confirmed;
 	if (m_dismiss_on_confirm)
-		dismiss(UISourceConfirm()); // the popup manager calls back afterwards
+		dismiss(UISourceConfirm()); // The popup manager runs the callback after the dismissal.
 	else
 		invoke_callback();
 	if (GameplayAutomation::IsActive()) editor_on_popup_confirmation_confirm_event();
@@ -47,7 +47,7 @@ void PopupConfirmation::on_decline_click()
 {
 	m_decision_state = State::Declined;
 	invoke_callback();
-	if (m_decision_state == State::Declined) dismiss(UISourceDecline()); // else it asks the next question
+	if (m_decision_state == State::Declined) dismiss(UISourceDecline()); // The callback may have asked again.
 	if (GameplayAutomation::IsActive()) editor_on_popup_confirmation_decline_event();
 }
 

@@ -45,7 +45,7 @@ protected:
 
 	void on_wake() override
 	{
-		if (m_value == INVALID) cache_value(); // else it was populated while it was hidden
+		if (m_value == INVALID) cache_value(); // A value that populate() has set already stays.
 		WidgetBase::on_wake();
 	}
 	void on_enable() override

@@ -226,7 +226,7 @@ TEST_CASE("analytics: duplicate animals, rewards, promotions and push notificati
 		                      AnimalManager::get_currency_treat_amount(tiger)));
 
 		reward_fixture::bundle_of("Treat,A:3", RewardSource::Festival)
-		    ->claim(); // It belongs to no objective.
+		    ->claim(); // A festival's reward without an objective.
 		expect("Gameplay:RewardsClaimed", "RewardsClaimed=({RewardTierType:*,RewardID:*}) XP={*}");
 		const RewardDefinitions rewards = reward_fixture::definitions_of("Treat,A:3|Premium,A:1");
 		MetricsManager::on_daily_rewards_collected_listener(rewards);

@@ -48,7 +48,7 @@ Ptr<Animal> tiger() { return AnimalManager::get_animal(AnimalType::Tiger); }
 ProductPack* offered_pack()
 {
 	ProductManager::get_active_product_pack();
-	Player::step(2); // in which a due change of packs happens
+	Player::step(2); // A due change of packs happens in these frames.
 	return ProductManager::get_active_product_pack();
 }
 
@@ -56,7 +56,7 @@ ProductPack* offered_pack()
 
 TEST_CASE("a first session with the device's clock ahead takes nothing away after the next two starts")
 {
-	for (const double ahead : {0.0, 2 * HOUR, 10 * YEAR}) { // The first shows what is usual.
+	for (const double ahead : {0.0, 2 * HOUR, 10 * YEAR}) { // 0 checks that the test holds for a right clock.
 		CAPTURE(ahead);
 		GameFolder folder;
 		folder.play([=] {

@@ -170,7 +170,7 @@ TEST_CASE("cloud save: automatic posts stop if the cloud's copy is ahead of the 
 		for (const CurrencyType type : {CurrencyType::Soft, CurrencyType::XP})
 			equal.doubles[Statistics::get_save_key_currency_acquired(type)] =
 			    Statistics::get_num_acquired(type);
-		CHECK_FALSE(CloudSaveHandler::parse_data(payload_of(equal))); // it has no play time
+		CHECK_FALSE(CloudSaveHandler::parse_data(payload_of(equal))); // The save has no play time.
 		CHECK_FALSE(CloudSaveHandler::IsPendingData());
 		equal.doubles["Main::PlayTimeSeconds"] = Main::SecondsInGame();
 

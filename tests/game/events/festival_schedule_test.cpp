@@ -142,7 +142,7 @@ TEST_CASE("festival: the first valid entry of a schedule is used, and a moved fe
 		earn(150);
 		CHECK(claim(0, 0));
 	});
-	for (const double number : {4.5, 7.0}) // the second start is after the old end
+	for (const double number : {4.5, 7.0}) // Day 7 is after the end that was planned at first.
 		folder.play([=] {
 			start_with_schedule(number, "Dragon_03,1/7/2024 04:00");
 			CHECK(Festivals::CachedDateEnd() == day(10));

@@ -363,7 +363,7 @@ TEST_CASE("lucky: an opened box comes back after a crash, with the boost that wa
 		Type type;
 		bool is_deluxe;
 		bool is_bought;
-		double seconds; // that the collected event lasts
+		double seconds; // length of the event after it was collected
 	} CASES[] = {
 	    {Type::Egg, false, false, 0},
 	    {Type::CandyRush, false, true, 40},

@@ -85,7 +85,8 @@ TEST_CASE(
 		Player::click(list.object());
 		run_for(0.5);
 		REQUIRE(list.is_open());
-		Player::click(list.get_label_position(0).xy() * 640); // German; the view spans -1 to 1 in height
+		// Touches "Deutsch". A world unit is 640 view units.
+		Player::click(list.get_label_position(0).xy() * 640);
 		run_for(2.5);
 		CHECK((!list.is_open() && list.value() == "Deutsch" && UIManager::Language() == "German"));
 		CHECK(!UIManager::IsLoading());

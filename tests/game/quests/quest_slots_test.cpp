@@ -193,7 +193,7 @@ TEST_CASE("quests: the shipped content has no quests, and no badge or notificati
 		AlertManager::update_alerts();
 		CHECK(slots() == "- - -");
 		CHECK(QuestManager::get_num_empty(/*is_cooldown_relevant=*/false) == 0);
-		CHECK_FALSE(QuestManager::is_any_on_cooldown()); // these two decide the notifications
+		CHECK_FALSE(QuestManager::is_any_on_cooldown()); // Notifications depend on this and the next check.
 		CHECK_FALSE(QuestManager::get_quest_expiring());
 		CHECK_FALSE(AlertManager::is_any_active(
 		    {AlertType::QuestProgress, AlertType::QuestReward, AlertType::Achievements}));

@@ -45,7 +45,7 @@ struct Egg : SaveObjectBase {
 	void on_save_object_destroy_listener(SaveObjectBase&) override { ++m_num_notices; }
 	Saved<int32_t> m_level{this, "Level", 1};
 	Saved<std::string> m_name{this, "Name"};
-	int m_num_notices = 0; // of other objects that were destroyed
+	int m_num_notices = 0; // how often it heard that another object was destroyed
 };
 
 } // namespace

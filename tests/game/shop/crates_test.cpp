@@ -90,7 +90,7 @@ TEST_CASE("crates: free crates follow their order of tiers, and become available
 		CHECK(shows(FlyoffManager::Data(), engine::Texts::get("PHRASE_NOT_READY")));
 
 		run_for(11);
-		CHECK(s_num_announced == 2); // at the set-up, and now
+		CHECK(s_num_announced == 2); // once at the set-up, once when the stock was refilled
 		CHECK(stock() == std::pair(1, 2));
 		run_for(10);
 		CHECK(stock() == std::pair(2, 2));

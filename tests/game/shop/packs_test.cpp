@@ -139,9 +139,9 @@ TEST_CASE("packs: a pack is sold only while the player can use its animal and ea
 			if (species->Rarity() >= Rarity::Epic) rare.push_back(species->AnimalType());
 		rare.resize(rare.size() - 3);
 		AnimalManager::create_animals(rare, AnimalSource::UnitTest);
-		CHECK_FALSE(pack(PackDesertCactus).IsAvailable()); // five tickets
-		CHECK(pack(PackMountainPurple).IsAvailable());     // three
-		CHECK(pack(PackTokenGacha).IsAvailable());         // three, and bronze ones
+		CHECK_FALSE(pack(PackDesertCactus).IsAvailable()); // contains five silver tickets
+		CHECK(pack(PackMountainPurple).IsAvailable());     // three silver tickets
+		CHECK(pack(PackTokenGacha).IsAvailable());         // three, and bronze tickets
 		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
 		CHECK_FALSE(pack(PackMountainPurple).IsAvailable());
 		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
@@ -183,7 +183,7 @@ TEST_CASE(
 		const double worth = balloons.get_amount() +
 		                     price_in_gems(RewardDefinitionCurrency(CurrencyType::Treat, paid->Amount())) +
 		                     price_in_gems(*balloons.get_reward_definition(1));
-		CHECK(worth >= double(balloons.RelativeValue()) * 1400); // gems alone for the same price
+		CHECK(worth >= double(balloons.RelativeValue()) * 1400); // The same price buys 1400 gems alone.
 
 		festival::return_on(8);
 		run_until(&FestivalManager::IsActive, 5);

@@ -69,7 +69,7 @@ TEST_CASE("a change of language rewrites the HUD and its numbers")
 
 namespace {
 
-constexpr float SMALLEST_PART = 0.6f; // of a text's authored size, to which it may shrink
+constexpr float SMALLEST_PART = 0.6f; // A text may shrink to this part of its authored size.
 constexpr float SMALLEST_SIZE = 20;   // units; smaller letters are hard to read
 constexpr float SLACK = 4;            // units by which a text may cross an edge
 

@@ -41,7 +41,7 @@ TEST_CASE("tutorial chains: a returning player is shown the earnings, and collec
 		habitat_test::start_in_meadow(2);
 		PopupManager::show<PopupWelcomeBack>({UISource::DebugMenu});
 		run_for(1);
-		CHECK(current_step().empty()); // in the first session
+		CHECK(current_step().empty()); // The chain never begins in the first session.
 	});
 	folder.play([] {
 		start_with_tutorials();

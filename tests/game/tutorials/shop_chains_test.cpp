@@ -59,14 +59,15 @@ TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 {
 	GameFolder().play([] {
 		reach_level(6, "TutorialShopLevelUp");
-		SaveSystem::set_bool(ProductCurrencySoft::get_save_key_is_free_available(0), false); // taken
+		// The free cash has been taken.
+		SaveSystem::set_bool(ProductCurrencySoft::get_save_key_is_free_available(0), false);
 		for (const int32_t shop_level : {1, 2}) {
 			while (ProductManager::ShopLevel() < shop_level) level_up();
 			play_step("TutorialShopLevelUp_00");
 			wait_for_step("TutorialShopLevelUp_01");
 			CHECK(shown_shop_levels().front() == shop_level - 1);
 			if (shop_level == 1)
-				CHECK(shows(ScreenManager::get<ScreenShop>(), "$1,200")); // the free cash grows
+				CHECK(shows(ScreenManager::get<ScreenShop>(), "$1,200")); // the new free offer
 			run_until([] { return current_step().empty(); }, 10);
 			run_for(2);
 			for (const int32_t level : shown_shop_levels()) CHECK(level == shop_level);

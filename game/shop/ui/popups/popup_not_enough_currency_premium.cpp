@@ -34,7 +34,7 @@ bool PopupNotEnoughCurrencyPremium::show_if_pending(UISource source)
 void PopupNotEnoughCurrencyPremium::show(const Arguments& arguments)
 {
 	if (IsPending())
-		PopupProducts::show(arguments); // keeps the reward that caching would clear
+		PopupProducts::show(arguments); // PopupNotEnoughCurrency::show() would clear the video's reward
 	else
 		PopupNotEnoughCurrency::show(arguments);
 }

@@ -130,7 +130,7 @@ TEST_CASE("a profit boost that ends while the game is minimised or closed is pai
 		Boosts::activate_boost(EARTH, ProfitBoostSource::Video);
 		Player::step(3);
 	};
-	const auto check_paid = [](double hours) { // The boost doubles four of them.
+	const auto check_paid = [](double hours) { // The boost doubles the profit of four hours.
 		const double rate = AnimalManager::get_animal(AnimalType::Tiger)->ProfitPerSecondNoTimedBonus();
 		CHECK(ProfitManager::OfflineProfit() == doctest::Approx((hours + 4) * HOUR * rate).epsilon(0.01));
 		CHECK(ProfitManager::ProfitPerSecondBonus() == 0);

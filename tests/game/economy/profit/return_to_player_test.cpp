@@ -52,7 +52,7 @@ TEST_CASE("purchases cause gifts, one at a time, until the returned share reache
 		for (int purchase = 0; purchase < 12; ++purchase) buy_candy();
 		CHECK(Returns::CurrencySoftSpent() == before - coins());
 		REQUIRE(Returns::CurrencySoftSpent() >= 120);
-		CHECK_FALSE(Returns::IsPending()); // below level 3
+		CHECK_FALSE(Returns::IsPending()); // Gifts begin at level 3.
 
 		claim_level(3);
 		run_for(0.5);
@@ -66,7 +66,7 @@ TEST_CASE("purchases cause gifts, one at a time, until the returned share reache
 			const double returned = Returns::CurrencySoftReturned();
 			Returns::evaluate();
 			run_until([] { return Returns::SecondsRemaining() == 0; }, 4);
-			if (has_gift()) CHECK(Returns::CurrencySoftReturned() == returned); // The next one waits.
+			if (has_gift()) CHECK(Returns::CurrencySoftReturned() == returned); // The next gift waits.
 		}
 		CHECK(num_gifts >= 2);
 		CHECK(Returns::CurrencySoftReturned() >= 0.75 * Returns::CurrencySoftSpent());

@@ -341,5 +341,5 @@ TEST_CASE("the statistics count the random egg boxes since the last one of each 
 	}
 	CHECK(Statistics::NumRandomEggBox() == 2);
 	CHECK(Statistics::get_num_skipped(EggType::Basic_01_02) == 0);
-	CHECK(Statistics::get_num_skipped(EggType::Hybrid) == 1001); // never came
+	CHECK(Statistics::get_num_skipped(EggType::Hybrid) == 1001); // No hybrid egg has ever come.
 }

@@ -51,7 +51,7 @@ struct Watched : ScreenStub {
 	}
 };
 
-// Dismisses itself in its routine, which ends with it.
+// A screen whose own routine dismisses it. The dismissal stops the routine.
 struct Fleeting : ScreenStub {
 	COMPONENT(Fleeting, ScreenStub)
 	void start_coroutines() override { m_routine.start(this, leave()); }
