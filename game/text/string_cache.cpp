@@ -244,10 +244,13 @@ Names<Rarity> KEYS_DISPLAY_NAME_RARITY = padded(rarity_keys("DISPLAY_NAME_RARITY
 const std::string* find_counted_name(CurrencyType type, double quantity)
 {
 	static const Names<CurrencyType> KEYS = currency_keys("DISPLAY_NAME_PLURAL_");
-	const std::string form = "." + engine::player_plural_form(quantity);
-	if (type == CurrencyType::Festival) return Texts::find_translated(festival_plural_key() + form);
 	const auto key = KEYS.find(type);
-	return key != KEYS.end() ? Texts::find_translated(key->second + form) : nullptr;
+	if (type != CurrencyType::Festival && key == KEYS.end()) return nullptr;
+	const std::string plural = type == CurrencyType::Festival ? festival_plural_key() : key->second;
+	const std::string* const text =
+	    Texts::find_translated(plural + "." + engine::player_plural_form(quantity));
+	return text ? text
+	            : Texts::find_translated(plural + ".other"); // such as French, which counts millions apart
 }
 
 void cache()
