@@ -141,7 +141,8 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static std::vector<ProductAnimal*> get_active_product_animals();
 	static std::vector<ProductAnimal*> get_active_product_animals(ShopCategory category);
 	static std::vector<ProductAnimal*> get_active_product_animals_unacquired();
-	static bool can_buy_new_animal(); // the player has the treats for one of those
+	// Returns whether the player has enough treats for an animal on sale that they do not own.
+	static bool can_buy_new_animal();
 	// Return whether the catalogue has a product for the species, available or not.
 	static bool is_product_available(AnimalType animal_type);
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);

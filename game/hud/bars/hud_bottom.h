@@ -67,7 +67,9 @@ class HUDBottom : public UIBase {
 	void wait_to_toggle_candy_sell(bool is_visible);
 	void wait_to_toggle_merge_combo(bool is_visible);
 	void wait_to_toggle_currency_festival(bool is_visible);
-	// For the next four, the class is WidgetBoard, WidgetCandySell or WidgetMergeCombo.
+
+	// ---- The widgets that take turns here: WidgetBoard, WidgetCandySell and WidgetMergeCombo. These
+	// functions take one of them by its class.
 	void dismiss_all_except(std::string_view class_name = {});
 	template<class T> void dismiss_all_except() { dismiss_all_except(T::CLASS_NAME); }
 	template<class T> bool is_idle() const { return is_idle(T::CLASS_NAME); }
