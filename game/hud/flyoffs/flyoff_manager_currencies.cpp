@@ -118,8 +118,10 @@ WidgetCurrency* FlyoffManager::prep_currency_flyoffs(SceneNode requester, Curren
 	if (!widget) return nullptr;
 	if (!widget->object().active_in_hierarchy()) {
 		widget->show();
-		HUDBottom* const hud = HUD::Bottom(); // It hides the festival's counter by itself only after a gain.
-		if (hud && widget == hud->WidgetCurrencyFestival()) hud->wait_to_toggle_currency_festival(false);
+		// The bottom HUD hides the festival's counter by itself only after a gain, and when it appears.
+		HUDBottom* const hud = HUD::Bottom();
+		if (hud && widget == hud->WidgetCurrencyFestival() && hud->object().active_in_hierarchy())
+			hud->wait_to_toggle_currency_festival(false);
 	}
 	pause_if_calm(*widget, requester, currency_type);
 	return widget;

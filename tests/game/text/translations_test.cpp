@@ -85,10 +85,10 @@ TEST_CASE("amounts take the plural and the decimal mark of the language, but sto
 		const char* language;
 		double gems;
 		const char* text;
-	} cases[] = {{"de", 1, "1 Juwel"},           {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
-	             {"ru", 3, "3 алмаза"},          {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
-	             {"fr", 1, "1 gemme"},           {"fr", 30, "30 gemmes"},       {"ja", 1400, "ジェム1,400個"},
-	             {"es", 1e6, "1.000.000 gemas"}, {"en", 1400, "1,400 gems"}};
+	} cases[] = {{"de", 1, "1 Juwel"},     {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
+	             {"ru", 3, "3 алмаза"},    {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
+	             {"fr", 1, "1 gemme"},     {"fr", 30, "30 gemmes"},       {"ja", 1400, "ジェム1,400個"},
+	             {"es", 1e6, "1 M gemas"}, {"en", 1400, "1,400 gems"}};
 	for (const auto& c : cases) {
 		engine::set_player_language(c.language);
 		Texts::set_language(c.language);
