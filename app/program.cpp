@@ -99,7 +99,7 @@ int Program::play()
 	check_folders();
 	engine::Screen screen("Tallowick", 540, 960);
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
-	screen.has_letter_box = true; // what waits beside the view is nobody's business
+	screen.has_letter_box = true; // hides the pieces that wait outside the view, such as toasts
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::SoundOutput::current().open();
 	start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);

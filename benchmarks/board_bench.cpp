@@ -59,7 +59,8 @@ static void keep_busy(int frame)
 		                          BoardManager::get_socket(i + 1));
 }
 
-// What is pushed off a full board goes to its head, and all others move up.
+// Measures the queue's slowest operation: a candy pushed off a full board goes to the head, and every other
+// entry moves up by one position.
 static void measure_long_queue()
 {
 	const auto definition = CandyManager::get_definition(12);

@@ -64,7 +64,8 @@ void PaceFit::adjust()
 	fit_step();
 }
 
-// The level comes with the next experience that the player earns.
+// Once the wished time has come, lowers or raises the next level's requirement to the present experience, so
+// that the next gain reaches the level.
 void PaceFit::fit_level()
 {
 	const auto& levels = PlayerManager::get_definitions();
@@ -81,7 +82,7 @@ static double& value_of(ObjectiveDefinition& step, const char* field)
 	return engine::find_field(step, field).as<double>();
 }
 
-// A step is sized as it begins, because a habitat that is completed meanwhile costs as much.
+// Sizes a step when it begins, because a habitat that is completed during the step costs as much as the step.
 void PaceFit::fit_step()
 {
 	const Ptr<ObjectiveDefinition> step = EggManager::ActiveObjective();

@@ -33,6 +33,7 @@
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/toasts/toast_product_coupon.h"
 #include "game/shop/ui/toasts/toast_product_pack_shop.h"
+#include "game/shop/ui/toasts/toast_product_shop.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -107,6 +108,14 @@ static Arguments packs_on_cooldown()
 	return {};
 }
 static const Sample s_toast_packs{ToastProductPackShop::CLASS_NAME, &packs_on_cooldown};
+
+static Arguments empty_purse()
+{
+	CurrencyManager::remove_amount(CurrencyType::Soft, CurrencyManager::get_amount(CurrencyType::Soft),
+	                               CurrencySource::Debug);
+	return {};
+}
+static const Sample s_toast_shop{ToastProductShop::CLASS_NAME, &empty_purse};
 
 static Arguments bought_pack()
 {

@@ -75,8 +75,8 @@ struct SoundVoice::Tune {
 	float length;                          // seconds
 	float start;                           // where the first buffer begins, in seconds
 	std::vector<ALuint> buffers = {};      // on the device, in the order in which they play
-	std::vector<SoundSamples> pieces = {}; // that follow
-	bool is_waiting = false;               // for pieces
+	std::vector<SoundSamples> pieces = {}; // finished, and not yet on the device
+	bool is_waiting = false;               // the background thread is making more pieces
 };
 
 SoundVoice::~SoundVoice()
@@ -225,7 +225,8 @@ void SoundOutput::use(Card card)
 	if (Loop::current().is_paused()) on_pause(true);
 }
 
-// Leaves the closing to the caller. The device's buffers go with it: their sounds are to be made again.
+// Detaches the sound card and returns it to the caller, who must close it. The card's buffers are lost with
+// it, so their sounds are queued to be made again.
 SoundOutput::Card SoundOutput::give_up_card()
 {
 	if (!is_open()) return {};

@@ -35,7 +35,7 @@ private:
 	SoundVoice(unsigned source, int device) : m_source(source), m_device(device) {}
 
 	unsigned m_source;
-	int m_device; // its number
+	int m_device; // the number of the device that it plays on
 	bool m_is_looping = false;
 	std::shared_ptr<Tune> m_tune; // null if the device has all samples of the clip
 };
@@ -56,8 +56,8 @@ public:
 	void close();
 	bool is_open() const { return m_device != nullptr; }
 
-	// Has the clip's samples made when no sound waits for its own: now, or as soon as there is a device.
-	// A tune needs none.
+	// Queues the clip's samples to be made in the background, after those of the sounds that are due. Without
+	// a device they wait for one. Does nothing for a tune, whose samples are made while it plays.
 	void prepare(std::shared_ptr<const AudioClip> clip);
 
 	// Plays the clip. Returns null if no voice is free, or while the samples are being made: the caller tries
@@ -92,7 +92,7 @@ private:
 
 	static void on_frame();
 	static void on_pause(bool is_paused);
-	void look_for_card(Card lost); // and closes the lost one
+	void look_for_card(Card lost); // first closes `lost`, an unplugged card, if there is one
 	void receive_card(Card card);
 	void make(const std::shared_ptr<const AudioClip>& clip);
 	void receive(const AudioClip& clip, unsigned buffer, std::size_t size);
@@ -103,9 +103,9 @@ private:
 	void* m_context = nullptr;
 	int m_num_devices = 0; // opened so far; the number of the latest one
 	bool m_wants_card = false;
-	bool m_is_looking = false; // for a sound card, on another thread
-	bool m_is_silence_told = false;
-	float m_seconds_to_look = 0;
+	bool m_is_looking = false;      // a background thread is opening a sound card
+	bool m_is_silence_told = false; // the log's latest message says that there is no sound card
+	float m_seconds_to_look = 0;    // until the next try to open one
 
 	std::map<const AudioClip*, Sound> m_sounds;
 	std::deque<std::shared_ptr<const AudioClip>> m_wishes; // to be prepared

@@ -507,7 +507,7 @@ struct TuneSynthesizer::State {
 	std::size_t next = 0;    // the tone that begins next
 	std::int64_t loop;       // samples
 	std::int64_t pass;       // the sample, counted from the next piece, at which the present pass began
-	std::list<Voice> voices; // that sound
+	std::list<Voice> voices; // the tones that are sounding
 	Space left, right;
 };
 

@@ -91,7 +91,7 @@ void Builder::call(const Document& document, const Node& definition, const Node&
 
 	Frame inner{&document, &definition, nullptr, &node, &frame};
 	if (definition.name == "part")
-		for (inner.outer = &frame; inner.outer->outer;) inner.outer = inner.outer->outer; // that of its file
+		for (inner.outer = &frame; inner.outer->outer;) inner.outer = inner.outer->outer; // the file's frame
 	if (definition.name == "template" || definition.name == "part")
 		for (const Node::Attribute& parameter : definition.attributes) {
 			if (definition.name == "part" && parameter.name == "name") continue;
@@ -140,7 +140,7 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 	const auto is_given = [](const Given& all, std::string_view name) {
 		return std::ranges::find(all, name, &GivenAttribute::name) != all.end();
 	};
-	const auto is_replaced = [&](std::string_view name) { // a size is both, a width or height is one of them
+	const auto is_replaced = [&](std::string_view name) { // `size` also replaces `width` and `height`
 		return is_given(from_call, name) ||
 		       ((name == "width" || name == "height") && is_given(from_call, "size"));
 	};
@@ -166,7 +166,7 @@ ElementAttributes& Builder::add_attributes(const Node& node, const Frame& frame,
 static std::string take_name(ElementAttributes& attributes)
 {
 	if (const auto name = attributes.take("name")) return *name;
-	for (const GivenAttribute& attribute : attributes.all() | std::views::reverse) // a call's comes last
+	for (const GivenAttribute& attribute : attributes.all() | std::views::reverse) // the call's fields first
 		if (attribute.name == "field")
 			if (const auto fields = split_words(attribute.value); !fields.empty())
 				return std::string(fields[0].substr(fields[0].rfind('.') + 1));
@@ -196,7 +196,7 @@ Scope Builder::within_root(const Scope& scope)
 	return {&scope, m_root};
 }
 
-// It fills fields, and none of its own classes has one of them.
+// Returns true if the element fills fields, but none that belong to a class of its own.
 static bool fills_only_others(ElementAttributes& attributes, const Scope& scope)
 {
 	bool fills = false;

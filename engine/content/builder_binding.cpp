@@ -21,7 +21,8 @@ static bool refers(const Field& field)
 	return kind == FieldType::Object || kind == FieldType::ComponentOf;
 }
 
-// What a field of that type refers to when it names this object, or this component of it.
+// Returns what a field of that type refers to when it names this object or this component: the object itself,
+// or its component of the field's class. Returns null if it has none.
 static Living* target_of(const FieldType& type, SceneObject& object, Component* component)
 {
 	if (type.kind == FieldType::Object) return &object;
@@ -33,7 +34,8 @@ static Living* target_of(const FieldType& type, SceneObject& object, Component* 
 
 // ---- Attributes that nobody took ----------------------------------------------------
 
-// The outermost element of a file that others use may leave its class to them.
+// Returns true for the outermost element of a file if that has no class, because the templates that use the
+// file may then give it one.
 static bool gets_class_from_call(const Scope& scope)
 {
 	return scope.outer && !scope.outer->outer && !scope.has_class;

@@ -4,15 +4,12 @@
 #include "engine/core/content_folder.h"
 #include "engine/core/guarded.h"
 #include "engine/core/main_thread.h"
+#include "engine/system/job_queue.h"
 
 #include <algorithm>
-#include <condition_variable>
-#include <deque>
 #include <filesystem>
 #include <map>
-#include <mutex>
 #include <pugixml.hpp>
-#include <thread>
 
 namespace engine {
 
@@ -158,43 +155,6 @@ const Document* Document::find_template(std::string_view name)
 	return path.empty() ? nullptr : load(path);
 }
 
-// ---- On another thread ----------------------------------------------------------
-
-namespace {
-
-// One thread reads one file after the other; it ends with the program.
-class ReadingThread {
-public:
-	static void run(std::function<void()> work)
-	{
-		static auto& thread = *new ReadingThread;
-		const std::lock_guard lock(thread.m_mutex);
-		thread.m_work.push_back(std::move(work));
-		thread.m_has_work.notify_one();
-	}
-
-private:
-	ReadingThread()
-	{
-		std::thread([this] {
-			for (;;) next()();
-		}).detach();
-	}
-	std::function<void()> next()
-	{
-		std::unique_lock lock(m_mutex);
-		m_has_work.wait(lock, [this] { return !m_work.empty(); });
-		std::function<void()> work = std::move(m_work.front());
-		m_work.pop_front();
-		return work;
-	}
-	std::mutex m_mutex;
-	std::condition_variable m_has_work;
-	std::deque<std::function<void()>> m_work;
-};
-
-} // namespace
-
 void Document::load_async(const std::string& path, std::function<void()> done)
 {
 	static auto& requests = *new std::map<std::string, std::vector<std::function<void()>>>;
@@ -210,7 +170,7 @@ void Document::load_async(const std::string& path, std::function<void()> done)
 			for (const auto& each : all) guarded(nullptr, each);
 		});
 	};
-	is_lockstep() ? job() : ReadingThread::run(job);
+	is_lockstep() ? job() : JobQueue::of<Document>().add(job);
 }
 
 } // namespace engine

@@ -41,7 +41,7 @@ void set_named_looks(bool (*find_color)(std::string_view, Color&),
 
 // ---- Attributes -------------------------------------------------------------------
 
-// The value as the field of that type would read it.
+// Takes the attribute and parses it like a field of type T. Returns `value` if it is missing or malformed.
 template<class T> static T read(Attributes& attributes, std::string_view name, T value)
 {
 	const std::optional<std::string> text = attributes.take(name);

@@ -60,12 +60,23 @@ static const Table& table_of(const std::string& language)
 	return at->second;
 }
 
+static const std::string* find_in(const std::string& language, std::string_view key)
+{
+	const Table& table = table_of(language);
+	const auto text = table.find(key);
+	return text != table.end() ? &text->second : nullptr;
+}
+
 const std::string* Texts::find(std::string_view key)
 {
-	for (const std::string& language :
-	     {s_language, s_language.substr(0, s_language.find('-')), std::string("en")})
-		if (const Table& table = table_of(language); table.contains(key)) return &table.find(key)->second;
-	return nullptr;
+	const std::string* const text = find_translated(key);
+	return text ? text : find_in("en", key);
+}
+
+const std::string* Texts::find_translated(std::string_view key)
+{
+	const std::string* const text = find_in(s_language, key);
+	return text ? text : find_in(s_language.substr(0, s_language.find('-')), key);
 }
 
 const std::string& Texts::get(const std::string& key)

@@ -17,6 +17,8 @@ public:
 	// returned as the text.
 	static const std::string& get(const std::string& key);
 	static const std::string* find(std::string_view key); // null if the key has no text
+	// Like find(), but returns null where find() falls back to English.
+	static const std::string* find_translated(std::string_view key);
 	// Returns the text with its numbered placeholders filled in: "{0} of {1}". A fraction gets the player's
 	// decimal mark.
 	static std::string format(const std::string& key, const ValueList& values);

@@ -110,7 +110,7 @@ Ref<AnimationState> Animation::cross_fade_queued(std::string_view name, float se
 	return &queued;
 }
 
-// The remaining time of a clip; looping clips never end.
+// Returns whether the clip ends within so many seconds. A looping or frozen clip never ends.
 static bool ends_within(const AnimationState& state, float seconds)
 {
 	if (state.is_looping() || state.speed == 0) return false;

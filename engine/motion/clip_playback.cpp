@@ -105,7 +105,7 @@ void ClipMixer::apply(const std::vector<AnimationState*>& states)
 	}
 	std::vector<AnimationState*> sorted = states;
 	std::ranges::stable_sort(sorted, std::greater(), &AnimationState::layer);
-	float left = 1; // of the weight, for the layers below
+	float left = 1; // the weight that the higher layers leave for the lower ones
 	for (auto first = sorted.begin(); first != sorted.end();) {
 		const auto last =
 		    std::find_if(first, sorted.end(), [&](auto* s) { return s->layer != (*first)->layer; });

@@ -109,7 +109,7 @@ void AnimationStateMachine::choose(Layer& layer)
 		use_triggers(transition.when);
 		AnimationState& next = **to;
 		next.time = 0;
-		if (&next == layer.current) return; // once more from the beginning
+		if (&next == layer.current) return; // a transition to the same state only restarts its clip
 		layer.next = &next;
 		next.fade(1, transition.fade);
 		layer.current->fade(0, transition.fade);

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-static constexpr int FIRST_SIZE = 2048, LARGEST_SIZE = 4096;
+static constexpr int FIRST_SIZE = 2048;
 static constexpr int LARGEST_SPRITE = 720; // pixels; larger ones are stretched
 static constexpr int EDGE = 1; // around each picture its edge is repeated, for when it is stretched
 
@@ -28,7 +28,7 @@ size_t Atlas::Hash::operator()(const Key& key) const
 	return mixed * 0x9E3779B97F4A7C15 >> 20;
 }
 
-Atlas::Atlas(SDL_Renderer* renderer, float scale, int size) : m_renderer(renderer), m_largest(LARGEST_SIZE)
+Atlas::Atlas(SDL_Renderer* renderer, float scale, int size) : m_renderer(renderer), m_largest(LARGEST)
 {
 	SDL_RendererInfo info{};
 	SDL_GetRendererInfo(renderer, &info);

@@ -39,6 +39,7 @@ public:
 		float left, top;
 	};
 
+	static constexpr int LARGEST = 4096;                      // side of the texture, in pixels
 	Atlas(SDL_Renderer* renderer, float scale, int size = 0); // size in pixels; 0 selects the default
 	~Atlas();
 

@@ -150,7 +150,7 @@ Painter::Painter(DrawList& list, const Place& place, Vec2 size, Use use)
 {
 	const Vec2 middle = Vec2{place.position.x, -place.position.y} * m_atlas.scale();
 	const Vec2 half = size * (m_pixels / 2);
-	if (m_is_straight) { // both edges go to whole pixels, so that neighbours touch
+	if (m_is_straight) { // Both edges are rounded to whole pixels, so that neighbouring pictures touch.
 		m_corner = {whole(middle.x - half.x), whole(middle.y - half.y)};
 		m_box = {0, 0, whole(middle.x + half.x) - m_corner.x, whole(middle.y + half.y) - m_corner.y};
 	} else {
@@ -178,8 +178,9 @@ void Painter::quad(const Box& box, const Region& region, uint32_t color)
 
 void Painter::fill(const Box& box, const Shade& shade) { quad(box, m_atlas.dot(), {1, 1, 3, 3}, shade); }
 
-// Four times the same quarter, mirrored, and its inner edges stretched between them. All edges meet at common
-// corners, so that there are no gaps when it is turned.
+// Fills the box with nine patches: the corner picture in each corner, mirrored, and its inner edges stretched
+// between them. Neighbouring patches share their corner points, so that no gaps show when the shape is
+// rotated.
 void Painter::patches(const Box& box, const Region& corner, float ratio, const Shade& shade, Corners corners,
                       bool is_hollow)
 {
@@ -198,7 +199,8 @@ void Painter::patches(const Box& box, const Region& corner, float ratio, const S
 				     {from_x[x].x, from_y[y].x, from_x[x].y, from_y[y].y}, shade);
 }
 
-// Pixel for pixel there are three boxes between the corners.
+// Draws a box with rounded corners. One that is copied pixel for pixel needs only three plain boxes between
+// its corners; a rotated or scaled one is made of patches with soft edges.
 void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners corners)
 {
 	radius = {std::min(radius.x, box.width() / 2),
@@ -207,7 +209,7 @@ void Painter::rounded(const Box& box, Vec2 radius, const Shade& shade, Corners c
 		return patches(box.inset(-1), m_atlas.soft_corner(radius.x, radius.y), 1, shade, corners);
 	if (radius.x < 0.5f || radius.y < 0.5f) return fill(box, shade);
 	const Region& corner = m_atlas.corner(radius.x, radius.y);
-	// Where the corners of an odd number of pixels meet, the second gives way.
+	// Corners of whole pixels can together be larger than the box. The right and the lower ones are then cut.
 	const float left = box.left + corner.width, right = std::max(left, box.right - corner.width);
 	const float high = corners == LOWER ? box.top : box.top + corner.height;
 	const float low = corners == UPPER ? box.bottom : std::max(high, box.bottom - corner.height);
@@ -289,7 +291,7 @@ void Painter::sprite(const Image& image, uint32_t color, Coloring coloring)
 {
 	const int size = int(std::max(m_box.width(), m_box.height()));
 	const Region& region = sprite_region(image, size, coloring);
-	const float cell = region.width + 2 * region.left; // without its margin
+	const float cell = region.width + 2 * region.left; // the sprite's size without the picture's margin
 	if (cell <= 0) return;
 	const float across = m_box.width() / cell, down = m_box.height() / cell;
 	const float left = region.left * across, top = region.top * down;
@@ -357,7 +359,8 @@ void Painter::text(const TextLayout& text, const Color& color, const Color& effe
 	letters(text, {}, 0, pack(color), true);
 }
 
-// Where a line crosses the edge from a to b: on a whole pixel, or the software renderer leaves gaps.
+// Returns the vertex at the fraction t of the edge from a to b. On a level or upright edge it is moved to a
+// whole pixel, or the software renderer would leave gaps.
 static Vertex cross(const Vertex& a, const Vertex& b, float t)
 {
 	const float x = lerp(a.x, b.x, t), y = lerp(a.y, b.y, t);
@@ -414,7 +417,9 @@ void Painter::cut(const Part& part)
 	case Part::Bottom: return cut(whole, {{0, 1, -height * (1 - amount)}});
 	case Part::Pie: break;
 	}
-	// From the top round the middle: up to one half, and what goes beyond it.
+	// A pie fills from the top and is cut along lines through the centre. Up to one half, it is the part of
+	// the first half that lies before the end line. A larger one is the whole first half, and the part of the
+	// second half that lies before the end line.
 	const float way = part.is_inverted ? -1 : 1, angle = amount * 2 * std::numbers::pi_v<float>;
 	const auto line = [&](float x, float y) {
 		return Vec3{x, y, -x * engine::whole(width / 2) - y * engine::whole(height / 2)};

@@ -19,7 +19,7 @@
 
 namespace engine {
 
-static constexpr int MEASURED = 1000;
+static constexpr int MEASURED = 1000, EMOJI_FONT_SIZE = 109;
 
 namespace {
 struct FontFile {
@@ -35,7 +35,8 @@ static constexpr FontFile FILES[] = {
     {"truetype/nanum/NanumSquareRoundB.ttf", "fonts-nanum", 0.02f},
     {"truetype/noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
 
-// Where the package puts it, else anywhere among the fonts of the system or of the user.
+// Returns the path of a font file: where its package installs it, else anywhere among the fonts of the system
+// or of the user. Returns an empty string if there is none.
 static std::string find_font(const std::filesystem::path& file)
 {
 	namespace fs = std::filesystem;
@@ -95,13 +96,13 @@ Fonts::Fonts()
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
 		const std::string_view bytes = map_file(find_font(FILES[i].file));
-		m_drawn[i] = open_font(bytes, i == EMOJI ? 109 : 20);
+		m_drawn[i] = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : 20);
 		if (!m_drawn[i]) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
 			continue;
 		}
-		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // level edges, but nothing moves sideways
+		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // sharpens level edges without changing any width
 		if (i == EMOJI) continue;
 		m_measured[i] = open_font(bytes, MEASURED);
 		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);
@@ -125,7 +126,8 @@ static bool is_joined_to_emoji(char32_t c)
 
 static bool is_flag_letter(char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
 
-// The Chinese font has a few of these letters too.
+// Korean letters are looked up in the Korean font first, because the Chinese font before it has a few of them
+// too.
 static bool is_hangul(char32_t c) { return c >= 0xAC00 && c <= 0xD7A3; }
 
 static char32_t first_character(std::string_view text) { return text.empty() ? 0 : next_character(text); }
@@ -203,7 +205,7 @@ float Fonts::advance(uint32_t glyph)
 	return is_emoji(glyph) ? EMOJI_SIZE : float(metrics(glyph).advance) / MEASURED;
 }
 
-// The font tells it only through the width of the pair.
+// The font library does not report kerning, so it is the width of the pair less those of its two letters.
 float Fonts::kerning(uint32_t left, uint32_t right)
 {
 	const uint32_t face = left >> 24;
@@ -260,9 +262,10 @@ Pixels Fonts::letter(uint32_t glyph, float size)
 	TTF_Font* font = m_drawn[glyph >> 24];
 	const uint32_t character = glyph & 0xFFFFFF;
 	if (!font) return {};
-	// Whole sizes are all that the library takes, but it takes them for any density: one point, so many dots.
+	// The library takes only whole font sizes, but any resolution. One point at 72 * size DPI is `size`
+	// pixels high.
 	const auto dots = unsigned(std::lround(72 * size));
-	// The library forgets its letters at each change, also to the same size.
+	// Setting the size empties the library's cache of letters, even if the size stays the same.
 	if (std::exchange(m_drawn_dots[glyph >> 24], dots) != dots) TTF_SetFontSizeDPI(font, 1, dots, dots);
 	int left, right, bottom, top;
 	if (TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr) != 0) return {};
@@ -283,6 +286,9 @@ Pixels Fonts::picture(std::string_view glyph)
 		SDL_Surface* surface =
 		    TTF_RenderUTF8_Blended(m_drawn[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
 		drawn = take(surface, 0, 0, EMOJI_PIXELS, EMOJI_PIXELS);
+		// Empties the library's cache, which would keep up to 256 emoji at 70 KB each. The sprites made of
+		// them are cached instead.
+		TTF_SetFontSize(m_drawn[EMOJI], EMOJI_FONT_SIZE);
 	} else {
 		drawn = letter(first, EMOJI_PIXELS);
 		for (uint32_t& color : drawn.colors) color = (color >> 24) * 0x01010101u;

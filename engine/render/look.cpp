@@ -31,7 +31,8 @@ class LookReader {
 public:
 	explicit LookReader(Look& look) : m_look(look), m_names(*look.m_names) {}
 
-	// One kind of element in all files, then the next: looks refer to colours, effects to pictures.
+	// Reads one kind of element in all files, then the next kind, because elements refer to those of earlier
+	// kinds: text styles to colours, and effects to pictures.
 	void read(std::string_view file_kind, std::initializer_list<std::string_view> kinds);
 	void read_root_sprite(const Document& document, Image& image);
 
@@ -388,7 +389,7 @@ bool Look::find_color(std::string_view text, Color& color) const
 	return read.has_value();
 }
 
-// A sign that nobody takes for art.
+// Returns the picture that stands in for a missing one: a question mark with a magenta outline.
 static const Image* sign()
 {
 	static const Image s_sign = [] {

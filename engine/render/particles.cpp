@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A draw from 0 to below 1 that belongs to one particle and one of its qualities.
+// Returns a random number from 0 to below 1, always the same one for a particle's `chance` and that quality.
 static float pick(uint32_t chance, uint32_t quality)
 {
 	uint32_t x = chance * 0x9E3779B9u + quality * 0x85EBCA6Bu;
@@ -38,7 +38,7 @@ void Particles::add(float born)
 	m_particles.push_back({born, pick(chance, LIFE, m_effect->life), chance});
 }
 
-// Brings out those whose moment lies from the one time to before the other.
+// Creates the particles that are due at a time in [from, to). Times are seconds since the effect started.
 void Particles::emit(float from, float to)
 {
 	const Effect& e = *m_effect;

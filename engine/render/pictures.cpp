@@ -185,8 +185,15 @@ static void add_layer(Canvas& canvas, const Pixels& glyph, const Sprite::Layer& 
 	std::optional<SharpSampler> sharp;
 	if (size > 1) sharp.emplace(glyph, size);
 
-	for (int y = 0; y < canvas.size; y++) {
-		for (int x = 0; x < canvas.size; x++) {
+	// A small glyph takes hundreds of samples for each pixel, so only the pixels that it reaches are sampled.
+	constexpr float BLUR = 2; // pixels of the glyph by which sampling spreads it
+	const float reach =
+	    (float(glyph.width) / 2 + BLUR) * size * (std::abs(std::sin(angle)) + std::abs(std::cos(angle)));
+	const auto first = [&](float center) { return std::max(0, int(std::floor(center - reach))); };
+	const auto end = [&](float center) { return std::min(canvas.size, int(std::ceil(center + reach))); };
+
+	for (int y = first(middle.y); y < end(middle.y); y++) {
+		for (int x = first(middle.x); x < end(middle.x); x++) {
 			Tone sum;
 			for (int step = 0; step < steps * steps; step++) {
 				const float dx = x + (step % steps + 0.5f) / steps - middle.x;
@@ -275,7 +282,7 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 {
 	Pixels result(width + 2 * margin, height + 2 * margin);
 	const int reach = int(std::ceil(distance)), across = 2 * reach + 1;
-	std::vector<float> shares; // of a pixel in those around it
+	std::vector<float> shares; // the part of a pixel's coverage that each pixel around it receives
 	for (int i = 0; i < across * across; i++) {
 		const float away = std::hypot(float(i % across - reach), float(i / across - reach));
 		shares.push_back(std::clamp(distance + 1 - away, 0.f, 1.f));
@@ -317,7 +324,8 @@ static void add_outline(Canvas& canvas, const Color& color, float distance)
 		}
 }
 
-// A margin of one clear pixel smooths the edges of what is turned.
+// Converts the canvas to a picture with a margin of one clear pixel, which keeps its edges smooth when it is
+// rotated.
 static Pixels with_margin(const Canvas& canvas)
 {
 	Pixels result(canvas.size + 2, canvas.size + 2);
@@ -406,7 +414,7 @@ Pixels make_corner(float radius_x, float radius_y, int margin)
 
 int shadow_reach(float blur) { return int(std::ceil(blur * 1.25f)); }
 
-// A round corner, then averaged in both directions with the weights of a bell.
+// Blurs a round corner horizontally and then vertically, with weights from a bell curve.
 Pixels make_shadow(float radius, float blur)
 {
 	const int reach = shadow_reach(blur), size = int(std::ceil(radius)) + 2 * reach + 2;

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-static constexpr uint32_t REST = 200; // milliseconds without another size until everything is made anew
+static constexpr uint32_t REST = 200; // milliseconds from the last resize until pictures are rasterised again
 
 struct Screen::Buffers {
 	std::vector<Vertex> vertices;
@@ -78,7 +78,9 @@ void Screen::start()
 {
 	m_buffers = std::make_unique<Buffers>();
 	take_size();
-	m_atlas = std::make_unique<Atlas>(m_renderer, View::main().scale());
+	// A window's atlas starts at its full size, because Mesa's software renderer never frees a texture that
+	// an atlas has outgrown.
+	m_atlas = std::make_unique<Atlas>(m_renderer, View::main().scale(), m_window ? Atlas::LARGEST : 0);
 }
 
 Screen::~Screen() { close(); }
@@ -173,7 +175,7 @@ static void split_large_quads(std::vector<Vertex>& vertices, size_t first)
 			i += 4;
 			continue;
 		}
-		const int along = width > height ? 1 : 2; // from a corner to the one across the cut
+		const int along = width > height ? 1 : 2; // the corner that shares the longer side with the first one
 		const int other = 3 - along;
 		Vertex second[4] = {q[0], q[1], q[2], q[3]};
 		second[0] = q[along] = midpoint(q[0], q[along]);

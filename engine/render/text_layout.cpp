@@ -16,8 +16,8 @@ namespace engine {
 static constexpr float LINE = Fonts::ASCENT + Fonts::DESCENT;
 static constexpr float SMALLEST = 11, STEP = 0.01f; // how far letters shrink to fit, in units, and how finely
 
-// Sets one text: reads its letters, breaks them into lines, and gives each its place. Widths count sizes of
-// the letters until their size is settled.
+// Lays out one text: reads its letters, breaks them into lines and positions them. Widths are multiples of
+// the font size, which is known only once the lines fit.
 class TextSetter {
 public:
 	TextSetter(TextLayout& layout, std::string_view text, const TextOptions& options)
@@ -45,7 +45,7 @@ private:
 		bool is_soft_break = false; // without width; a soft hyphen is drawn if its line ends with it
 	};
 	struct Line {
-		size_t first, last; // behind its last letter
+		size_t first, last; // items; `last` is one past the line's end
 		float width;        // without the spaces at its end
 	};
 
@@ -205,7 +205,7 @@ void TextSetter::add_line(size_t first, size_t last)
 	m_lines.push_back({first, last, m_options.width > 0 ? ink : width});
 }
 
-// Fills lines that may be as wide as this part of the box.
+// Breaks the text into lines. `part` is their greatest width, as a fraction of the box's.
 void TextSetter::break_lines(float part)
 {
 	m_lines.clear();
@@ -252,7 +252,8 @@ float TextSetter::widest() const
 	return width * m_size;
 }
 
-// A line may reach into the empty space at its foot.
+// Returns whether the lines fit into the box at the present font size. The space below the last line's
+// letters may lie outside the box, because it is empty.
 bool TextSetter::fits() const
 {
 	const float height = float(m_lines.size()) * LINE * m_size;

@@ -58,7 +58,7 @@ struct UIElements {
 
 	// ---- Pictures
 
-	// What the attribute names, when there is such a picture.
+	// Returns the name of the picture that the attribute gives. Reports a name without a picture.
 	static std::string take_image(SceneObject& object, Attributes& attributes, std::string_view attribute)
 	{
 		const std::string name = take_toned(object, attributes, attribute, &UIToned::m_image_pattern);
@@ -80,7 +80,7 @@ struct UIElements {
 
 	static void make_box(SceneObject& object, Attributes& attributes)
 	{
-		if (attributes.has("position")) return; // it stands in the world
+		if (attributes.has("position")) return; // an object of the world, which needs no widget
 		if (!attributes.has("shape")) return set_size_from(object.add<UIWidget>(), SizeFrom::Parent);
 		UISprite& sprite = object.add<UISprite>();
 		make_picture(sprite, attributes, take_image(object, attributes, "shape"));

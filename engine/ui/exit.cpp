@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Draws what one panel drew last.
+// Draws a copy of a panel's last frame.
 class UIStill : public UIWidget {
 	COMPONENT(UIStill, UIWidget)
 

@@ -139,8 +139,8 @@ const TextLayout& UILabel::lay_out(const TextOptions& options) const
 	return m_layout->text;
 }
 
-// A text that decides its own width stays on one line, and becomes smaller where there is no room for it.
-// Others wrap, and become smaller where their height is given too.
+// A label whose width follows its text stays on one line, and its letters shrink if there is no room for that
+// line. A label with a given width wraps its text, and its letters shrink only if its height is given too.
 Vec2 UILabel::content_size(Vec2 limit) const
 {
 	TextOptions options = this->options();

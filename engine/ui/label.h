@@ -37,9 +37,9 @@ public:
 	// brackets is removed.
 	bool supports_encoding() const { return m_supports_encoding; }
 	void set_supports_encoding(bool supports);
-	// Returns what such a label shows, to insert a player's text into one that has codes of its own.
+	// Removes everything in square brackets. For a player's text within a text that has codes.
 	static std::string without_codes(std::string text);
-	// That label shows the second half of each text.
+	// From now on `companion` shows the second half of each text.
 	void set_line_break(UILabel* companion) { m_line_break = companion; }
 
 	int letter_count() const;

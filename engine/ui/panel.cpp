@@ -62,7 +62,7 @@ float clean(float scale) { return std::round(scale * 8192) / 8192; }
 
 float degrees(float x, float y) { return std::atan2(y, x) * 180 / std::numbers::pi_v<float>; }
 
-// Where the middle of a widget is seen, how large and how turned.
+// Returns where the camera shows the middle of a widget, with its scale and rotation.
 Place find_place(const UIWidget& widget, const Camera& camera)
 {
 	const Pose& pose = widget.object().world();
@@ -143,7 +143,8 @@ bool UIPanel::shows(Vec3 world) const
 	return !outer() || outer()->shows(world);
 }
 
-// In units of the view; false when nothing clips.
+// Sets `clip` to what this panel and its outer panels leave visible, in view units. Returns false if none
+// clips.
 bool UIPanel::find_clip(const Camera& camera, Rect& clip) const
 {
 	const bool is_within = outer() && outer()->find_clip(camera, clip);

@@ -8,7 +8,7 @@ namespace engine {
 ParticleSystem::ParticleSystem() : m_particles(std::make_unique<Particles>()) {}
 ParticleSystem::~ParticleSystem() = default;
 
-// A component above may play the system before it has woken.
+// play() and set_time() call this early if the system has not woken yet. The second call must not restart it.
 void ParticleSystem::on_wake()
 {
 	if (!m_particles->effect()) set_effect(m_effect);

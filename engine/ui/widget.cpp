@@ -117,7 +117,7 @@ void UIWidget::Invalidate(bool include_children)
 {
 	if (m_painting) m_painting->is_valid = false;
 	if ((is_enabled() || include_children) && panel())
-		panel()->content_changed(); // which also holds all that is on it
+		panel()->content_changed(); // also covers the widget's descendants
 }
 
 void UIWidget::set_depth(int depth)

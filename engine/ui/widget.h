@@ -136,7 +136,7 @@ private:
 	struct Home {
 		Id parent;
 		Id above;
-		Rect surroundings; // what its edges go on measuring from, in the units of its present parent
+		Rect surroundings; // the rectangle from which its edges still count, in the new parent's space
 	};
 	std::optional<Home> m_home;
 

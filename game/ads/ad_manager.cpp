@@ -25,8 +25,20 @@ namespace game {
 using hadrix::ABVariables;
 using hadrix::AdSystem;
 
-AdManager::Pacing AdManager::s_internal{"AdManager::Internal"};
-AdManager::Pacing AdManager::s_external{"AdManager::External"};
+// Returns the longest cooldown of a remote variable's range, in seconds.
+static double get_longest(const std::string& cooldown_range)
+{
+	const std::vector<float> seconds = StringHelper::parse_floats(cooldown_range);
+	return seconds.empty() ? 0 : seconds.back();
+}
+
+AdManager::Pacing AdManager::s_internal{
+    "AdManager::Internal",
+    within([] { return get_longest(ABVariables::INTERSTITIAL_INTERNAL_COOLDOWN_RANGE.Value()); })};
+AdManager::Pacing AdManager::s_external{
+    "AdManager::External",
+    within([] { return get_longest(ABVariables::INTERSTITIAL_EXTERNAL_COOLDOWN_RANGE.Value()); })};
+Cooldown AdManager::s_cooldown{"AdManager::Cooldown", within(ABVariables::INTERSTITIAL_COOLDOWN)};
 
 void AdManager::setup()
 {
@@ -40,10 +52,10 @@ void AdManager::setup()
 
 // ---- Levels, caps and cooldowns
 
-AdManager::Pacing::Pacing(const std::string& key)
-    : cooldown(key + "Cooldown", 0, 0),
+AdManager::Pacing::Pacing(const std::string& key, TimeRule cooldown_rule)
+    : cooldown(key + "Cooldown", std::move(cooldown_rule)),
       num_shown(key + "NumShown", 0, {.min = 0}),
-      time_reset(key + "TimeReset")
+      time_reset(key + "TimeReset", by_next_reset)
 {}
 
 int32_t AdManager::Pacing::NumToday() const { return Main::CurrentTime() < time_reset ? num_shown.get() : 0; }

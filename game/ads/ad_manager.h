@@ -38,14 +38,14 @@ class AdManager : public ManagerSingleton<AdManager> {
 private:
 	// How often one kind of interstitial has been shown.
 	struct Pacing {
-		explicit Pacing(const std::string& key);
+		Pacing(const std::string& key, TimeRule cooldown_rule);
 		bool allows(int32_t player_level, int32_t daily_cap) const;
 		void count(const std::string& cooldown_range);
 		int32_t NumToday() const;
 
 		CooldownRandom cooldown;
 		Saved<int32_t> num_shown;
-		Saved<double> time_reset; // the daily reset that ends num_shown
+		SavedTime time_reset; // the daily reset that ends num_shown
 	};
 
 	static engine::Routine queue_routine(InterstitialPlacement placement);
@@ -58,7 +58,7 @@ private:
 
 	static Pacing s_internal;
 	static Pacing s_external;
-	static inline Cooldown s_cooldown{"AdManager::Cooldown"};
+	static Cooldown s_cooldown;
 	static inline InterstitialPlacement s_active_placement = InterstitialPlacement::Invalid;
 	static inline std::function<void()> s_on_quit_cancelled;
 	static inline engine::RoutineSlot s_coroutine_queue;

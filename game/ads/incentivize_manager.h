@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/enums/candy_box_type.h"
 #include "game/enums/incent_type.h"
 #include "game/save/saved.h"
@@ -92,8 +93,8 @@ private:
 	static void receive_points(IncentType type, int32_t points);
 	static engine::Routine lost_points_routine();
 
-	static inline Saved<double> s_time_offerwall{"IncentivizeManager::TimeOfferwall"};
-	static inline Saved<double> s_time_video{"IncentivizeManager::TimeVideo"};
+	static inline SavedTime s_time_offerwall{"IncentivizeManager::TimeOfferwall", in_past};
+	static inline SavedTime s_time_video{"IncentivizeManager::TimeVideo", in_past};
 	static inline Saved<int32_t> s_num_videos{"IncentivizeManager::NumVideos", 0, {.min = 0}};
 	static inline Saved<std::string> s_points_tapjoy{"IncentivizeManager::Tapjoy"};
 	static inline Saved<std::string> s_points_iron_source{"IncentivizeManager::IronSource"};

@@ -5,7 +5,6 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/video_offer.h"
 #include "game/base/cooldown.h"
-#include "game/base/saved_times.h"
 #include "game/board/candy_box.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/player/perk_manager.h"
@@ -22,9 +21,13 @@ namespace game {
 using engine::Random;
 using hadrix::ABVariables;
 
-static CooldownRandom s_cooldown_box_upgrade("IncentivizeManager::CandyBoxUpgrade", 0, 0);
-static CooldownRandom s_cooldown_product_upgrade("IncentivizeManager::ProductCandyUpgrade", 0, 0);
-static CooldownRandom s_cooldown_free_candy("IncentivizeManager::ProductCandyFree", 0, 0);
+static CooldownRandom s_cooldown_box_upgrade("IncentivizeManager::CandyBoxUpgrade",
+                                             within(ABVariables::CANDY_VIDEO_BOX_UPGRADE_COOLDOWN_MAX));
+static CooldownRandom
+    s_cooldown_product_upgrade("IncentivizeManager::ProductCandyUpgrade",
+                               within(ABVariables::PRODUCT_CANDY_VIDEO_UPGRADE_COOLDOWN_MAX));
+static CooldownRandom s_cooldown_free_candy("IncentivizeManager::ProductCandyFree",
+                                            within(ABVariables::PRODUCT_CANDY_VIDEO_FREE_COOLDOWN_MAX));
 
 static void start_cooldown(CooldownRandom& cooldown, float seconds_min, float seconds_max)
 {
@@ -141,7 +144,6 @@ void IncentivizeManager::start_free_candy_cooldown()
 
 void IncentivizeManager::wait_for_free_candy()
 {
-	limit_wait(s_cooldown_free_candy, ABVariables::PRODUCT_CANDY_VIDEO_FREE_COOLDOWN_MAX.Value());
 	if (!s_cooldown_free_candy.IsActive()) return;
 	const auto announce = [] { on_video_conditions_changed_event(IncentType::VideoCandyFree); };
 	wait_to_call(announce, s_wait_for_free_candy, s_cooldown_free_candy.SecondsRemaining() + 0.1);

@@ -4,6 +4,7 @@
 #include "engine/core/event.h"
 #include "game/base/definition_base.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/feature_state.h"
 #include "game/enums/video_event_type.h"
@@ -70,7 +71,7 @@ private:
 	static inline engine::RoutineSlot s_coroutine_state;
 
 	// The start of the event to which the two values below belong.
-	static inline Saved<engine::Date> s_saved_date{"VideoEventManager::DateActive"};
+	static inline SavedDate s_saved_date{"VideoEventManager::DateActive", unlimited};
 	static inline Saved<int32_t> s_num_videos{"VideoEventManager::NumVideosWatched", 0, {.min = 0}};
 	static inline Saved<bool> s_is_viewed{"VideoEventManager::IsViewed"};
 

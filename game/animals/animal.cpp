@@ -58,6 +58,7 @@ void Animal::assign_attributes(game::AnimalSource source)
 	m_time_birth = Main::CurrentTime();
 	set_DisplayName(AnimalManager::get_random_display_name());
 	m_is_new = true;
+	update_profit_and_maturation(); // The screen that presents the animal opens before its first tick.
 	on_animal_acquired_event(shared_from_this());
 }
 

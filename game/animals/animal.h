@@ -1,6 +1,7 @@
 // One animal that the player owns.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/base/timed_effect.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
@@ -186,14 +187,14 @@ private:
 
 	Saved<game::AnimalSource> m_animal_source{this, "AnimalSource", game::AnimalSource::Invalid};
 	Saved<game::AnimalType> m_animal_type{this, "AnimalType", game::AnimalType::Invalid};
-	Saved<double> m_time_birth{this, "TimeBirth", 0, {.min = 0}};
-	Saved<engine::Date> m_birthday{this, "Birthday"};
+	SavedTime m_time_birth{this, "TimeBirth", in_past};
+	SavedDate m_birthday{this, "Birthday", in_past};
 	Saved<std::string> m_display_name{this, "DisplayName"};
 	Saved<int32_t> m_feed_goal{this, "FeedGoal", 0, {.min = -1}};
 	Saved<int32_t> m_feed_goal_previous{this, "FeedGoalPrevious"};
 	Saved<bool> m_is_favorite{this, "IsFavorite"};
 	Saved<bool> m_is_new{this, "IsNew"};
-	Saved<double> m_time_of_maturation{this, "Mature"};
+	SavedTime m_time_of_maturation{this, "Mature", in_past};
 	Saved<int32_t> m_num_name_changes{this, "NumNameChanges", 0, {.min = 0}};
 	Saved<double> m_previous_tick_profit{this, "PreviousTickProfit", 0, {.min = 0}};
 	Saved<int32_t> m_socket_index{this, "SocketIndex", -1};

@@ -82,8 +82,8 @@ class Main : public ManagerSingleton<Main> {
 	static constexpr float SAVE_INTERVAL = 60;
 	static constexpr float CLOUD_SAVE_HEARTBEAT = 300;
 	static constexpr float CLOUD_SAVE_TIMEOUT = 3;
-	static void save();
-	static void save(bool post_to_cloud, bool force_cloud);
+	static void save();                                     // does nothing unless is_saving_available()
+	static void save(bool post_to_cloud, bool force_cloud); // saves nothing; brings later saves forward
 	static void accelerate_auto_save(); // brings the next auto-save forward to within half a second
 	static bool is_saving_available();
 	static bool IsWaitingForSave();

@@ -2,7 +2,7 @@
 #include "framework/runtime/device/app_info.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
-#include "game/save/saved.h"
+#include "game/base/saved_time.h"
 #include "game/util/time_helper.h"
 
 #include <algorithm>
@@ -16,13 +16,13 @@ using hadrix::ABVariables;
 
 // A time cheater's logout date is not saved while the device clock is this many seconds behind the last one.
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600;
-static constexpr double MAX_SECONDS = 1e10; // about 300 years
+static constexpr double MAX_PLAY_TIME = 1e10; // seconds; about 300 years
 
-static Saved<engine::Date> s_log_out{"Main::LogOut"};
+static Saved<engine::Date> s_log_out{"Main::LogOut"}; // never corrected: time cheating is found by it
 static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount", 0, {0, 1'000'000}};
-static Saved<double> s_install_time{"Main::InstallTime", 0, {-MAX_SECONDS, MAX_SECONDS}};
+static SavedTime s_install_time{"Main::InstallTime", in_past};
 static Saved<float> s_install_version{"Main::InstallVersion"};
-static Saved<double> s_play_time{"Main::PlayTimeSeconds", 0, {0, MAX_SECONDS}};
+static Saved<double> s_play_time{"Main::PlayTimeSeconds", 0, {0, MAX_PLAY_TIME}};
 
 static int64_t ticks_since_base(engine::Date date) { return date.ticks() - Main::BASE_DATE.ticks(); }
 
@@ -71,6 +71,8 @@ void Main::set_time()
 	const engine::Date device = engine::Date::utc_now();
 	clock.login_date_device = device;
 	clock.login_date = find_login_date(device);
+	const engine::Date log_out = s_log_out.is_stored() ? s_log_out.get() : device;
+	clock.last_logout = double(ticks_since_base(log_out)) * SECONDS_PER_TICK;
 	clock.login_ticks_device = ticks_since_base(device);
 	if (clock.is_cheat_session) { // The game clock follows the device clock, even backwards.
 		clock.login_ticks = ticks_since_base(std::min(device, clock.login_date));
@@ -96,14 +98,14 @@ void Main::update_times()
 	clock.date_device = clock.login_date_device + TimeSpan{clock.elapsed};
 	clock.current_time = double(clock.elapsed + clock.login_ticks) * SECONDS_PER_TICK;
 	clock.current_time_device = double(clock.elapsed + clock.login_ticks_device) * SECONDS_PER_TICK;
+	clock.is_time_cheater =
+	    clock.is_cheat_session || TimeCheatCounter() >= ABVariables::TIME_CHEAT_COUNT.Value();
 	update_midnight();
 	const double delta = engine::Loop::current().time().unscaled_delta;
 	clock.seconds_current_session += delta;
 	clock.seconds_in_game += delta;
 	clock.seconds_out_of_sync = get_seconds_out_of_sync();
 	clock.seconds_since_install = clock.current_time - InstallTime();
-	clock.is_time_cheater =
-	    clock.is_cheat_session || TimeCheatCounter() >= ABVariables::TIME_CHEAT_COUNT.Value();
 }
 
 void Main::update_midnight()

@@ -2,7 +2,7 @@
 // demand.
 #pragma once
 
-#include "game/save/saved.h"
+#include "game/base/saved_time.h"
 
 namespace game {
 
@@ -24,24 +24,28 @@ public:
 
 class Cooldown : public CooldownBase {
 public:
-	explicit Cooldown(std::string save_key) : m_time_reset(std::move(save_key)) {}
+	Cooldown(std::string save_key, TimeRule rule) : m_time_reset(std::move(save_key), std::move(rule)) {}
 	double TimeReset() const override { return m_time_reset; }
 	void set_TimeReset(double time) override { m_time_reset = time; }
 
 private:
-	Saved<double> m_time_reset;
+	SavedTime m_time_reset;
 };
 
 class CooldownRandom : public Cooldown {
 public:
 	CooldownRandom(std::string save_key, float range_min, float range_max)
-	    : Cooldown(std::move(save_key)), RangeMin(range_min), RangeMax(range_max)
+	    : Cooldown(std::move(save_key), within([this] { return RangeMax; })),
+	      RangeMin(range_min),
+	      RangeMax(range_max)
 	{}
+	// For a range that is set before each start.
+	CooldownRandom(std::string save_key, TimeRule rule) : Cooldown(std::move(save_key), std::move(rule)) {}
 	using Cooldown::start;
 	void start(); // restarts with a random duration, even while active
 
-	float RangeMin; // seconds
-	float RangeMax; // seconds
+	float RangeMin = 0; // seconds
+	float RangeMax = 0; // seconds
 };
 
 class CooldownVolatile : public CooldownBase { // not saved

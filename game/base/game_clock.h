@@ -10,6 +10,7 @@ namespace game {
 struct GameClock {
 	double current_time = 0;
 	double current_time_device = 0;
+	double last_logout = 0; // the end of the last session or, after a pause, the begin of that pause
 	double midnight = 0;
 	double midnight_local = 0;
 	double seconds_current_session = 0;

@@ -64,8 +64,8 @@ double TimedEffectBase::apply_coefficient(double value, double time) const
 }
 
 TimedEffect::TimedEffect(const std::string& prefix)
-    : m_time_start(prefix + "TimeStart"),
-      m_time_end(prefix + "TimeEnd"),
+    : m_time_start(prefix + "TimeStart", in_past),
+      m_time_end(prefix + "TimeEnd", m_time_start),
       m_coefficient(prefix + "Coefficient")
 {}
 

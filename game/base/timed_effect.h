@@ -1,7 +1,7 @@
 // A multiplier that holds from one time of the game clock to another and can be paused.
 #pragma once
 
-#include "game/save/saved.h"
+#include "game/base/saved_time.h"
 
 namespace game {
 
@@ -54,8 +54,8 @@ public:
 	void update_coefficient(double coefficient); // of a running effect
 
 private:
-	Saved<double> m_time_start;
-	Saved<double> m_time_end;
+	SavedTime m_time_start;
+	SavedTime m_time_end;
 	Saved<double> m_coefficient;
 };
 

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/save/saved.h"
 #include "game/util/ptr.h"
 
@@ -226,7 +227,7 @@ private:
 	static inline std::vector<Ptr<BoardSocket>> s_sockets;
 	static inline Saved<int32_t> s_num_sockets{
 	    "BoardManager::SocketCount", NUM_SOCKETS_MIN, {NUM_SOCKETS_MIN, NUM_SOCKETS_MAX}};
-	static inline Saved<double> s_time_paused{"BoardManager::TimePaused"};
+	static inline SavedTime s_time_paused{"BoardManager::TimePaused", in_past};
 
 	static inline int32_t s_merge_combo_length = 0;
 	static inline int32_t s_merge_combo_candy_level = 0; // highest level merged in this combo

@@ -1,6 +1,7 @@
 // One active quest and its progress.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/enums/completion_type.h"
 #include "game/enums/quest_source.h"
 #include "game/quests/quest_definition.h"
@@ -152,8 +153,8 @@ private:
 	Saved<double> m_progress_initial{this, "ProgressInitial", 0, {.min = 0}};
 	Saved<double> m_progress_seen{this, "ProgressSeen", INT32_MIN};
 	Saved<game::QuestSource> m_quest_source{this, "QuestSource", game::QuestSource::Invalid};
-	Saved<double> m_time_activated{this, "TimeActivated"};
-	Saved<double> m_time_expires{this, "TimeExpires"};
+	SavedTime m_time_activated{this, "TimeActivated", in_past};
+	SavedTime m_time_expires{this, "TimeExpires", m_time_activated};
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/animals/eggs/egg_manager.h"
+#include "game/economy/wallet/currency_texts.h"
 #include "game/quests/quest.h"
 #include "game/shop/product_manager.h"
 #include "game/text/number_texts.h"
@@ -34,8 +35,7 @@ Value tier(const Quest& quest) { return DISPLAY_NAMES_TIER_TYPE[quest.TierType()
 
 Value currency(const Quest& quest)
 {
-	auto& names = quest.Goal() > 1 ? DISPLAY_NAMES_CURRENCY_TYPE_PLURAL : DISPLAY_NAMES_CURRENCY_TYPE;
-	return names[quest.CurrencyType()];
+	return StringHelper::build_name_within_text(quest.CurrencyType(), quest.Goal());
 }
 
 // In these texts {0} is the goal and {1} the attribute.

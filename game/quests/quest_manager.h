@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/quests/quest.h"
 #include "game/quests/quest_definition_category.h"
@@ -167,9 +168,10 @@ private:
 
 	static inline Saved<bool> s_is_unlocked{"QuestManager::IsUnlocked"};
 	static inline std::map<QuestType, Saved<int32_t>> s_quest_type_cooldowns;
-	static inline Saved<double> s_times_refresh[NUM_QUESTS] = {
-	    Saved<double>("QuestManager::TimeQuestRefresh00"), Saved<double>("QuestManager::TimeQuestRefresh01"),
-	    Saved<double>("QuestManager::TimeQuestRefresh02")};
+	static inline SavedTime s_times_refresh[NUM_QUESTS] = {
+	    {"QuestManager::TimeQuestRefresh00", within(&SecondsCooldown)},
+	    {"QuestManager::TimeQuestRefresh01", within(&SecondsCooldown)},
+	    {"QuestManager::TimeQuestRefresh02", within(&SecondsCooldown)}};
 
 	static inline engine::RoutineSlot s_wait_to_assign_quests;
 	static inline engine::RoutineSlot s_wait_to_destroy_quests;

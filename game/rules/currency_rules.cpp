@@ -9,7 +9,7 @@ namespace game::EnumHelper {
 
 using QuibHelper::is_any_equal;
 
-// By value, both ends included.
+// Compares the numbers of the enumeration's members; both ends are included.
 static bool is_between(CurrencySource source, CurrencySource first, CurrencySource last)
 {
 	return source >= first && source <= last;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/base/saved_time.h"
 #include "game/save/saved.h"
 
 namespace game {
@@ -40,8 +41,8 @@ public:
 	static void set_CollectedDays(double days) { s_collected_days = days; }
 
 private:
-	static inline Saved<double> s_end_time{"PremiumSubscription::EndTime"};
-	static inline Saved<double> s_collect_time{"PremiumSubscription::CollectTime"};
+	static inline SavedTime s_end_time{"PremiumSubscription::EndTime", unlimited};
+	static inline SavedTime s_collect_time{"PremiumSubscription::CollectTime", by_next_reset};
 	static inline Saved<double> s_amount_collected{"PremiumSubscription::CollectedAmount", 0, {.min = 0}};
 	static inline Saved<double> s_collected_days{"PremiumSubscription::CollectedDays", 0, {.min = 0}};
 };

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/enums/price_tier.h"
 #include "game/enums/product_type_iap.h"
 #include "game/save/saved.h"
@@ -140,6 +141,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	static std::vector<ProductAnimal*> get_active_product_animals();
 	static std::vector<ProductAnimal*> get_active_product_animals(ShopCategory category);
 	static std::vector<ProductAnimal*> get_active_product_animals_unacquired();
+	static bool can_buy_new_animal(); // the player has the treats for one of those
 	// Return whether the catalogue has a product for the species, available or not.
 	static bool is_product_available(AnimalType animal_type);
 	static bool is_product_available(const Ptr<AnimalDefinition>& definition);
@@ -169,6 +171,7 @@ class ProductManager : public ManagerSingleton<ProductManager> {
 	// the next available pack. Times are seconds on the game clock.
 	static constexpr int32_t IAP_PACK_LEVEL_REQUIREMENT = 5;
 	static constexpr double IAP_PACK_DISABLE_COOLDOWN = 86'400; // after any real-money purchase
+	static constexpr double SECONDS_IAP_TIMER = 86'400;
 	// Returns the pack on offer, or null. If the next one is due, it starts in the next frame.
 	static ProductPack* get_active_product_pack();
 	static bool set_active_product_pack(ProductPack* pack); // false if null, unavailable or already active
@@ -294,8 +297,8 @@ private:
 	static inline engine::Ref<ProductPack> s_active_product_pack;
 	static inline Saved<ProductTypeIAP> s_pack_type_active{"ProductManager::PackTypeActive",
 	                                                       ProductTypeIAP::Invalid};
-	static inline Saved<double> s_pack_time_start{"ProductManager::PackTimeStart"};
-	static inline Saved<double> s_pack_time_end{"ProductManager::PackTimeEnd"};
+	static inline SavedTime s_pack_time_start{"ProductManager::PackTimeStart", in_past};
+	static inline SavedTime s_pack_time_end{"ProductManager::PackTimeEnd", s_pack_time_start};
 	static inline engine::RoutineSlot s_wait_to_cycle_product_pack;
 
 	static inline std::vector<engine::Ref<ProductRewardBundle>> s_products_reward_bundle_waterfall;
@@ -308,8 +311,8 @@ private:
 	static inline Saved<std::string> s_saved_receipts{"ProductManager::PurchaseHistoryReceipts"};
 	static inline Saved<bool> s_has_purchased_iap{"ProductManager::HasPurchasedIAP"};
 	static inline Saved<int32_t> s_last_purchase_session{"ProductManager::IAPLastPurchaseSession"};
-	static inline Saved<double> s_last_purchase_time{"ProductManager::IAPLastPurchaseTime"};
-	static inline Saved<double> s_iap_timer{"ProductManager::IAPTimer"};
+	static inline SavedTime s_last_purchase_time{"ProductManager::IAPLastPurchaseTime", in_past};
+	static inline SavedTime s_iap_timer{"ProductManager::IAPTimer", within(SECONDS_IAP_TIMER)};
 	static inline Saved<float> s_highest_iap_usd{"ProductManager::HighestIAPUSD"};
 	static inline Saved<float> s_total_iap_usd{"ProductManager::TotalIAPUSD"};
 

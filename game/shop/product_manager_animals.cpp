@@ -5,6 +5,8 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/shop/products/animals/product_animal.h"
 
+#include <algorithm>
+
 namespace game {
 
 ProductAnimal* ProductManager::get_product(AnimalType animal_type)
@@ -46,6 +48,13 @@ std::vector<ProductAnimal*> ProductManager::get_active_product_animals_unacquire
 		return AnimalManager::is_acquired(product->AnimalType());
 	});
 	return products;
+}
+
+bool ProductManager::can_buy_new_animal()
+{
+	return std::ranges::any_of(get_active_product_animals_unacquired(), [](const ProductAnimal* product) {
+		return product->IsAvailable() && product->IsAffordable();
+	});
 }
 
 bool ProductManager::is_product_available(AnimalType animal_type)

@@ -2,7 +2,6 @@
 #include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/base/cooldown.h"
-#include "game/base/saved_times.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/rewards/product_reward_bundle.h"
 #include "game/text/list_texts.h"
@@ -23,9 +22,8 @@ void ProductManager::setup_products_reward_bundle()
 	s_cooldowns_product_reward_bundle.clear();
 	for (int32_t index = 0; index < std::ssize(bundles); ++index) {
 		s_cooldowns_product_reward_bundle.push_back(std::make_shared<Cooldown>(
-		    "ProductManager::TimeResetProductRewardBundle" + engine::format_number(index, "00")));
-		limit_wait(*s_cooldowns_product_reward_bundle.back(),
-		           (index + 1) * double(ABVariables::SHOP_PRODUCT_REWARD_FREE_COOLDOWN.Value()));
+		    "ProductManager::TimeResetProductRewardBundle" + engine::format_number(index, "00"),
+		    within([=] { return (index + 1) * ABVariables::SHOP_PRODUCT_REWARD_FREE_COOLDOWN.Value(); })));
 	}
 
 	s_products_reward_bundle_waterfall.clear();
@@ -67,7 +65,7 @@ int32_t ProductManager::get_num_products_reward_free_available(int32_t& total)
 	total = int32_t(s_cooldowns_product_reward_bundle.size());
 	int32_t available = 0;
 	for (const Ptr<Cooldown>& cooldown : s_cooldowns_product_reward_bundle) {
-		if (cooldown->TimeReset() <= 0) return total = 1; // never claimed: one of one
+		if (cooldown->TimeReset() <= 0) return total = 1; // no bundle was ever claimed: one is available
 		if (cooldown->IsActive()) break;
 		++available;
 	}

@@ -38,7 +38,6 @@ static constexpr const char* RECEIPT_TYPE_FESTIVAL = "Festival";
 static constexpr const char* RECEIPT_TYPE_GACHA = "Gacha";
 static constexpr const char* RECEIPT_TYPE_REWARD = "Reward";
 static constexpr const char* RECEIPT_TYPE_STANDARD = "Standard";
-static constexpr double SECONDS_IAP_TIMER = 86'400;
 
 // ---- Listening
 

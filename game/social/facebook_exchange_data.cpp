@@ -5,9 +5,9 @@
 #include "framework/social/facebook/qv_facebook_request.h"
 #include "game/app/main.h"
 #include "game/economy/player/vip_manager.h"
+#include "game/economy/wallet/currency_texts.h"
 #include "game/enums/currency_source.h"
 #include "game/social/facebook_reward_manager.h"
-#include "game/text/string_cache.h"
 #include "game/util/math_helper_quib.h"
 
 #include <algorithm>
@@ -77,8 +77,8 @@ void FacebookExchangeData::build_currencys(CurrencyType currency_type)
 		amount = FacebookRewardManager::REWARD_KEY_REQUEST_AMOUNT + (IsVIP ? VIPManager::NumRewardKey() : 0);
 	}
 	CurrencyDelta = {{currency_type, amount, CurrencySource::Facebook}};
-	m_message = engine::Texts::format(
-	    key, {DisplayName(), StringCache::DISPLAY_NAMES_CURRENCY_TYPE_PLURAL[currency_type]});
+	m_message =
+	    engine::Texts::format(key, {DisplayName(), StringHelper::build_name_within_text(currency_type)});
 }
 
 } // namespace game

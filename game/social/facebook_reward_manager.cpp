@@ -73,7 +73,7 @@ bool FacebookRewardManager::can_send_requests(const std::string& app_request_typ
 {
 	if (app_request_type.empty()) return false;
 	if (get_seconds_remaining(app_request_type) < 0) {
-		SaveSystem::set_double(get_save_key_request_time(app_request_type), Main::Midnight());
+		request_time(app_request_type) = Main::Midnight();
 		clear_friend_id_request_list(app_request_type);
 	}
 	return get_num_requests_remaining(app_request_type) > 0;
@@ -94,7 +94,7 @@ int32_t FacebookRewardManager::get_num_requests_remaining(const std::string& app
 
 double FacebookRewardManager::get_seconds_remaining(const std::string& app_request_type)
 {
-	return SaveSystem::get_double(get_save_key_request_time(app_request_type)) - Main::CurrentTime();
+	return request_time(app_request_type) - Main::CurrentTime();
 }
 
 std::vector<Ptr<hadrix::QVFacebookFriend>>
@@ -152,9 +152,10 @@ const std::string& FacebookRewardManager::get_save_key_request_list(const std::s
 	return cached_key(s_save_key_request_list, SAVE_KEY_FACEBOOK_REQUEST_LIST, app_request_type);
 }
 
-const std::string& FacebookRewardManager::get_save_key_request_time(const std::string& app_request_type)
+SavedTime FacebookRewardManager::request_time(const std::string& app_request_type)
 {
-	return cached_key(s_save_key_request_time, SAVE_KEY_FACEBOOK_REQUEST_TIME, app_request_type);
+	return {cached_key(s_save_key_request_time, SAVE_KEY_FACEBOOK_REQUEST_TIME, app_request_type),
+	        by_next_reset};
 }
 
 // ---- Received requests

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/base/listening.h"
+#include "game/base/saved_time.h"
 #include "game/save/saved.h"
 #include "game/util/ptr.h"
 
@@ -59,7 +60,7 @@ public:
 	static Ids build_friend_id_request_list(const std::string& app_request_type);
 	static void clear_friend_id_request_list(const std::string& app_request_type);
 	static const std::string& get_save_key_request_list(const std::string& app_request_type);
-	static const std::string& get_save_key_request_time(const std::string& app_request_type);
+	static SavedTime request_time(const std::string& app_request_type); // at which the daily limit ends
 
 	// ---- Received requests
 	static void clean_up_requests(); // discards those without a named sender or a known currency
@@ -71,7 +72,7 @@ private:
 	static void on_app_invite_completed_listener(const Ids& friend_ids, const std::string& request_id);
 
 	static inline Saved<int32_t> s_num_invites{SAVE_KEY_FACEBOOK_INVITE_COUNT, 0, {.min = 0}};
-	static inline Saved<double> s_invite_reset_time{SAVE_KEY_FACEBOOK_INVITE_TIME};
+	static inline SavedTime s_invite_reset_time{SAVE_KEY_FACEBOOK_INVITE_TIME, by_next_reset};
 
 	// ---- By request type
 	static inline std::map<std::string, Ids> s_friend_id_requests;

@@ -13,7 +13,7 @@ namespace StringHelper {
 
 // Splits the text, drops empty entries and then trims the rest.
 std::vector<std::string> split_list(std::string_view text, std::string_view separator = "|");
-// The fields of an entry, trimmed, without empty ones.
+// Splits an entry at its commas into trimmed fields, and drops empty ones.
 std::vector<std::string> split_list_entry(std::string_view entry);
 
 // Entries that fail to parse are skipped.

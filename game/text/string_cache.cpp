@@ -50,7 +50,7 @@ template<class E> Names<E> keys_of(const std::string& prefix, const std::vector<
 	return keys;
 }
 
-// Of all members but Invalid and Global.
+// Returns the keys of all members of the enumeration except Invalid and Global.
 template<class E> Names<E> keys_of(const std::string& prefix)
 {
 	std::vector<E> values = EnumList::all<E>();
@@ -71,7 +71,7 @@ template<class E> Names<E> read(Names<E> keys)
 	return keys;
 }
 template<class E> Names<E> texts_of(Names<E> keys) { return padded(read(std::move(keys))); }
-// For searching.
+// Returns the texts in lower case and without their soft breaks, so that a search finds them.
 template<class E> Names<E> lower_texts_of(Names<E> keys)
 {
 	Names<E> texts = EnumHelper::to_lower(read(std::move(keys)));
@@ -245,9 +245,9 @@ const std::string* find_counted_name(CurrencyType type, double quantity)
 {
 	static const Names<CurrencyType> KEYS = currency_keys("DISPLAY_NAME_PLURAL_");
 	const std::string form = "." + engine::player_plural_form(quantity);
-	if (type == CurrencyType::Festival) return Texts::find(festival_plural_key() + form);
+	if (type == CurrencyType::Festival) return Texts::find_translated(festival_plural_key() + form);
 	const auto key = KEYS.find(type);
-	return key != KEYS.end() ? Texts::find(key->second + form) : nullptr;
+	return key != KEYS.end() ? Texts::find_translated(key->second + form) : nullptr;
 }
 
 void cache()

@@ -19,7 +19,7 @@ bool contains_lower(std::span<const std::string> texts, std::string_view term);
 std::string get_sub_string_prefix(std::string_view text, std::string_view lookup);
 std::string get_sub_string_suffix(std::string_view text, std::string_view lookup);
 
-// All occurrences.
+// Replaces all occurrences.
 std::string replace(std::string text, std::string_view found, std::string_view replacement);
 std::string remove(std::string text, std::span<const std::string> words); // all occurrences, word by word
 std::string remove_whitespace(std::string text);

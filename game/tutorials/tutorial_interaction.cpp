@@ -58,6 +58,7 @@ void TutorialInteraction::position_interaction()
 	engine::SceneObject* const face = button ? button->TransformButton() : nullptr;
 	UIHelper::match_screen_position(m_interaction, face ? face : target);
 	m_target.lift(*target, *m_interaction);
+	if (m_hand) m_hand->set_scale(1 / m_interaction->scale().x);
 	start_coroutine(validation_routine(), m_coroutine_validation);
 }
 

@@ -30,7 +30,7 @@ template<class List> std::vector<Item<List>> find_all(const List& list, TestOf<L
 	std::ranges::copy_if(list, std::back_inserter(found), test);
 	return found;
 }
-// Those that are of class T or derived from it.
+// Returns the items whose class is T or derives from it.
 template<class T, class Base>
 std::vector<std::shared_ptr<T>> find_all(const std::vector<std::shared_ptr<Base>>& list)
 {

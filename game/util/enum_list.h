@@ -21,7 +21,7 @@ inline constexpr AssetBundleType ASSET_BUNDLE_TYPE_ANIMAL[] = {
     AssetBundleType::Animals_00, AssetBundleType::Animals_01, AssetBundleType::Animals_02};
 inline constexpr AssetBundleType ASSET_BUNDLE_TYPE_HABITAT[] = {
     AssetBundleType::Habitats_00, AssetBundleType::Habitats_01, AssetBundleType::Habitats_02};
-// In the order in which they are spent.
+// The buckets of premium currency, in the order in which a price is taken from them.
 inline constexpr CurrencyType CURRENCY_TYPE_PREMIUM[] = {
     CurrencyType::PremiumVideo, CurrencyType::PremiumTapjoy, CurrencyType::PremiumIAP, CurrencyType::Premium};
 

@@ -57,7 +57,7 @@ template<class Map> std::map<std::string, std::string> covert_to_string(const Ma
 	return texts;
 }
 
-// Lists of pairs.
+// contains() and remove() for lists of pairs look for an equal key and value.
 template<class K, class V>
 bool contains(const std::vector<std::pair<K, V>>& list, const std::type_identity_t<K>& key,
               const std::type_identity_t<V>& value)

@@ -23,6 +23,15 @@ static engine::HttpRequest convert(const httplib::Request& request, const std::s
 	return converted;
 }
 
+// Sends a byte every 10 ms until the client hangs up or the server stops.
+static void answer_endlessly(httplib::Response& response, const std::atomic<bool>& is_stopping)
+{
+	response.set_chunked_content_provider("text/plain", [&](size_t, httplib::DataSink& sink) {
+		std::this_thread::sleep_for(10ms);
+		return !is_stopping && sink.write(" ", 1);
+	});
+}
+
 static void answer(httplib::Response& response, engine::HttpReply reply, bool is_cut)
 {
 	response.status = reply.status;
@@ -42,6 +51,7 @@ LoopbackServer::LoopbackServer(engine::LocalHosts::Host host)
 {
 	const auto serve = [this, host](const httplib::Request& request, httplib::Response& response) {
 		while (fault == Fault::Stall && !m_implementation->is_stopping) std::this_thread::sleep_for(10ms);
+		if (fault == Fault::Endless) return answer_endlessly(response, m_implementation->is_stopping);
 		answer(response, host(convert(request, m_authority)), fault == Fault::Cut);
 	};
 	httplib::Server& server = m_implementation->server;

@@ -12,8 +12,9 @@ class LoopbackServer {
 public:
 	enum class Fault {
 		None,
-		Stall, // accepts the request and never answers
-		Cut,   // closes the connection in the middle of the body
+		Stall,   // accepts the request and never answers
+		Cut,     // closes the connection in the middle of the body
+		Endless, // sends one byte after the other and never ends the body
 	};
 
 	// `host` runs on the server's thread: LoopbackServer server(serve_normally) serves the stand-in.

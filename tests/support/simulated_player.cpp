@@ -248,7 +248,7 @@ bool SimulatedPlayer::move_in_festival(ScreenBase& screen)
 	return true;
 }
 
-// The treats' tutorial makes up what the first treats lack for the shop's first animal.
+// Grants what the tutorial about treats would: the treats that are missing for the shop's first animal.
 void SimulatedPlayer::take_tutorial_treats()
 {
 	if (m_has_tutorial_treats || !ProductManager::IsShopUnlocked() || balance(CurrencyType::Treat) <= 0)
@@ -260,15 +260,13 @@ void SimulatedPlayer::take_tutorial_treats()
 	if (missing > 0) CurrencyManager::add_amount(CurrencyType::Treat, missing, CurrencySource::Tutorial);
 }
 
-// What the store grants for the starter pack and for the biggest gem product.
+// Grants what the store would for the starter pack and the biggest gem product.
 void SimulatedPlayer::buy_packs()
 {
 	if (!m_habits.spends_money || m_has_packs || PlayerManager::Level() < STARTER_PACK_LEVEL) return;
 	m_has_packs = true;
 	CurrencyManager::add_amount(CurrencyType::Premium, 630 + 20000, CurrencySource::IAP);
 	CurrencyManager::add_amount(CurrencyType::Treat, 60, CurrencySource::IAP);
-	HabitatManager::assign_socket(
-	    AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::ProductPack));
 }
 
 // ---- Choosing a move

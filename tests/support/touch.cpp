@@ -5,6 +5,7 @@
 #include "game/ui/base/interface_piece.h"
 
 #include <algorithm>
+#include <ostream>
 
 using namespace game;
 
@@ -26,19 +27,28 @@ void tap(Piece piece, std::string_view action, double seconds)
 	run_for(seconds);
 }
 
-static bool has_label(Piece piece, const std::function<bool(const std::string&)>& is_wanted)
+std::ostream& operator<<(std::ostream& out, const LabelSearch& search)
+{
+	out << search.piece->name << " shows";
+	for (const auto* const label : search.piece->all_in_children<engine::UILabel>(/*with_inactive=*/false))
+		if (!label->text().empty()) out << " \"" << label->text() << '"';
+	return out;
+}
+
+static LabelSearch search(Piece piece, const std::function<bool(const std::string&)>& is_wanted)
 {
 	REQUIRE(piece);
-	return std::ranges::any_of(piece->all_in_children<engine::UILabel>(/*with_inactive=*/false),
-	                           [&](const engine::UILabel* label) { return is_wanted(label->text()); });
+	return {piece,
+	        std::ranges::any_of(piece->all_in_children<engine::UILabel>(/*with_inactive=*/false),
+	                            [&](const engine::UILabel* label) { return is_wanted(label->text()); })};
 }
 
-bool shows(Piece piece, std::string_view text)
+LabelSearch shows(Piece piece, std::string_view text)
 {
-	return has_label(piece, [&](const std::string& each) { return each == text; });
+	return search(piece, [&](const std::string& each) { return each == text; });
 }
 
-bool mentions(Piece piece, std::string_view part)
+LabelSearch mentions(Piece piece, std::string_view part)
 {
-	return has_label(piece, [&](const std::string& each) { return each.find(part) != each.npos; });
+	return search(piece, [&](const std::string& each) { return each.find(part) != each.npos; });
 }

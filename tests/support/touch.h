@@ -12,6 +12,7 @@
 
 #include <concepts>
 #include <doctest/doctest.h>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 
@@ -33,8 +34,17 @@ engine::UIButton* find_button(Piece piece, std::string_view action);
 // Touches that button, then runs the game on for `seconds`. Fails the test if there is no such button.
 void tap(Piece piece, std::string_view action, double seconds = 0);
 
-bool shows(Piece piece, std::string_view text);    // a label inside has exactly this text
-bool mentions(Piece piece, std::string_view part); // a label inside contains this
+// Whether a label with the wanted text was found. A failed check prints all visible texts of the piece.
+struct LabelSearch {
+	Piece piece;
+	bool is_found;
+
+	operator bool() const { return is_found; }
+	friend std::ostream& operator<<(std::ostream& out, const LabelSearch& search);
+};
+
+LabelSearch shows(Piece piece, std::string_view text);    // a label inside has exactly this text
+LabelSearch mentions(Piece piece, std::string_view part); // a label inside contains this
 
 // Waits until the popup or screen is open and has come to rest. Never returns null.
 template<class T> T* wait_for()

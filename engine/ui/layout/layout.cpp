@@ -79,14 +79,15 @@ Span fit(Span parent, HeldAt low, HeldAt high, float wanted, bool fills)
 	return {parent.begin + (parent.length - wanted) / 2, wanted};
 }
 
-// A square in the room that it was given, at the edge that it holds.
+// Shortens one axis of a square widget to `length`. An axis that is anchored at one end stays there; any
+// other is centred in the span.
 Span shorten(Span span, bool holds_low, bool holds_high, float length)
 {
 	const float rest = span.length - length;
 	return {span.begin + (holds_low == holds_high ? rest / 2 : holds_low ? 0 : rest), length};
 }
 
-// The object's own widget, or else the first ones below it.
+// Collects the object's own widget, or else the topmost widgets among its descendants.
 void collect_outermost(SceneObject& object, std::vector<Ref<UIWidget>>& found)
 {
 	if (const Ref<UIWidget> widget = object.get<UIWidget>()) return found.push_back(widget);
@@ -154,7 +155,7 @@ void UILayout::move_keeping_place(SceneObject& object, SceneObject& parent)
 void UILayout::place(UIWidget& widget, bool keeps_place)
 {
 	if (is_arranged(widget)) return lay_out_content(widget);
-	if (!widget.above() || container_of(widget)) { // nothing is around it, or code places it
+	if (!widget.above() || container_of(widget)) { // no parent widget, or its container leaves it to code
 		Vec2 size = widget.wanted_size();
 		if (widget.m_width_from == UIWidget::SizeFrom::Parent) size.x = widget.width();
 		if (widget.m_height_from == UIWidget::SizeFrom::Parent) size.y = widget.height();

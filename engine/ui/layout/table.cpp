@@ -18,8 +18,8 @@ using SizeFrom = UIWidget::SizeFrom;
 struct Tracks {
 	struct Track {
 		float length = 0;
-		bool takes_rest = false;     // something in it has no length of its own
-		bool can_be_shorter = false; // than what is in it wants
+		bool takes_rest = false;     // a widget in it has no size of its own and fills the spare room
+		bool can_be_shorter = false; // a widget in it may get less than its preferred size
 	};
 	std::vector<Track> all;
 	float gap;
@@ -50,7 +50,7 @@ struct Tracks {
 
 struct UITable::Cells {
 	std::vector<UIWidget*> items;
-	std::vector<Vec2> sizes; // that they want
+	std::vector<Vec2> sizes; // the items' preferred sizes
 	size_t columns;
 	Tracks across, down;
 

@@ -30,12 +30,12 @@ struct Ray {
 	Vec3 at(float t) const { return start + direction * t; }
 };
 
-// Where the ray enters the box of a collider.
+// Returns the t at which the ray enters the collider's box, or nullopt if it misses the box.
 static std::optional<float> meet(const Ray& ray, const Collider& collider)
 {
 	const Pose& pose = collider.object().world();
 	const bool is_flat = dynamic_cast<const BoxCollider2D*>(&collider);
-	if (pose.scale.x == 0 || pose.scale.y == 0) return {}; // nothing to be seen, nothing to be touched
+	if (pose.scale.x == 0 || pose.scale.y == 0) return {}; // invisible, so it takes no touch
 	const Vec3 start = pose.apply_inverse(ray.start) - collider.center();
 	const Vec3 step = pose.apply_inverse(ray.at(1)) - collider.center() - start;
 	const Vec3 half = collider.size() * 0.5f;

@@ -91,7 +91,7 @@ void UIPopupList::open()
 	panel.set_depth(own->panel()->depth() + DEPTH_ABOVE);
 	if (is_scrolled) rows.get<UIPanel>()->set_depth(panel.depth() + 1);
 
-	// Beneath its object, or above that where the view ends.
+	// The list opens below its object, or above it if it would leave the view there.
 	const Vec3 middle = around->object().world().apply_inverse(object().world().apply(own->local_center()));
 	const float way = (own->height() + size.y) / 2;
 	const bool has_room = middle.y - way - size.y / 2 > View::BOUNDS.y;

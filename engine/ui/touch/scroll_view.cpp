@@ -199,7 +199,7 @@ void UIScrollView::center_on(const SceneObject& child)
 	spring_to(way);
 }
 
-// The finger has let go.
+// Called when the touch ends: lets the content glide on, to a multiple of the snap distance if there is one.
 void UIScrollView::settle()
 {
 	m_is_moving = true;

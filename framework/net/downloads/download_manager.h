@@ -55,6 +55,7 @@ class DownloadManager : public engine::Component {
 	static constexpr size_t MAX_CONCURRENT_DOWNLOADS = 3;
 	static constexpr engine::Wait DOWNLOAD_QUEUE_POLL_YIELD{engine::Wait::Update, 1};
 	static constexpr int32_t NUM_MANIFEST_RETRIES = 3;
+	static constexpr double MANIFEST_TIMEOUT_SECONDS = 30; // for each attempt; the manifest has a few KB
 	static constexpr double MANIFEST_DOWNLOAD_INTERVAL_SECONDS = 300;
 	static constexpr double MANIFEST_CHECK_INTERVAL_SECONDS[] = {1, 3, 5, 10, 15, 30}; // by failed checks
 	static constexpr const char* MANIFEST_SAVE_FILENAME = "manifest.json";

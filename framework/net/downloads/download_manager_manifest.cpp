@@ -176,7 +176,8 @@ void DownloadManager::on_get_manifest_url_finished_listener(QVServerRelay& relay
 		return handle_get_manifest_finished(/*is_new_manifest=*/false);
 
 	set_IsForceManifest(false);
-	const auto request = std::make_shared<DownloadRequest>(url, NUM_MANIFEST_RETRIES, /*md5=*/"");
+	const auto request =
+	    std::make_shared<DownloadRequest>(url, NUM_MANIFEST_RETRIES, /*md5=*/"", MANIFEST_TIMEOUT_SECONDS);
 	request->on_succeeded_event.add<&DownloadManager::on_manifest_download_succeeded_listener>(this);
 	request->on_failed_event.add<&DownloadManager::on_manifest_download_failed_listener>(this);
 	request->send();

@@ -13,8 +13,9 @@ namespace hadrix {
 static constexpr const char* ROUTINE_NAME = "connect_routine";
 static constexpr const char* CANCELED = "Canceled";
 
-DownloadRequest::DownloadRequest(std::string uri, int32_t num_retries, std::string md5)
-    : Uri(std::move(uri)), MD5(std::move(md5)), m_num_retries(num_retries)
+DownloadRequest::DownloadRequest(std::string uri, int32_t num_retries, std::string md5,
+                                 double timeout_seconds)
+    : Uri(std::move(uri)), MD5(std::move(md5)), m_num_retries(num_retries), m_timeout_seconds(timeout_seconds)
 {}
 
 DownloadRequest::DownloadRequest(std::string uri, std::string md5)
@@ -43,7 +44,8 @@ engine::Routine DownloadRequest::connect_routine(std::shared_ptr<DownloadRequest
 		co_await engine::after(
 		    WAIT_RETRY_INTERVALS[std::min<size_t>(m_retry_count, std::size(WAIT_RETRY_INTERVALS)) - 1]);
 	}
-	m_request = std::make_unique<engine::HttpTransfer>(engine::HttpRequest{.url = Uri});
+	m_request = std::make_unique<engine::HttpTransfer>(
+	    engine::HttpRequest{.url = Uri, .timeout_seconds = m_timeout_seconds});
 	Status = RequestStatus::Ongoing;
 	while (!m_request->is_done()) {
 		if (m_cancel_requested) co_return on_failure(CANCELED, /*is_cancel=*/true);

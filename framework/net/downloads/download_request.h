@@ -22,8 +22,9 @@ public:
 	enum class RequestStatus : int32_t { NotStarted = -1, Ongoing, Succeeded, Failed, Canceled };
 	static constexpr double WAIT_RETRY_INTERVALS[] = {4, 8, 12, 16}; // seconds; the last one repeats
 
-	// The request makes up to num_retries + 2 attempts. An empty md5 skips the checksum.
-	DownloadRequest(std::string uri, int32_t num_retries, std::string md5);
+	// The request makes up to num_retries + 2 attempts. An empty md5 skips the checksum. The time limit
+	// applies to each attempt; with 0, an attempt may last as long as data keeps arriving.
+	DownloadRequest(std::string uri, int32_t num_retries, std::string md5, double timeout_seconds = 0);
 	DownloadRequest(std::string uri, std::string md5);
 	virtual ~DownloadRequest();
 
@@ -59,6 +60,7 @@ private:
 	bool m_is_ongoing = false;
 	bool m_cancel_requested = false;
 	int32_t m_num_retries = 0;
+	double m_timeout_seconds = 0;
 	int32_t m_retry_count = 0;
 };
 

@@ -5,7 +5,6 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
 #include "game/economy/player/perk_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
@@ -24,7 +23,6 @@ Ptr<Egg> Egg::create(const std::string& hex)
 {
 	Ptr<Egg> egg = create(nullptr, hex, EggSource::Invalid);
 	egg->load_definition();
-	limit_wait(egg->m_time_hatch, egg->SecondsIncubateDuration());
 	return egg;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/animals/eggs/egg_object.h"
+#include "game/base/saved_time.h"
 #include "game/enums/acceleration_type.h"
 
 namespace game {
@@ -61,7 +62,7 @@ public:
 private:
 	void assign_attributes(game::EggSource source);
 
-	Saved<double> m_time_hatch{this, "TimeHatch"};
+	SavedTime m_time_hatch{this, "TimeHatch", within([this] { return SecondsIncubateDuration(); })};
 	Saved<double> m_seconds_accelerated{this, "SecondsAccelerated", 0, {.min = 0}};
 	Saved<game::AccelerationType> m_acceleration_type{this, "AccelerationType", game::AccelerationType::None};
 	Saved<int32_t> m_num_videos_watched{this, "NumVideos", 0, {.min = 0}};

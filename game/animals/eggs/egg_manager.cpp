@@ -11,7 +11,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/player/lock_texts.h"
@@ -35,7 +35,7 @@ Rarity EggManager::DebugRarity = Rarity::Invalid;
 static SaveSlots<Egg> s_eggs{"EggManager::NumHexValuesEgg"};
 static SaveSlots<EggBox> s_egg_boxes{"EggManager::NumHexValuesEggBox"};
 static Saved<int32_t> s_num_videos_watched{"EggManager::NumVideosWatched", 0, {.min = 0}};
-static Saved<double> s_time_video_reset{"EggManager::TimeVideoReset"};
+static SavedTime s_time_video_reset{"EggManager::TimeVideoReset", by_next_reset};
 static engine::RoutineSlot s_wait_for_egg_ready_to_hatch;
 static std::weak_ptr<Egg> s_egg_awaited; // the incubating egg that will be ready next
 static engine::RoutineSlot s_wait_to_destroy_eggs;
@@ -287,7 +287,6 @@ void EggManager::set_TimeVideoReset(double time) { s_time_video_reset = time; }
 
 void EggManager::refresh_time_video_reset()
 {
-	correct_daily_reset(s_time_video_reset);
 	if (Main::CurrentTime() <= TimeVideoReset()) return;
 	set_NumVideosWatched(0);
 	set_TimeVideoReset(Main::Midnight());

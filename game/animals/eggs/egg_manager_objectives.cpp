@@ -44,6 +44,7 @@ static Ptr<ObjectiveDefinition> find_unclaimed(const MetaObjective& track,
 	return nullptr;
 }
 
+// What was claimed counts as earned: an update may have made the steps longer since they were claimed.
 void EggManager::set_active_objective()
 {
 	const Ptr<ObjectiveDefinition> previous = std::exchange(s_active_objective, nullptr);
@@ -51,6 +52,9 @@ void EggManager::set_active_objective()
 	const Ptr<ObjectiveDefinition> unclaimed = find_unclaimed(*s_active_meta_objective, previous);
 	s_active_objective = unclaimed ? unclaimed : FinalObjective();
 	if (is_reward_claimed(FinalObjective())) reset_final_objective();
+	const double missing =
+	    s_active_objective->Prerequisite() - CurrencyManager::get_amount(CurrencyType::EggPoint);
+	CurrencyManager::add_amount(CurrencyType::EggPoint, missing, CurrencySource::ObjectiveSkipped);
 	s_active_reward_bundle = s_active_meta_objective->get_rewards(s_active_objective); // The reset renews it.
 	on_egg_objective_changed_event(Ptr<ObjectiveDefinition>(s_active_objective));
 }

@@ -42,7 +42,6 @@ void WidgetCandy::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<gam
 	if (!widget_socket) return;
 	set_alpha(1);
 	set_candy(std::move(candy));
-	refresh_lucky_event();
 }
 
 void WidgetCandy::set_candy(std::shared_ptr<game::Candy> candy)
@@ -112,6 +111,14 @@ static void toggle_highlight(const engine::Ref<engine::Tween>& tween, bool is_sh
 void WidgetCandy::refresh_potential_feed()
 {
 	toggle_highlight(m_tween_potential_feed, WidgetAnimalBubble::is_active(m_candy));
+}
+
+// Runs whenever the candy appears: what it highlights may have ended while the board was hidden.
+void WidgetCandy::refresh()
+{
+	WidgetBoardObject::refresh();
+	refresh_highlights();
+	refresh_lucky_event();
 }
 
 void WidgetCandy::refresh_highlights()

@@ -41,6 +41,7 @@ class WidgetCandy : public WidgetBoardObject {
 	void begin_merge();
 	void end_merge() { set_state(WidgetBoardObjectState::Resting); }
 	void make_ghost() override;
+	void refresh() override;
 
 	void on_drag_drop_start() override;
 	void on_drag_drop_end() override;

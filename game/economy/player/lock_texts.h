@@ -11,7 +11,7 @@ namespace StringHelper {
 
 std::string build_player_level_requirement(int32_t level); // "Level 12"
 std::string get_error_locked(int32_t player_level_requirement);
-// Of a product, which may be missing.
+// Returns the same text for the level that the product requires, or a general one if the product is null.
 template<class Product> requires requires(const Product& product) { product->PlayerLevelRequirement(); }
 std::string get_error_locked(const Product& product)
 {

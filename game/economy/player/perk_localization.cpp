@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "game/economy/player/perk_definition.h"
+#include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/util/math_helper_quib.h"
 #include "game/util/quib_helper.h"
@@ -59,22 +60,23 @@ std::string PerkLocalization::get_description(const PerkDefinition* definition)
 	if (key.empty()) return definition->UniqueID();
 
 	const double value = definition->Value();
-	if (takes_value(key)) return Texts::format(key, {value});
+	const std::string amount = StringHelper::to_string(value);
+	if (takes_value(key)) return Texts::format(key, {amount});
 	if (takes_percent(key)) return Texts::format(key, {round_to_even(std::abs(1 - value) * 100)});
 	if (key == "DESCRIPTION_PERK_EGG_HATCH_DURATION")
 		return Texts::format(key, {round_to_even(value / TimeHelper::SECONDS_IN_HOURS_01)});
 	if (key == "DESCRIPTION_PERK_PROFIT_ANIMAL_RARITY")
-		return build_list("DESCRIPTION_PERK_ANIMAL_PROFIT_RARITY_", {value}, definition->Rarities(),
+		return build_list("DESCRIPTION_PERK_ANIMAL_PROFIT_RARITY_", {amount}, definition->Rarities(),
 		                  DISPLAY_NAMES_RARITY);
 
 	const std::string stem = get_list_stem(key);
 	if (is_any_equal(stem, "DESCRIPTION_PERK_ANIMAL_MATURATION_ANIMAL_TYPE_",
 	                 "DESCRIPTION_PERK_ANIMAL_PROFIT_ANIMAL_TYPE_"))
-		return build_list(stem, {value}, definition->AnimalTypes(), DISPLAY_NAMES_ANIMAL_TYPE);
+		return build_list(stem, {amount}, definition->AnimalTypes(), DISPLAY_NAMES_ANIMAL_TYPE);
 	if (stem == "DESCRIPTION_PERK_ANIMAL_PROFIT_ANIMAL_CATEGORY_")
-		return build_list(stem, {value}, definition->AnimalCategories(), DISPLAY_NAMES_ANIMAL_CATEGORY);
+		return build_list(stem, {amount}, definition->AnimalCategories(), DISPLAY_NAMES_ANIMAL_CATEGORY);
 	if (stem == "DESCRIPTION_PERK_ANIMAL_PROFIT_HABITAT_TYPE_")
-		return build_list(stem, {value}, definition->HabitatTypes(), DISPLAY_NAMES_HABITAT_TYPE);
+		return build_list(stem, {amount}, definition->HabitatTypes(), DISPLAY_NAMES_HABITAT_TYPE);
 	if (stem == "DESCRIPTION_PERK_ANIMAL_TYPE_")
 		return build_list(stem, {}, definition->AnimalTypes(), DISPLAY_NAMES_ANIMAL_TYPE);
 	return Texts::get(key);

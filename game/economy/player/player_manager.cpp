@@ -35,6 +35,8 @@ static Saved<int32_t> s_index_feed_goals_initial{
 static std::vector<AnimalFeedGoal> s_feed_goals; // of the claimed level
 static std::vector<GameplaySystem> s_systems;    // sorted by level requirement
 
+static double get_xp() { return CurrencyManager::get_amount(CurrencyType::XP); }
+
 // ---- The table
 
 const PlayerManager::Definitions& PlayerManager::get_definitions()
@@ -174,6 +176,9 @@ void PlayerManager::refresh()
 		count += find_definition(level)->get_num_sockets();
 	if (count > BoardManager::NumSockets()) BoardManager::add_sockets(count - BoardManager::NumSockets());
 
+	// A claimed level counts as earned, also when an update has raised its experience since.
+	CurrencyManager::add_amount(CurrencyType::XP, get_xp_requirement_current() - get_xp(),
+	                            CurrencySource::ObjectiveSkipped);
 	s_is_pending_level_up = Level() < get_level_from_xp();
 }
 
@@ -233,8 +238,6 @@ Ptr<RewardBundle> PlayerManager::create_rewards(int32_t level_previous, int32_t 
 }
 
 // ---- Experience
-
-static double get_xp() { return CurrencyManager::get_amount(CurrencyType::XP); }
 
 int32_t PlayerManager::get_level_from_xp() { return get_level_from_xp(get_xp()); }
 

@@ -2,6 +2,7 @@
 
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -18,7 +19,7 @@ static constexpr double SECONDS_PER_PURCHASE = TimeHelper::SECONDS_IN_DAYS_07;
 static constexpr double SECONDS_AT_MAX_LEVEL = 365 * TimeHelper::SECONDS_IN_DAYS_01;
 
 static Saved<int32_t> s_vip_level{"VIPManager::Level"};
-static Saved<double> s_time_end{"VIPManager::TimeEnd"};
+static SavedTime s_time_end{"VIPManager::TimeEnd", unlimited};
 
 static double get_points() { return CurrencyManager::get_amount(CurrencyType::VIP); }
 
@@ -28,14 +29,21 @@ static void add_time(double seconds)
 }
 
 // A save without a level may be older than VIP, so earlier purchases are credited.
+static void credit_earlier_purchases()
+{
+	CurrencyManager::add_amount(CurrencyType::VIP, ProductManager::get_lifetime_currency_premium_purchased(),
+	                            CurrencySource::VIP);
+	for (int32_t level = VIPManager::Level(); level <= VIPManager::MaxLevel(); ++level)
+		if (get_points() > VIPManager::get_required_points(level)) VIPManager::set_Level(level);
+}
+
 void VIPManager::setup()
 {
 	add_listeners();
-	if (s_vip_level.is_stored()) return;
-	CurrencyManager::add_amount(CurrencyType::VIP, ProductManager::get_lifetime_currency_premium_purchased(),
-	                            CurrencySource::VIP);
-	for (int32_t level = Level(); level <= MaxLevel(); ++level)
-		if (get_points() > get_required_points(level)) set_Level(level);
+	if (!s_vip_level.is_stored()) credit_earlier_purchases();
+	// A level once reached stays earned, also when an update has raised its points since.
+	CurrencyManager::add_amount(CurrencyType::VIP, get_required_points(Level()) - get_points(),
+	                            CurrencySource::ObjectiveSkipped);
 }
 
 void VIPManager::add_listeners()

@@ -4,7 +4,7 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/economy/profit/profit_boost_bonus.h"
 #include "game/economy/profit/profit_boost_record.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -21,7 +21,7 @@ using Counter = Saved<int32_t> Boost::*;
 
 static constexpr double ACTIVATION_PRICE = 20; // premium currency
 
-static Saved<double> s_time_daily_reset{"ProfitBoostManager::TimeDailyReset"};
+static SavedTime s_time_daily_reset{"ProfitBoostManager::TimeDailyReset", by_next_reset};
 
 static int32_t read(LineageType lineage_type, Counter counter, int32_t max)
 {
@@ -50,7 +50,6 @@ double ProfitBoostManager::TimeDailyReset() { return s_time_daily_reset; }
 
 void ProfitBoostManager::check_daily_reset()
 {
-	correct_daily_reset(s_time_daily_reset);
 	if (s_time_daily_reset > Main::CurrentTime()) return;
 
 	s_time_daily_reset = Main::Midnight();

@@ -3,6 +3,7 @@
 
 #include "framework/runtime/numbers/random_helper.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/economy/profit/profit_boost_bonus.h"
 #include "game/economy/profit/profit_boost_record.h"
 #include "game/economy/statistics/statistics.h"
@@ -23,7 +24,9 @@ static std::vector<ProfitBoostBonus> s_bonuses = {
     {TierType::Bronze, 98}, {TierType::Silver, 97}, {TierType::Gold, 96}, {TierType::Platinum, 95}};
 static const ProfitBoostBonus* s_bonus = nullptr; // on offer
 static TierType s_debug_tier = TierType::Invalid;
-static Saved<double> s_time_bonus_available{"ProfitBoostManager::TimeBonusAvailable"};
+static SavedTime s_time_bonus_available{
+    "ProfitBoostManager::TimeBonusAvailable",
+    within(ProfitBoostManager::BONUS_COOLDOWN_DAYS_MAX* TimeHelper::SECONDS_IN_DAYS_01)};
 static Saved<TierType> s_tier{"ProfitBoostManager::BonusTierType", TierType::Invalid};
 // A player who never used a bonus is offered the next higher tier each time.
 static Saved<TierType> s_tier_forced{"ProfitBoostManager::BonusTierTypeForced", TierType::Bronze};

@@ -25,7 +25,7 @@ ProfitInfo::ProfitInfo(game::LineageType lineage_type)
       m_previous_tick_balance(format_key("ProfitInfo::PreviousSessionBalance{0}", lineage_type)),
       m_previous_tick_profit_per_second(
           format_key("ProfitInfo::PreviousTickProfitPerSecond{0}", lineage_type)),
-      m_previous_tick_time(format_key(SAVE_KEY_PREVIOUS_TICK_TIME, lineage_type))
+      m_previous_tick_time(format_key(SAVE_KEY_PREVIOUS_TICK_TIME, lineage_type), in_past)
 {
 	// Older saves hold the time under the unformatted key.
 	if (!m_previous_tick_time.is_stored())

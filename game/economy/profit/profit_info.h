@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/base/saved_time.h"
 #include "game/enums/currency_type.h"
 #include "game/enums/lineage_type.h"
-#include "game/save/saved.h"
 
 namespace game {
 
@@ -56,7 +56,7 @@ private:
 	Saved<double> m_max_profit_per_second_no_timed_bonus;
 	Saved<double> m_previous_tick_balance;
 	Saved<double> m_previous_tick_profit_per_second;
-	Saved<double> m_previous_tick_time;
+	SavedTime m_previous_tick_time;
 
 	bool m_is_first_tick = true;
 	double m_profit_per_second = 0;

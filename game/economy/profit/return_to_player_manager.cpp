@@ -4,7 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy.h"
 #include "game/board/candy_box.h"
@@ -35,9 +35,10 @@ static Saved<double> s_accumulated{"ReturnToPlayerManager::CurrencySoftAccumulat
 static Saved<double> s_actual{"ReturnToPlayerManager::CurrencySoftActual"};
 static Saved<double> s_theoretical{"ReturnToPlayerManager::CurrencySoftTheoretical"};
 static Saved<double> s_balance_session_previous{"ReturnToPlayerManager::CurrencySoftSessionPrevious"};
-static Saved<double> s_time_session_previous{"ReturnToPlayerManager::TimeSessionPrevious"};
-static Saved<double> s_time_available{"ReturnToPlayerManager::TimeAvailable"};
-static Saved<double> s_time_spawned{"ReturnToPlayerManager::TimeSpawned"};
+static SavedTime s_time_session_previous{"ReturnToPlayerManager::TimeSessionPrevious", in_past};
+static SavedTime s_time_available{"ReturnToPlayerManager::TimeAvailable",
+                                  within(&ReturnToPlayerManager::SpawnSecondsMax)};
+static SavedTime s_time_spawned{"ReturnToPlayerManager::TimeSpawned", in_past};
 static Saved<int32_t> s_previous_candy_level{"ReturnToPlayerManager::PreviousCandyLevel", 0, {.min = 0}};
 
 static std::vector<ReturnToPlayerManager::RewardWeight> s_reward_weights;
@@ -185,7 +186,6 @@ static std::vector<Weight> parse_pool(const std::string& text, Leading... leadin
 void ReturnToPlayerManager::setup()
 {
 	Listeners::add();
-	limit_wait(s_time_available, SpawnSecondsMax());
 	s_reward_weights = {{RewardType::Candy, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CANDY},
 	                    {RewardType::CurrencyPremium, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_PREMIUM},
 	                    {RewardType::CurrencySoft, ABVariables::RETURN_TO_PLAYER_WEIGHTS_CURRENCY_SOFT}};

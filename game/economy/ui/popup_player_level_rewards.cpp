@@ -23,6 +23,8 @@ void PopupPlayerLevelRewards::on_show_start()
 	populate_systems();
 	UIHelper::set_displayed(m_display_rewards, !PlayerManager::IsMaxLevel());
 	UIHelper::set_displayed(m_display_top_level, PlayerManager::IsMaxLevel());
+	UIHelper::set_loc(m_label_title, PlayerManager::IsMaxLevel() ? "LABEL_LEVEL_X" : "TITLE_NEXT_LEVEL",
+	                  {std::to_string(PlayerManager::Level())});
 	if (PlayerManager::IsMaxLevel())
 		UIHelper::set_loc(m_label_xp_needed, "PHRASE_PLAYER_LEVEL_MAX");
 	else if (PlayerManager::IsPendingLevelUp())

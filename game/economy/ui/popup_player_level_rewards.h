@@ -14,7 +14,8 @@ class WidgetReward;
 
 class PopupPlayerLevelRewards : public PopupBase {
 	COMPONENT(PopupPlayerLevelRewards, PopupBase)
-	FIELDS(m_widgets_reward, m_grids, m_label_xp_needed, m_display_rewards, m_display_top_level)
+	FIELDS(m_widgets_reward, m_grids, m_label_title, m_label_xp_needed, m_display_rewards,
+	       m_display_top_level)
 
 	UISource UISourceDismiss() const override { return UISource::PopupPlayerLevelRewardsButtonDismiss; }
 	void reset();
@@ -27,6 +28,7 @@ protected:
 private:
 	List<WidgetReward> m_widgets_reward;
 	List<engine::UIGrid> m_grids;
+	Label m_label_title; // the next level, or the top level itself
 	Label m_label_xp_needed;
 	engine::Ref<engine::SceneObject> m_display_rewards;
 	engine::Ref<engine::SceneObject> m_display_top_level; // replaces the rewards when there is no next level

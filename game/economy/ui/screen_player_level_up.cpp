@@ -64,6 +64,7 @@ engine::Routine ScreenPlayerLevelUp::populate_routine()
 	SoundManager::play_sound(SoundType::EventReward_03, /*delay=*/0, /*pitch=*/1);
 	co_await rewards_routine();
 	co_await systems_routine();
+	pause_input();
 	lock.release();
 	if (!m_is_skipped) UIHelper::play(m_tween_tap_to_close);
 	while (UIHelper::is_any_playing(m_tween_controllers)) co_await engine::next_frame;

@@ -81,7 +81,7 @@ void WidgetCurrency::set_IsNameShowing(bool is_showing)
 void WidgetCurrency::update_text()
 {
 	const double balance = get_amount();
-	if (!IsUpdating()) m_value = balance;
+	if (!IsUpdating()) m_value = m_goal = balance;
 	if (m_value == balance)
 		UIHelper::set_displayed(m_display_max, CurrencyManager::is_amount_maxed(m_currency_type));
 	update_progress_bar(m_value);
@@ -162,7 +162,7 @@ engine::Routine WidgetCurrency::update_routine()
 
 bool WidgetCurrency::count_one_frame()
 {
-	const double balance = get_amount();
+	const double balance = m_goal = get_amount();
 	const double rest = balance - m_value;
 	const double step = std::max(REQUIRED_DELTA, std::abs(rest));
 	const double distance = step * m_frame_delta * frame_time().delta;
@@ -242,7 +242,12 @@ void WidgetCurrency::pause(SceneNode requester, float pull_delay)
 void WidgetCurrency::toggle_pause(bool is_locked)
 {
 	if (m_pull_delay >= 0) pull_to_foreground(m_pull_delay, /*disable_collision=*/true);
-	if (!is_locked) update_display(/*is_immediate=*/false);
+	if (!is_locked) return update_display(/*is_immediate=*/false);
+	if (!IsUpdating()) return;
+	// A count that stopped halfway would show a sum that the player never had. What was gained in this frame
+	// is about to fly to the counter, and what was paid in it is gone.
+	m_value = std::min(m_goal, get_amount());
+	update_text();
 }
 
 bool WidgetCurrency::IsPulledToForeground() const

@@ -114,6 +114,7 @@ private:
 	bool m_show_resource_name = false;
 
 	double m_value = 0; // The displayed amount.
+	double m_goal = 0;  // The balance towards which the last frame counted.
 	int32_t m_current_precision = 2;
 	double m_time_impact_end = -1; // Frame-clock seconds; -1 while the effect is off.
 	double m_time_particles_end = -1;

@@ -1,6 +1,7 @@
 // Premium currency: spending from its buckets, the check for sudden gains, and the history for support.
 #include "engine/values/format.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -17,7 +18,7 @@ namespace game {
 
 static Saved<bool> s_is_currency_premium_cheater{"CurrencyManager::IsCurrencyPremiumCheater"};
 static Saved<std::string> s_saved_history{"CurrencyManager::PremiumHistory"};
-static Saved<double> s_time_daily_currency_reset{"CurrencyManager::TimeDailyCurrencyReset"};
+static SavedTime s_time_daily_currency_reset{"CurrencyManager::TimeDailyCurrencyReset", by_next_reset};
 static std::vector<std::string> s_currency_premium_history;
 static double s_bought_since_poll = 0; // with real money, which the poll does not count as a sudden gain
 

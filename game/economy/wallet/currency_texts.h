@@ -1,4 +1,4 @@
-// Amounts of currency in words: "$1.5 mil", "+250 Gems", "3 hours of cash".
+// Amounts of currency in words: "$1.5 mil", "+250 gems", "3 hours of cash".
 #pragma once
 
 #include "game/economy/wallet/currency_delta.h"
@@ -24,9 +24,9 @@ std::string build_string(ProductType product_type, LineageType lineage_type,
                          const std::optional<CurrencyDelta>& data);
 std::string build_string(TierType tier_type, SubTier sub_tier); // a league: "Silver 3"
 
-// Joins a number that is already written to the currency's name: "250 Gems".
+// Joins a number that is already written to the currency's name: "250 gems".
 std::string build_count(CurrencyType currency_type, double quantity, const std::string& number);
-// The name as it stands inside a sentence: "gemas", where build_plurality() gives "Gemas".
+// The name as it stands inside a sentence: "gems", where build_plurality() gives "Gems".
 std::string build_name_within_text(CurrencyType currency_type, double quantity = 5); // by default, of many
 std::string build_plurality(CurrencyType currency_type, double quantity); // "Gem" for 1, else "Gems"
 std::string build_bonus_string(CurrencyType currency_type, double quantity);

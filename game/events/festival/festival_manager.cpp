@@ -6,6 +6,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -32,8 +33,12 @@ static constexpr double DELAY_ADVANCE = 1; // seconds
 
 static Saved<FestivalType> s_cached_festival_type{"FestivalManager::CachedFestivalType",
                                                   FestivalType::Invalid};
-static Saved<Date> s_cached_date_active{"FestivalManager::CachedDateActive"};
-static Saved<Date> s_cached_date_end{"FestivalManager::CachedDateEnd"};
+// The initial festival begins at once; a scheduled one may be announced days before.
+static SavedDate s_cached_date_active{"FestivalManager::CachedDateActive", [](double ahead) {
+	                                      return FestivalManager::IsInitialComplete() ? ahead
+	                                                                                  : in_past(ahead);
+                                      }};
+static SavedDate s_cached_date_end{"FestivalManager::CachedDateEnd", s_cached_date_active};
 static Saved<bool> s_is_initial_complete{"FestivalManager::IsInitialComplete"};
 
 FestivalManager::Dates FestivalManager::s_dates;
@@ -146,6 +151,9 @@ Date FestivalManager::CachedDateEnd() { return s_cached_date_end; }
 
 void FestivalManager::set_definition()
 {
+	// Set first, because clear_data() completes the festival of this type.
+	s_festival_type_initial =
+	    EnumHelper::parse_enum<FestivalType>(ABVariables::FESTIVAL_INITIAL_FESTIVAL_TYPE.Value());
 	if (CachedDateEnd() > Main::BASE_DATE && CachedDateEnd() < Main::Date()) clear_data();
 	if (!IsInitialComplete()) set_definition_initial();
 	if (s_definition) return;
@@ -162,9 +170,6 @@ void FestivalManager::set_definition()
 
 void FestivalManager::set_definition_initial()
 {
-	const std::string& name = ABVariables::FESTIVAL_INITIAL_FESTIVAL_TYPE.Value();
-	if (name.empty()) return;
-	s_festival_type_initial = EnumHelper::parse_enum<FestivalType>(name);
 	if (s_festival_type_initial == FestivalType::Invalid) return;
 	set_definition(s_festival_type_initial, CachedDateActive().is_none() ? Main::Date() : CachedDateActive());
 }

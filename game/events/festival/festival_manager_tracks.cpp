@@ -1,11 +1,14 @@
 // The tracks of the current festival and their rewards.
 #include "game/events/festival/festival_manager.h"
 
+#include "game/app/main.h"
+#include "game/economy/wallet/currency_manager.h"
 #include "game/events/festival/festival_definition.h"
 #include "game/quests/objectives/meta_objective.h"
 #include "game/rewards/reward_base.h"
 #include "game/util/collection_helper.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -48,6 +51,18 @@ void FestivalManager::set_meta_objective_in_progress()
 	    s_active_meta_objective->Objectives(), [](const MetaObjective::Objective& step) {
 		    return step && !s_active_meta_objective->is_reward_claimed(step);
 	    });
+}
+
+// After a night, the festival stays active for a moment before its end wipes the currency.
+bool FestivalManager::can_use_currency()
+{
+	if (!IsActive() || Main::Date() >= s_dates.concluding) return false;
+	const double balance = CurrencyManager::get_amount(CurrencyType::Festival);
+	return std::ranges::any_of(s_meta_objectives, [=](const Ptr<MetaObjective>& track) {
+		return track && std::ranges::any_of(track->Objectives(), [=](const MetaObjective::Objective& step) {
+			       return step && step->Goal() > balance;
+		       });
+	});
 }
 
 double FestivalManager::get_currency_festival_required(const Ptr<RewardBundle>& bundle,

@@ -225,6 +225,15 @@ bool AnimalGachaManager::can_award_new(TierType tier_type)
 	return can_award;
 }
 
+int32_t AnimalGachaManager::get_num_missing(TierType tier_type)
+{
+	return int32_t(std::ranges::count_if(s_entries, [=](const Entry& entry) {
+		const Ptr<AnimalDefinition> species = entry->Definition();
+		return species && species->IsGacha() && get_weight_base(tier_type, species->Rarity()) > 0 &&
+		       !AnimalManager::is_acquired(species->AnimalType());
+	}));
+}
+
 AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_type)
 {
 	const Rarity rarity_min = tier_type == TierType::Silver ? Rarity::Rare : Rarity::Common;
@@ -259,6 +268,16 @@ AnimalSource AnimalGachaManager::get_animal_source(TierType tier_type)
 	case TierType::Silver: return AnimalSource::GachaSilver;
 	case TierType::Gold: return AnimalSource::GachaGold;
 	default: return AnimalSource::Invalid;
+	}
+}
+
+TierType AnimalGachaManager::get_tier_type(CurrencyType token)
+{
+	switch (token) {
+	case CurrencyType::TokenGachaBronze: return TierType::Bronze;
+	case CurrencyType::TokenGachaSilver: return TierType::Silver;
+	case CurrencyType::TokenGachaGold: return TierType::Gold;
+	default: return TierType::Invalid;
 	}
 }
 

@@ -18,6 +18,7 @@ class AnimalDefinition;
 class AnimalGachaEntry;
 class AnimalGachaPuddle;
 enum class AnimalSource : int32_t;
+enum class CurrencyType : int32_t;
 enum class LineageType : int32_t;
 
 // A spin is Bronze, Silver or Gold; its tier weighs the rarities. ProductAnimalGacha pays for a spin and
@@ -52,9 +53,12 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	// Returns false if nothing can be drawn. Drawing a species that is owned already is a success.
 	static bool award_animal(LineageType lineage_type, TierType tier_type);
 	static bool can_award_new(TierType tier_type); // whether a spin can bring a species that the player lacks
+	// Returns how many species of the tier's rarities the player lacks, including those of locked habitats.
+	static int32_t get_num_missing(TierType tier_type);
 	static Entry get_inital_animal(TierType tier_type); // a new player's next fixed species, or null
 	static void select_animal();                        // draws SelectedEntry by weight, for ActiveTierType
 	static AnimalSource get_animal_source(TierType tier_type);
+	static TierType get_tier_type(CurrencyType token); // of the spins that it pays for; Invalid if none
 
 	// ---- The last spin
 	static inline TierType ActiveTierType = TierType::Invalid;

@@ -4,7 +4,6 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/economy/player/player_manager.h"
@@ -32,7 +31,6 @@ using hadrix::ABVariables;
 using Definition = LuckyEventManager::Definition;
 
 static constexpr float COOLDOWN_DEFAULT = 60;       // seconds
-static constexpr double LONGEST_WAIT = 3600;        // seconds
 static constexpr double SECONDS_NEVER = 31'536'000; // a year
 
 static SaveSlots<LuckyEventBox> s_lucky_event_boxes{"LuckyEventManager::NumHexValuesLuckyEventBox"};
@@ -98,9 +96,6 @@ void LuckyEventManager::setup_definitions()
 void LuckyEventManager::refresh()
 {
 	cache_cooldown_values();
-	// An event so far ahead was scheduled while the device's clock was wrong.
-	if (SecondsUntilNextEvent() > LONGEST_WAIT && TimeNextEvent() > 0 && !Main::IsTimeCheater())
-		s_time_next_event = Main::CurrentTime() + get_random_cooldown();
 	if (!return_opened_box()) schedule_next_event();
 }
 
@@ -235,7 +230,6 @@ bool LuckyEventManager::is_available(const Definition& definition)
 
 int32_t LuckyEventManager::NumDeluxeRemaining()
 {
-	correct_daily_reset(s_time_reset_deluxe);
 	if (TimeResetDeluxe() < Main::CurrentTime()) {
 		s_time_reset_deluxe = Main::Midnight();
 		s_num_deluxe = 0;

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/enums/boost_source.h"
 #include "game/enums/lucky_event_source.h"
 #include "game/enums/lucky_event_type.h"
@@ -137,9 +138,10 @@ private:
 	static inline engine::RoutineSlot s_coroutine_timer;
 	static inline engine::RoutineSlot s_wait_to_destroy_lucky_event_boxes;
 
-	static inline Saved<double> s_time_next_event{"LuckyEventManager::TimeNextEvent", 0, {.min = 0}};
+	static constexpr double LONGEST_WAIT = 600; // seconds; two timed events and the cooldown take less
+	static inline SavedTime s_time_next_event{"LuckyEventManager::TimeNextEvent", within(LONGEST_WAIT)};
 	static inline Saved<int32_t> s_num_deluxe{"LuckyEventManager::NumDeluxe", 0, {.min = 0}};
-	static inline Saved<double> s_time_reset_deluxe{"LuckyEventManager::TimeResetDeluxe"};
+	static inline SavedTime s_time_reset_deluxe{"LuckyEventManager::TimeResetDeluxe", by_next_reset};
 	static inline Saved<int32_t> s_cooldown_deluxe{"LuckyEventManager::CooldownDeluxe", 0, {.min = 0}};
 
 	// Opening a box uses it up, and its event is not saved. Every save therefore notes the kind and the paid

@@ -7,10 +7,10 @@
 #include "framework/runtime/numbers/random_helper.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/events/tournament/tournament_leaderboard.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/rules/event_rules.h"
-#include "game/save/saved.h"
 #include "game/util/sorting_helper.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@ static constexpr const char* NAMES[] = {
     "Wim",   "Wren",  "Xavi",  "Xenia", "Yara", "Yuki",  "Yusuf",  "Zane",  "Zara",  "Zoe"};
 static_assert(std::size(NAMES) == 100);
 
-static Saved<engine::Date> s_date_active{TournamentEmulator::SAVE_KEY_DATE_ACTIVE};
+static SavedDate s_date_active{TournamentEmulator::SAVE_KEY_DATE_ACTIVE, unlimited};
 
 static void sort_best_first(TournamentContestants& contestants)
 {

@@ -1,6 +1,7 @@
 // The saved values of TournamentManager, shared by its source files. Other code asks the manager.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/save/saved.h"
 #include "game/util/enum_helper.h"
@@ -35,9 +36,9 @@ inline Saved<SubTier> sub_tier(LineageType lineage)
 {
 	return Saved<SubTier>{key("TournamentManager::SubTier", lineage), SubTier::_00};
 }
-inline Saved<engine::Date> date_cached(LineageType lineage)
+inline SavedDate date_cached(LineageType lineage)
 {
-	return Saved<engine::Date>{key("TournamentManager::DateCached", lineage)};
+	return SavedDate{key("TournamentManager::DateCached", lineage), in_past};
 }
 inline Saved<double> profit_max(LineageType lineage)
 {

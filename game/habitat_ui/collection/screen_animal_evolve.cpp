@@ -111,7 +111,7 @@ engine::Routine ScreenAnimalEvolve::evolve_routine()
 engine::Routine ScreenAnimalEvolve::animal_routine(bool is_animation_skipped)
 {
 	m_coroutine_evolve.stop();
-	enable_input(this, m_delay_enable_input);
+	pause_input(m_delay_enable_input);
 	if (is_animation_skipped) AnimationHelper::skip(m_animation_evolve);
 	AnimalReveal::celebrate(m_widget_animal_info_new.get());
 	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),

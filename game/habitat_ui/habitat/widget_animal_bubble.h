@@ -1,8 +1,8 @@
 // The bubble in which an animal asks for a candy.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/habitat_ui/habitat/widget_animal_overlay.h"
-#include "game/save/saved.h"
 
 namespace game {
 
@@ -50,7 +50,7 @@ private:
 	void on_dismiss_listener() { dismiss(); }
 
 	static inline std::vector<engine::Ref<WidgetAnimalBubble>> s_widgets; // Those that are shown.
-	static inline Saved<double> s_time_available{SAVE_KEY_TIME_AVAILABLE};
+	static inline SavedTime s_time_available{SAVE_KEY_TIME_AVAILABLE, within(COOLDOWN)};
 
 	List<WidgetCandyInfo> m_widgets_candy_info; // Two, so that a roll ends on card 0.
 	int32_t m_random_min = 0;                   // Random candies in a roll.

@@ -106,8 +106,10 @@ void WidgetHabitatSocket::toggle_animal_feed_goal(bool is_visible, bool is_tween
 {
 	const bool is_shown = is_visible && m_animal && m_animal->FeedGoal() > 0;
 	auto& display = m_widget_animal_feed_goal;
-	if (is_shown && !display && m_world_object)
+	if (is_shown && !display && m_world_object) {
 		display = create_widget<WidgetAnimalFeedGoal>(AttachPointUI(), m_world_object.get());
+		if (display) display->object().set_sibling_index(0); // beneath the bubbles, which may be older
+	}
 	if (!display || IsBubblePlayingRandom()) return;
 	is_shown ? display->show(is_tween_skipped) : display->dismiss(is_tween_skipped);
 }

@@ -3,7 +3,6 @@
 #include "game/app/main.h"
 #include "game/enums/tier_type.h"
 #include "game/events/festival/festival_manager.h"
-#include "game/save/save_system.h"
 #include "game/util/enum_helper.h"
 
 #include <algorithm>
@@ -94,9 +93,10 @@ AlertType AlertManager::get_active(const AlertTypes& types)
 
 // ---- Suppression
 
-const std::string& AlertManager::get_save_key(AlertType type)
+SavedTime AlertManager::suppression_end(AlertType type)
 {
-	return EnumHelper::get_save_key(s_save_keys_time_end_suppress, type, SAVE_KEY_TIME_END_SUPPRESS);
+	return {EnumHelper::get_save_key(s_save_keys_time_end_suppress, type, SAVE_KEY_TIME_END_SUPPRESS),
+	        within(s_cooldowns_suppress[type])};
 }
 
 void AlertManager::suppress(AlertType type, SuppressionType suppression)
@@ -104,7 +104,7 @@ void AlertManager::suppress(AlertType type, SuppressionType suppression)
 	if (type == AlertType::Invalid) return;
 	if (suppression == SuppressionType::Session) s_is_suppressed_session[type] = true;
 	if (suppression == SuppressionType::Cooldown)
-		SaveSystem::set_double(get_save_key(type), Main::CurrentTime() + s_cooldowns_suppress[type]);
+		suppression_end(type) = Main::CurrentTime() + s_cooldowns_suppress[type];
 	set_active(type, 0);
 }
 
@@ -116,7 +116,7 @@ void AlertManager::suppress(const AlertTypes& types, SuppressionType suppression
 void AlertManager::release(AlertType type, SuppressionType suppression)
 {
 	if (suppression == SuppressionType::Session) s_is_suppressed_session[type] = false;
-	if (suppression == SuppressionType::Cooldown) SaveSystem::set_double(get_save_key(type), 0);
+	if (suppression == SuppressionType::Cooldown) suppression_end(type) = 0;
 }
 
 bool AlertManager::is_suppressed(AlertType type)
@@ -126,7 +126,7 @@ bool AlertManager::is_suppressed(AlertType type)
 
 double AlertManager::get_suppress_seconds_remaining(AlertType type)
 {
-	return std::max(0.0, SaveSystem::get_double(get_save_key(type), 0) - Main::CurrentTime());
+	return std::max(0.0, suppression_end(type) - Main::CurrentTime());
 }
 
 void AlertManager::set_reward_suppressed(TierType tier_type, bool is_suppressed)

@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "game/base/manager_singleton.h"
+#include "game/base/saved_time.h"
 #include "game/enums/alert_type.h"
 #include "game/enums/suppression_type.h"
 #include "game/util/ptr.h"
@@ -67,7 +68,7 @@ class AlertManager : public ManagerSingleton<AlertManager> {
 private:
 	static void add_listeners();
 	static engine::Routine poll_coroutine();
-	static const std::string& get_save_key(AlertType type);
+	static SavedTime suppression_end(AlertType type);
 
 	// ---- The rules, in alert_manager_rules.cpp
 	static void update_achievements();

@@ -142,11 +142,7 @@ void AlertManager::update_product_animal()
 		if (is_active(AlertType::ProductAnimal))
 			return suppress(AlertType::ProductAnimal, SuppressionType::Session);
 	}
-	const auto can_buy = [](const ProductAnimal* product) {
-		return product->IsAvailable() && product->IsAffordable();
-	};
-	set_active(AlertType::ProductAnimal,
-	           std::ranges::any_of(ProductManager::get_active_product_animals_unacquired(), can_buy));
+	set_active(AlertType::ProductAnimal, ProductManager::can_buy_new_animal());
 }
 
 void AlertManager::update_product_candy()

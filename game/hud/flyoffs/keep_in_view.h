@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Moves the widget on its object sideways from its parent's center, just far enough to stay inside the view.
+// Moves the widget on its object away from its parent's center, just far enough to stay inside the view.
 class KeepInView : public engine::Component {
 	COMPONENT(KeepInView, engine::Component)
 

@@ -16,6 +16,7 @@
 #include "game/qa/screen_user_feedback.h"
 #include "game/qa/user_feedback.h"
 #include "game/social/game_social_manager.h"
+#include "game/text/languages.h"
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
@@ -81,49 +82,35 @@ void ScreenSettings::on_scientific_click()
 
 // ---- Language and version
 
+static const std::string& display_text(const Language& language)
+{
+	return engine::Texts::get(std::string(language.display_key));
+}
+
 void ScreenSettings::build_languages()
 {
-	static constexpr std::pair<const char*, const char*> KEYS[] = {
-	    {"German", "LANGUAGE_GERMAN"},
-	    {"English", "LANGUAGE_ENGLISH"},
-	    {"Spanish", "LANGUAGE_SPANISH"},
-	    {"French", "LANGUAGE_FRENCH"},
-	    {"Italian", "LANGUAGE_ITALIAN"},
-	    {"Dutch", "LANGUAGE_DUTCH"},
-	    {"Norwegian", "LANGUAGE_NORWEGIAN"},
-	    {"Portuguese", "LANGUAGE_PORTUGUESE"},
-	    {"Russian", "LANGUAGE_RUSSIAN"},
-	    {"Swedish", "LANGUAGE_SWEDISH"},
-	    {"Chinese (Simplified)", "LANGUAGE_CHINESE_SIMPLIFIED"},
-	    {"Chinese (Traditional)", "LANGUAGE_CHINESE_TRADITIONAL"},
-	    {"Japanese", "LANGUAGE_JAPANESE"},
-	    {"Korean", "LANGUAGE_KOREAN"},
-	};
-	m_languages.clear();
-	for (const auto& [name, key] : KEYS) m_languages.push_back({name, engine::Texts::get(key)});
 	if (!m_popup_list_language) return;
 	m_popup_list_language->items().clear();
-	for (const Language& language : m_languages)
-		m_popup_list_language->items().push_back(language.display_text);
+	for (const Language& language : LANGUAGES)
+		m_popup_list_language->items().push_back(display_text(language));
 	refresh_language();
 }
 
 void ScreenSettings::refresh_language()
 {
-	const auto language = std::ranges::find(m_languages, UIManager::Language(), &Language::name);
-	if (language == m_languages.end()) return;
-	UIHelper::set_value(m_label_language, language->display_text);
-	if (m_popup_list_language) m_popup_list_language->set_value(language->display_text);
+	const Language* const language = std::ranges::find(LANGUAGES, UIManager::Language(), &Language::name);
+	if (language == std::end(LANGUAGES)) return;
+	UIHelper::set_value(m_label_language, display_text(*language));
+	if (m_popup_list_language) m_popup_list_language->set_value(display_text(*language));
 }
 
 void ScreenSettings::on_language_change()
 {
 	if (!m_popup_list_language) return;
-	const auto chosen =
-	    std::ranges::find(m_languages, m_popup_list_language->value(), &Language::display_text);
-	if (chosen != m_languages.end()) {
-		const std::string name = chosen->name; // a copy: the change rebuilds m_languages
-		UIManager::set_Language(name);
+	const Language* const chosen =
+	    std::ranges::find(LANGUAGES, m_popup_list_language->value(), &display_text);
+	if (chosen != std::end(LANGUAGES)) {
+		UIManager::set_Language(std::string(chosen->name));
 		refresh_language();
 	}
 	refresh_version();

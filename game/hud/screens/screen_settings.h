@@ -66,10 +66,6 @@ protected:
 
 private:
 	using Button = engine::Ref<WidgetButton>;
-	struct Language {
-		std::string name;
-		std::string display_text;
-	};
 
 	void refresh_buttons();
 	void refresh_cloud_buttons();
@@ -92,8 +88,6 @@ private:
 	Label m_label_version_number;
 	engine::Ref<engine::UIPopupList> m_popup_list_language;
 	List<engine::UIGrid> m_grids_toggle;
-
-	std::vector<Language> m_languages; // in the order of the list
 };
 
 } // namespace game

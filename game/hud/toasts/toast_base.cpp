@@ -2,17 +2,17 @@
 
 #include "engine/motion/tween.h"
 #include "game/app/main.h"
+#include "game/base/saved_time.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
-#include "game/save/save_system.h"
 #include "game/ui/managers/ui_manager.h"
 
 #include <algorithm>
 
 namespace game {
 
-double ToastBase::TimeDismissed() const { return SaveSystem::get_double(SaveKeyTimeDismissed(), 0); }
-void ToastBase::set_TimeDismissed(double time) { SaveSystem::set_double(SaveKeyTimeDismissed(), time); }
+double ToastBase::TimeDismissed() const { return SavedTime{SaveKeyTimeDismissed(), in_past}; }
+void ToastBase::set_TimeDismissed(double time) { SavedTime{SaveKeyTimeDismissed(), in_past} = time; }
 
 bool ToastBase::IsOnCooldown() const
 {

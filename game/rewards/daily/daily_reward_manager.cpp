@@ -3,7 +3,7 @@
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/economy/player/player_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"
@@ -21,14 +21,13 @@ static constexpr int32_t SESSION_REQUIREMENT = 2;
 static constexpr double MAX_SECONDS_OUT_OF_SYNC = 86400;
 
 static Saved<int32_t> s_num_collected{DailyRewardManager::SAVE_KEY_NUM_COLLECTED, 0, {0, 1'000'000}};
-static Saved<double> s_time_available{DailyRewardManager::SAVE_KEY_TIME_AVAILABLE};
+static SavedTime s_time_available{DailyRewardManager::SAVE_KEY_TIME_AVAILABLE, by_next_reset};
 static std::vector<RewardDefinitions> s_initial_rewards; // indexed by the number of earlier collections
 static std::weak_ptr<RewardBundle> s_last_built;
 
 void DailyRewardManager::setup()
 {
 	listen<&on_reward_bundle_claimed_listener>(RewardBundle::on_reward_bundle_claimed_event);
-	correct_daily_reset(s_time_available);
 }
 
 // ---- The cycle

@@ -1,8 +1,8 @@
 // Tells the player about reward keys and where to earn more.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/enums/ui_source.h"
-#include "game/save/saved.h"
 #include "game/ui/base/popup_base.h"
 
 namespace game {
@@ -27,7 +27,7 @@ protected:
 	void on_show_start() override;
 
 private:
-	static inline Saved<double> s_time_cooldown{SAVE_KEY_TIME_COOLDOWN};
+	static inline SavedTime s_time_cooldown{SAVE_KEY_TIME_COOLDOWN, within(POPUP_COOLDOWN)};
 };
 
 } // namespace game

@@ -209,6 +209,7 @@ void ScreenRewards::show_next_reward()
 	if (m_reward_bundle->get_reward(m_index)) return show_reward();
 	set_displayed(m_button_dismiss, true);
 	set_displayed(m_button_next, false);
+	pause_input();
 }
 
 void ScreenRewards::on_next_click()

@@ -224,6 +224,9 @@ float WidgetReward::show_flyoffs(float delay, float delay_step)
 
 void WidgetReward::prep_currency_flyoffs()
 {
+	if (m_reward_bundle && !m_reward_bundle->IsClaimed())
+		for (const Ptr<RewardBase>& reward : m_reward_bundle->Rewards())
+			FlyoffManager::prep_currency_flyoffs(this, reward);
 	if (const auto* const widget = QuibHelper::get_active<WidgetCurrencyDelta>(m_widgets_currency_delta))
 		FlyoffManager::prep_currency_flyoffs(this, widget->CurrencyType());
 }

@@ -64,7 +64,9 @@ class WidgetReward : public WidgetBase {
 
 	// Flies animals, then candies, then currencies. Returns the seconds until the last fly-off has landed.
 	float show_flyoffs(float delay, float delay_step = FLYOFF_DELAY_STEP);
-	void prep_currency_flyoffs(); // pauses the counter of the shown currency, with this widget as requester
+	// Pauses the counter of the shown currency, with this widget as requester. For a bundle that is about to
+	// be claimed, pauses those of all its currencies; the rewards screen takes over their pauses.
+	void prep_currency_flyoffs();
 
 private:
 	void show_currency(const CurrencyDelta& delta);

@@ -3,7 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/rewards/reward_kinds.h"
@@ -21,7 +21,7 @@ static constexpr double MAX_SECONDS_OUT_OF_SYNC = 86400;
 
 static Saved<int32_t> s_jackpot_cooldown{FortuneWheelManager::SAVE_KEY_JACKPOT_COOLDOWN};
 static Saved<int32_t> s_num_videos{FortuneWheelManager::SAVE_KEY_NUM_VIDEOS, 0, {0, 1'000'000}};
-static Saved<double> s_time_video_reset{FortuneWheelManager::SAVE_KEY_TIME_VIDEO_RESET};
+static SavedTime s_time_video_reset{FortuneWheelManager::SAVE_KEY_TIME_VIDEO_RESET, by_next_reset};
 
 static bool is_jackpot_index(int32_t index)
 {
@@ -123,7 +123,6 @@ double FortuneWheelManager::TimeVideoReset() { return s_time_video_reset; }
 
 bool FortuneWheelManager::IsIncentAvailable()
 {
-	correct_daily_reset(s_time_video_reset);
 	if (TimeVideoReset() < Main::CurrentTime()) {
 		s_num_videos = 0;
 		s_time_video_reset = Main::Midnight();

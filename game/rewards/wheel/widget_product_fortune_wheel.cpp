@@ -17,7 +17,8 @@ bool WidgetProductTokenFortuneWheel::is_product_valid(const ProductBase* product
 	return dynamic_cast<const ProductTokenFortuneWheel*>(product);
 }
 
-// Until the store has told the price, it reads "Buy", as the words before it do.
+// Leaves the price empty until the store has sent it. The base would write "Buy", with which the button's
+// text begins.
 void WidgetProductTokenFortuneWheel::set_price_text()
 {
 	WidgetProductIAP::set_price_text();

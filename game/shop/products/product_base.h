@@ -3,6 +3,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "game/base/listening.h"
+#include "game/base/saved_time.h"
 #include "game/base/validation_behavior.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/enums/lineage_type.h"
@@ -122,7 +123,7 @@ protected:
 private:
 	struct Counter {
 		Saved<int32_t> count;
-		Saved<double> time;
+		SavedTime time{"", in_past};
 		int32_t Count() const { return std::max(0, count.get()); }
 		void set_keys(const std::string& base, const char* suffix);
 		void increment();

@@ -16,6 +16,13 @@ void ScreenBase::on_show_start()
 	s_on_show_start_callback(*this);
 }
 
+void ScreenBase::pause_input(float seconds)
+{
+	constexpr float MOMENT = 0.6f; // seconds
+	disable_input(this);
+	enable_input(this, seconds + MOMENT);
+}
+
 void ScreenBase::add_listeners()
 {
 	UIBase::add_listeners();

@@ -27,6 +27,10 @@ class ScreenBase : public UIBase {
 	bool IsWidgetBoardOverlaid() const { return m_widget_board_overlay; } // whether it dims the board
 
 protected:
+	// Takes no input until a way out, such as "Tap to go on", has stood for a moment; call it when that
+	// begins to appear, which takes `seconds`. A player who still taps quickly would otherwise leave at once.
+	void pause_input(float seconds = 0);
+
 	void on_show_start() override;
 	void send_events_on_show() override { on_screen_show_event(this); }
 	void send_events_on_dismiss() override { on_screen_dismiss_event(this); }

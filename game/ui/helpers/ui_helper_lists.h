@@ -15,7 +15,7 @@ namespace UIHelper {
 
 using engine::Ref;
 
-// Whatever populate() of the widgets takes:
+// Passes the data to populate() of each widget:
 //	UIHelper::populate(m_widgets_egg_info, egg);
 template<class W, class... A> void populate(const std::vector<Ref<W>>& widgets, const A&... data)
 {

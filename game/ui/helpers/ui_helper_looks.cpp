@@ -16,7 +16,7 @@ static engine::Color rgb(int red, int green, int blue)
 	return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
 }
 
-// Other rarities are white.
+// Returns the rarity's colours, which are white for a rarity that has none of its own.
 static const RarityColors& colors_of(Rarity rarity)
 {
 	static const RarityColors COMMON{rgb(221, 219, 221), rgb(55, 55, 55)},

@@ -391,7 +391,8 @@ engine::Routine ScrollViewLayout::line_up_routine(Node target)
 	}
 }
 
-// Which way the list moves to bring another entry to the middle.
+// Returns the direction, 1 for up or -1 for down, in which the list moves to bring the entry `to` to the
+// middle.
 int32_t ScrollViewLayout::direction_to(int32_t from, int32_t to) const
 {
 	const bool begins_at_top = m_scroll_view->content_pivot() == engine::UIScrollView::Pivot::Top;

@@ -38,6 +38,7 @@
 #include "game/quests/quest_manager.h"
 #include "game/save/saved.h"
 #include "game/shop/product_manager.h"
+#include "game/text/languages.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/tutorials/chains/tutorial_intro.h"
@@ -279,26 +280,7 @@ bool UIManager::is_requested(CurrencyType type)
 
 // ---- Language and numbers
 
-static constexpr struct {
-	const char *name, *code;
-} LANGUAGES[] = {
-    {"English", "en"},
-    {"Dutch", "nl"},
-    {"French", "fr"},
-    {"German", "de"},
-    {"Italian", "it"},
-    {"Japanese", "ja"},
-    {"Korean", "ko"},
-    {"Norwegian", "nb"},
-    {"Portuguese", "pt"},
-    {"Russian", "ru"},
-    {"Spanish", "es"},
-    {"Swedish", "sv"},
-    {"Chinese (Simplified)", "zh-Hans"},
-    {"Chinese (Traditional)", "zh-Hant"},
-};
-
-static const char* device_language_name()
+static std::string device_language_name()
 {
 	std::string device = engine::device_language();
 	if (device.starts_with("no") || device.starts_with("nn")) device = "nb";
@@ -307,23 +289,23 @@ static const char* device_language_name()
 		                            device.ends_with("HK") || device.ends_with("MO");
 		device = is_traditional ? "zh-Hant" : "zh-Hans";
 	}
-	for (const auto& language : LANGUAGES)
-		if (device.starts_with(language.code)) return language.name;
-	return LANGUAGES[0].name;
+	for (const Language& language : LANGUAGES)
+		if (device.starts_with(language.code)) return std::string(language.name);
+	return "English";
 }
 
 // Changes the language of the texts; returns false if it has none. Numbers and dates keep the device's
 // regional format if the device uses the same language.
 static bool speak(const std::string& name)
 {
-	const auto* const language =
-	    std::ranges::find(LANGUAGES, name, [](const auto& each) { return each.name; });
+	const Language* const language = std::ranges::find(LANGUAGES, name, &Language::name);
 	const std::vector<std::string> known = engine::Texts::languages();
 	if (language == std::end(LANGUAGES) || std::ranges::find(known, language->code) == known.end())
 		return false;
 	const std::string device = engine::device_language();
-	engine::set_player_language(device.starts_with(language->code) ? device : language->code);
-	engine::Texts::set_language(language->code); // Last, because its listeners also write numbers.
+	const std::string code(language->code);
+	engine::set_player_language(device.starts_with(code) ? device : code);
+	engine::Texts::set_language(code); // Last, because its listeners also write numbers.
 	return true;
 }
 

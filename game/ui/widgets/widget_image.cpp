@@ -110,7 +110,8 @@ void WidgetImage::clamp()
 		clamp_size();
 }
 
-// A side that is open lets the other one decide.
+// Returns the factor that fits a picture of the size `own` into the box. A width or height of 0 sets no
+// limit.
 static float scale_to_fit(engine::Vec2 own, int32_t width, int32_t height)
 {
 	const float by_width = width >= 1 ? float(width) / own.x : std::numeric_limits<float>::max();

@@ -380,17 +380,18 @@ void leave_and_return()
 	expect("Notifications:Local:Sent", "Name=DailyReward,BoardFull");
 	go_home();
 	tap(open_menu(), "on_settings_click");
-	tap(wait_for<ScreenSettings>(), "on_notifications_click");
+	wait_for<ScreenSettings>()->on_notifications_click();
 	expect("Notifications:Toggled", "IsActive=False");
 }
 
 void sign_out_and_in()
 {
 	tap(open_menu(), "on_settings_click");
-	tap(wait_for<ScreenSettings>(), "on_game_social_click");
+	wait_for<ScreenSettings>()->on_game_social_click();
 	tap(wait_for<PopupGameSocial>(), "on_confirm_click", 1);
 	expect("Gameplay:GooglePlayGames:SignedOut");
-	tap(wait_for<ScreenSettings>(), "on_game_social_click", 1);
+	wait_for<ScreenSettings>()->on_game_social_click();
+	run_for(1);
 	expect("Gameplay:GooglePlayGames:SignedIn");
 }
 

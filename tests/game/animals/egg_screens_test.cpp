@@ -356,6 +356,7 @@ TEST_CASE("ending an incubation costs more the longer it still takes, up to a li
 		const Ptr<Egg> egg = EggManager::create_egg(EggType::Basic_01_02, EggSource::Reward);
 		for (const auto& [seconds, price] :
 		     {std::pair{60, 1}, {300, 1}, {3600, 9}, {86'400, 138}, {864'000, 200}}) {
+			hadrix::ABVariables::EGG_INCUBATION_DURATION_01_02->var_value_changed_listener(float(seconds));
 			egg->set_TimeHatch(Main::CurrentTime() + seconds);
 			CHECK(ProductEggAccelerate::calculate_price_amount(egg) == price);
 		}

@@ -36,7 +36,7 @@ struct Clock {
 TEST_CASE("a running cooldown ignores start() until its end, and restart() begins it anew")
 {
 	const Clock clock;
-	Cooldown cooldown("Test::Cooldown");
+	Cooldown cooldown("Test::Cooldown", within(100));
 	cooldown.restart();
 	cooldown.add(60);
 	CHECK_FALSE(cooldown.IsActive());
@@ -45,7 +45,7 @@ TEST_CASE("a running cooldown ignores start() until its end, and restart() begin
 	cooldown.start(50);
 	CHECK(cooldown.SecondsRemaining() == doctest::Approx(10));
 	cooldown.add(5);
-	CHECK(Cooldown("Test::Cooldown").SecondsRemaining() == doctest::Approx(15));
+	CHECK(Cooldown("Test::Cooldown", within(100)).SecondsRemaining() == doctest::Approx(15));
 	cooldown.restart();
 	CHECK(cooldown.SecondsRemaining() == doctest::Approx(30));
 	clock.set(1051);

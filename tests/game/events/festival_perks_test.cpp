@@ -11,6 +11,7 @@
 #include "game/enums/animal_type.h"
 #include "game/enums/ui_source.h"
 #include "game/events/lucky/lucky_event.h"
+#include "game/events/lucky/lucky_event_definition.h"
 #include "game/events/lucky/lucky_event_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
@@ -126,6 +127,34 @@ TEST_CASE("festival: each perk starts and ends with its festival's active days w
 			const double plain = measure_on(-0.5);
 			CHECK(measure_on(1) == Approx(plain * each.factor + each.offset).epsilon(0.04));
 			CHECK(measure_on(5.5) == Approx(plain).epsilon(0.04));
+		}
+	});
+}
+
+TEST_CASE("festival: lucky events of Lucky Stars give exactly half as much again, in whole numbers")
+{
+	static constexpr LuckyEventType TYPES[] = {LuckyEventType::AnimalProfit, LuckyEventType::CandyPlural,
+	                                           LuckyEventType::CurrencyPremium};
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		const auto amounts = [] {
+			std::map<std::string, double> amounts;
+			for (const Ptr<LuckyEventDefinition>& definition :
+			     field<std::vector<Ptr<LuckyEventDefinition>>>(*LuckyEventManager::Data(), "definitions"))
+				if (std::ranges::count(TYPES, definition->LuckyEventType()) > 0)
+					amounts[definition->UniqueID()] =
+					    LuckyEventManager::create_lucky_event(definition, LuckyEventSource::UnitTest)
+					        ->Amount();
+			return amounts;
+		};
+		start_on(3 * 7 - 0.5);
+		const std::map<std::string, double> plain = amounts();
+		return_on(3 * 7 + 1);
+		for (const auto& [kind, amount] : amounts()) {
+			CAPTURE(kind);
+			CHECK(amount == 1.5 * plain.at(kind));
+			CHECK(amount == std::floor(amount));
 		}
 	});
 }

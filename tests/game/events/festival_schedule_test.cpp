@@ -112,6 +112,23 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("festival: a player who comes once a week gets the initial festival once, and then the schedule's")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_on(0);
+		unlock_festivals();
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::AnimalEvolution_01);
+	});
+	for (const auto& [number, type] :
+	     {std::pair{8, FestivalType::EggDuration_05}, {15, FestivalType::GirapirGemstone_05}})
+		folder.play([=] {
+			start_on(number);
+			CHECK(Festivals::ActiveFestivalType() == type);
+			CHECK(Festivals::IsActive());
+		});
+}
+
 TEST_CASE("festival: the first valid entry of a schedule is used, and a moved festival keeps its progress")
 {
 	GameFolder folder;

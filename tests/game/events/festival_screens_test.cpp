@@ -1,4 +1,5 @@
 // The festival's screens, popups, toasts and widgets, by touch.
+#include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
 #include "game/animals/animal.h"
@@ -10,6 +11,7 @@
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
 #include "game/board/candy_manager.h"
+#include "game/economy/ui/widget_currency.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/animal_type.h"
 #include "game/enums/currency_source.h"
@@ -30,6 +32,7 @@
 #include "game/hud/alerts/alert_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/quests/objectives/widget_objective.h"
@@ -40,6 +43,7 @@
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/screen_shop.h"
+#include "game/text/number_texts.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -77,7 +81,7 @@ TEST_CASE("festival: the festival tab opens the launcher, which leads to the rul
 		CHECK(mentions(launcher, "25% more"));
 		CHECK(FlyoffManager::get_widget(CurrencyType::Festival) == launcher->WidgetCurrencyFestival());
 		tap(launcher, "on_info_click", 1);
-		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each Gem"));
+		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "2 balloons for each gem"));
 		tap(ScreenManager::get<ScreenFestivalInfo>(), "on_objectives_click", 1);
 		CHECK(mentions(ScreenManager::get<Objectives>(), "Opening parade"));
 		tap(ScreenManager::get<Objectives>(), "on_launcher_click", 1);
@@ -105,14 +109,18 @@ TEST_CASE(
 		const double before = gems();
 		for (WidgetObjective* const step : visible<WidgetObjective>(row)) tap(step, "on_claim_click", 1);
 		CHECK(gems() == before + 25);
+		run_for(2); // The last gems land.
 		tap(row, "on_claim_click", 1);
 		CHECK(ScreenManager::is_active<ScreenRewards>());
+		const WidgetCurrency* const counter = HUD::Top()->get_widget(CurrencyType::Premium);
+		CHECK(shows(counter, StringHelper::to_string(before + 25))); // The crate's gems have not flown yet.
 		CHECK(AnimalManager::is_acquired(Festivals::ActiveAnimalType()));
 		CHECK(gems() == before + 75);
 	});
 }
 
-TEST_CASE("festival: the last claim removes the tab's badge, and ends the festival after a minute")
+TEST_CASE(
+    "festival: the last claim empties the bar, removes the tab's badge, and ends the festival after a minute")
 {
 	play_initial([] {
 		const auto badge = [] { return AlertManager::get_num_active(AlertType::Festival); };
@@ -124,7 +132,11 @@ TEST_CASE("festival: the last claim removes the tab's badge, and ends the festiv
 		run_for(1);
 		CHECK(badge() == 1);
 		tap(HUD::Bottom(), "on_festival_click", 2);
+		const auto& bar = field<engine::Ref<engine::UIBasicSprite>>(
+		    *ScreenManager::get<Objectives>()->WidgetCurrencyFestival(), "progress_bar");
+		CHECK(bar->fill_amount() == 1);
 		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click", 1);
+		CHECK(bar->fill_amount() == 0.4f); // 100 of the 250 balloons for the next step
 		CHECK(badge() == 0);
 		CHECK(Festivals::IsConcluding());
 		run_for(62);

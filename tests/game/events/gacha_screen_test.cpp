@@ -57,7 +57,7 @@ static void tap_spin(const std::string& tier)
 static void run_to_buttons()
 {
 	run_to(State::Revealed);
-	run_for(1);
+	run_until([] { return !screen().IsInputDisabled(); }, 2);
 }
 
 TEST_CASE("gacha screen: a player opens it from the menu, spins twice by touch, and returns to the showcase")

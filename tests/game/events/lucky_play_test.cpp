@@ -4,6 +4,7 @@
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board.h"
+#include "game/board/ui/widget_candy.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/animal_source.h"
@@ -162,6 +163,26 @@ TEST_CASE("lucky: auto-merge merges up to the highest level, pauses under a popu
 		CHECK((Lucky::IsActive() && !pair[0]->IsOnBoard() && toast->IsShowing()));
 		run_for(2);
 		CHECK((!Lucky::IsActive() && !toast->IsShowing()));
+	});
+}
+
+TEST_CASE("lucky: the candies stop glowing if auto-merge ends while the player is on the map")
+{
+	play_unlocked([] {
+		const auto candies =
+		    BoardManager::create_candy(CandyManager::get_definition(1), 1, CandySource::UnitTest);
+		const auto is_glowing = [&] {
+			const auto* const widget = HUD::Bottom()->get_widget_candy(candies.at(0));
+			return widget && widget->object().find("auto_merge_glow")->active_in_hierarchy();
+		};
+		open_event(Type::AutoMerge);
+		collect();
+		CHECK(is_glowing());
+		tap(HUD::Bottom(), "on_map_click");
+		run_until([] { return !Lucky::IsActive(); }, 200);
+		tap(HUD::Bottom(), "on_habitat_click");
+		wait_for<ScreenHabitat>();
+		CHECK((HUD::Bottom()->get_widget_candy(candies.at(0)) && !is_glowing()));
 	});
 }
 

@@ -82,6 +82,9 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 
 		tap(open_offer(page), "on_purchase_click", 0.6);
 		for (int taps = 0; taps < 2; ++taps) Player::click(engine::Vec2{0, 140}); // on the animal
+		run_for(1);
+		REQUIRE(ScreenManager::is_active<ScreenAnimalEvolve>()); // The second tap came too soon to leave.
+		Player::click(engine::Vec2{0, 140});
 		run_for(0.5);
 		REQUIRE(ScreenManager::is_active<ScreenAnimalInfo>());
 		CHECK(treats() == 239);

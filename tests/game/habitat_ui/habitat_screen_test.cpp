@@ -217,6 +217,24 @@ TEST_CASE("habitat: the feed hint shows the animal with the highest request that
 	});
 }
 
+TEST_CASE("habitat: the hint to feed a new animal covers its request")
+{
+	GameFolder().play([] {
+		start_in_meadow(0);
+		clear_candies();
+		const Ptr<Animal> animal = AnimalManager::create_animal(AnimalType::WolfGrey, AnimalSource::Debug);
+		run_until([&] { return shown_feed_goal(animal->SocketIndex()) > 0; }, 10);
+		put_candy(12);
+		screen().wait_to_show_animal_to_feed();
+		run_until([] { return bool(shown<WidgetAnimalBubble>()); }, 8);
+		run_for(0.5);
+		const WidgetAnimalBubble* const bubble = shown<WidgetAnimalBubble>();
+		REQUIRE(bubble);
+		for (const auto* const goal : screen().object().all_in_children<WidgetAnimalFeedGoal>())
+			CHECK(goal->object().sibling_index() < bubble->object().sibling_index());
+	});
+}
+
 TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap beside it closes it")
 {
 	GameFolder().play([] {

@@ -161,6 +161,11 @@ TEST_CASE("a text rises straight up and stays inside the view, even if the first
 		CHECK((std::abs(way.x) < 1 && way.y > 5 && way.y < 24));
 		const engine::UILabel& label = *flyoff->object().in_children<engine::UILabel>();
 		CHECK(Player::place_of(label.object()).x + label.width() / 2 <= 360);
+
+		run_for(2);
+		FlyoffManager::show_flyoff({.BezierOptions = {.Start = HUD::Top()}, .Text = "At the top"}, flyoff);
+		run_for(1);
+		CHECK(Player::place_of(label.object()).y + label.height() / 2 <= 640);
 	});
 }
 

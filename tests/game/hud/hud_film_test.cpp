@@ -58,6 +58,8 @@ TEST_CASE("pictures of the HUD" * doctest::skip())
 		Film film(folder ? folder : "/tmp/film", 720, 1280);
 		run_for(1);
 		film.shoot("level_1");
+		tap(HUD::Top(), "on_currency_soft_unavailable_click", 1);
+		film.shoot("locked_shop");
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 		run_for(0.35);
 		film.shoot("candy_in_flight");

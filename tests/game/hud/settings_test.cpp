@@ -15,6 +15,7 @@
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/social/game_social_manager.h"
+#include "game/text/languages.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button.h"
 #include "platform/device_utilities/web_pages.h"
@@ -46,20 +47,20 @@ static void wait_until_online()
 
 TEST_CASE("every switch of the settings takes effect and survives a restart")
 {
-	static constexpr const char* SWITCHES[] = {"on_music_click", "on_sfx_click", "on_notifications_click",
-	                                           "on_scientific_click"};
+	static constexpr const char* SWITCHES[] = {"on_music_click", "on_sfx_click", "on_scientific_click"};
 	const auto check_flipped = [](ScreenSettings* settings) {
 		CHECK((SoundManager::MuteMusic() && SoundManager::MuteSFX() && !Main::NotificationsOn()));
 		CHECK(UIManager::NumberFormat() == NumberFormat::Scientific);
 		std::string shown;
 		for (const char* const action : SWITCHES)
 			shown += settings->get_widget_button(action)->IsAvailable() ? "1" : "0";
-		CHECK(shown == "0001");
+		CHECK(shown == "001");
 	};
 	GameFolder folder;
 	folder.play([&] {
 		ScreenSettings* const settings = open_settings();
 		for (const char* const action : SWITCHES) tap(settings, action, 0.2);
+		settings->on_notifications_click(); // has no button on a desktop
 		check_flipped(settings);
 		const bool was_vibrating = Main::VibrationOn();
 		settings->on_vibration_click();
@@ -71,10 +72,6 @@ TEST_CASE("every switch of the settings takes effect and survives a restart")
 		tap(settings, "on_music_click", 1);
 		CHECK((SaveSystem::get_bool("SoundManager::MuteMusic") &&
 		       !SaveSystem::get_bool("SoundManager::MuteSFX")));
-
-		ABVariables::NOTIFICATIONS_LOCAL_ACTIVE->var_value_changed_listener(false);
-		tap(settings, "on_notifications_click", 1);
-		CHECK(!settings->get_widget_button("on_notifications_click")->IsAvailable());
 	});
 }
 
@@ -84,7 +81,7 @@ TEST_CASE(
 	GameFolder().play([] {
 		ScreenSettings* const settings = open_settings();
 		engine::UIPopupList& list = *settings->object().in_children<engine::UIPopupList>();
-		CHECK(list.items().size() == 14);
+		CHECK(list.items().size() == std::size(LANGUAGES));
 		Player::click(list.object());
 		run_for(0.5);
 		REQUIRE(list.is_open());

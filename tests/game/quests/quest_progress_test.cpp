@@ -319,9 +319,9 @@ TEST_CASE("quests: the goal and the text follow from the definition")
 			std::string text;
 		} cases[] = {
 		    {"quest_type='SpendCurrency' currency_type='Premium' value='1'", "SPEND_CURRENCY", 1,
-		     "Spend 1 Gem"},
+		     "Spend 1 gem"},
 		    {"quest_type='SpendCurrency' currency_type='Premium' value='1500'", "SPEND_CURRENCY", 1500,
-		     "Spend 1,500 Gems"},
+		     "Spend 1,500 gems"},
 		    {"quest_type='SpendCurrency' currency_type='Soft' value='2.5'", "", 30, ""},
 		    {"quest_type='Product' product_type='Egg' value='3'", "", 9, ""},
 		    {"quest_type='EggHatch' value='3'", "", 3, ""},

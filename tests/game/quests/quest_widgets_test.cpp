@@ -80,7 +80,7 @@ TEST_CASE("quest widgets: a quest appears, fills up, is claimed once and leaves 
 		CHECK(display().get_widget(hard) == &slot(0));
 		CHECK(display().get_widget(QuestCategory::Story) == &slot(0));
 		CHECK((slot(0).IsViewedNew() && slot(0).IsFirstQuest() && hard->ProgressSeen() == 0));
-		CHECK(mentions(slot(0), "Earn 4 Treats"));
+		CHECK(mentions(slot(0), "Earn 4 treats"));
 
 		tap(slot(0), "on_active_click", 0.7);
 		REQUIRE(PopupManager::is_active<PopupQuestInfo>());
@@ -153,6 +153,7 @@ TEST_CASE("quest products: a refresh fills the slot that was touched, also by to
 		start_with_products();
 		open_the_store();
 		const double seconds[] = {590, 3600, 900'000};
+		ABVariables::QUESTS_COOLDOWN->var_value_changed_listener(900'000.f);
 		for (int32_t i = 0; i < 3; ++i) QuestManager::set_time_refresh(i, Main::CurrentTime() + seconds[i]);
 		const auto resting = [] {
 			std::string text;

@@ -70,7 +70,7 @@ template<class T> void click_toast()
 inline void watch_rewards_screen()
 {
 	run_until([] { return find_button(ScreenManager::get<ScreenRewards>(), "on_dismiss_click"); });
-	run_for(0.3);
+	run_until([] { return !ScreenManager::get<ScreenRewards>()->IsInputDisabled(); }, 1);
 	tap(ScreenManager::get<ScreenRewards>(), "on_dismiss_click");
 	run_until([] { return !ScreenManager::is_on_stack<ScreenRewards>(); }, 1);
 }

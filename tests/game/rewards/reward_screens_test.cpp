@@ -136,6 +136,9 @@ TEST_CASE("the rewards screen claims its bundle and goes through it by tap or ba
 
 		run_until([] { return find_button(screen(), "on_dismiss_click"); }, 6);
 		for (const char* const amount : {"7", "5", "x2"}) CHECK(shows(*screen(), amount));
+		Player::click(find_button(screen(), "on_dismiss_click")->object()); // too soon after the last "Next"
+		run_for(0.7);
+		REQUIRE(screen());
 		Player::tap(engine::Key::Escape);
 		run_for(1);
 		CHECK(ScreenManager::is_home_idle());

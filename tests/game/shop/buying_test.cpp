@@ -151,7 +151,7 @@ TEST_CASE("a new player buys candies at the price shown, earns experience, and l
 		CHECK(CurrencyManager::get_amount(CurrencyType::XP) > xp);
 
 		buy(&quick_buy());
-		CHECK(is_shown("Not enough Cash"));
+		CHECK(is_shown("Not enough cash"));
 		CHECK(PopupManager::stack().empty());
 
 		run_for(3);
@@ -193,7 +193,7 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		CHECK(quick_buy().Level() == highest);
 		for (const char* const action : {"on_increment_unavailable_click", "on_max_unavailable_click"}) {
 			tap(quick_buy(), action, 0.7);
-			CHECK(is_shown("Better candies come at higher levels"));
+			CHECK(is_shown("This is the best candy for now"));
 			run_for(3);
 		}
 		tap(quick_buy(), "on_decrement_click", 0.7);
@@ -318,7 +318,7 @@ TEST_CASE("a coin bundle bought for missing coins asks for missing gems first, a
 		set_gems(600);
 		buy(&quick_buy());
 		buy_bundle();
-		CHECK(shows(popup<PopupNotEnoughCurrencyPremium>().object(), "You are 30 Gems short."));
+		CHECK(shows(popup<PopupNotEnoughCurrencyPremium>().object(), "You are 30 gems short."));
 		tap(popup<PopupNotEnoughCurrencyPremium>(), "on_dismiss_click", 0.7);
 
 		set_gems(640);

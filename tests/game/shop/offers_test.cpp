@@ -2,6 +2,7 @@
 #include "engine/content/templates.h"
 #include "game/animals/animal_definition.h"
 #include "game/enums/ui_source.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/currency_premium_sale.h"
 #include "game/shop/currency_premium_subscription.h"
@@ -147,7 +148,7 @@ TEST_CASE("coupons: the popup shows the badge and sells double gems, unless the 
 			run_for(4);
 			set_gems(0);
 			tap(widget, "on_purchase_click");
-			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 Gems" : "440 Gems"));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 gems" : "440 gems"));
 			CHECK(gems() == (is_expired ? 220 : 440));
 		});
 }
@@ -188,7 +189,7 @@ TEST_CASE("the subscription's toasts lead to its offer and to each day's gems")
 		CHECK_FALSE(collect.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionOffer>();
 		PopupOffer* const advert = wait_for<PopupOffer>();
-		CHECK(shows(advert, "75 Gems every day!"));
+		CHECK(shows(advert, "75 gems every day!"));
 		tap(advert, "on_dismiss_click");
 		CHECK(advert->IsDeclined());
 
@@ -196,7 +197,7 @@ TEST_CASE("the subscription's toasts lead to its offer and to each day's gems")
 		Period::start();
 		CHECK_FALSE(offer.is_relevant());
 		tap_toast<ToastCurrencyPremiumSubscriptionCollect>();
-		CHECK(shows(wait_for<PopupCollect>(), "You got 75 Gems!"));
+		CHECK(shows(wait_for<PopupCollect>(), "You got 75 gems!"));
 		CHECK(gems() == 75);
 		run_until([] { return !PopupManager::is_active<PopupCollect>(); }, 6);
 
@@ -242,25 +243,46 @@ TEST_CASE("the sale needs a date, level 9 and a week of play; it stops coupons a
 	});
 }
 
-TEST_CASE("the shop's toast shows one of its offers and leads to the shop; the toast on packs shows once")
+TEST_CASE("the shop's toast offers cash to players who cannot pay for a candy, and animals for their treats")
 {
 	play_at_noon([] {
 		auto& toast = *HUD::Toaster()->get<ToastProductShop>();
-		auto& status = add_toast<ToastProductPackShop>();
 		CHECK_FALSE(toast.is_relevant());
+		reach_level(5);
+		economy_test::give(CurrencyType::Soft, 6488);
+		CHECK_FALSE(toast.is_relevant());
+		CurrencyManager::remove_amount(CurrencyType::Soft, balance(CurrencyType::Soft),
+		                               CurrencySource::Debug);
+		CHECK(toast.is_relevant());
+		tap_toast<ToastProductShop>();
+		CHECK(mentions(toast, "Short of cash?"));
+		check_shop_opens();
+
+		economy_test::give(CurrencyType::Treat, 1000);
+		std::multiset<int32_t> weights;
+		for (const auto& offer : field<std::vector<Ptr<ShopOffer>>>(toast, "offers"))
+			offer->cache_weight(), weights.insert(offer->Weight());
+		CHECK(weights == std::multiset{20, 80});
+
+		pass(3 * HOUR);
+		tap(HUD::Bottom(), "on_habitat_click", 2);
+		economy_test::give(CurrencyType::Soft, 1e9);
+		tap_toast<ToastProductShop>();
+		CHECK(mentions(toast, "Trade treats"));
+		check_shop_opens();
+	});
+}
+
+TEST_CASE("the toast on packs shows once")
+{
+	play_at_noon([] {
+		auto& status = add_toast<ToastProductPackShop>();
 		CHECK_FALSE(status.is_relevant());
 		reach_level(5);
 		CHECK(status.is_relevant());
 		status.show();
 		status.dismiss(UISource::ToastBaseTimeOut);
 		CHECK_FALSE(status.is_relevant());
-
-		tap_toast<ToastProductShop>();
-		check_shop_opens();
-		std::multiset<int32_t> weights;
-		for (const auto& offer : field<std::vector<Ptr<ShopOffer>>>(toast, "offers"))
-			offer->cache_weight(), weights.insert(offer->Weight());
-		CHECK(weights == std::multiset{20, 30});
 	});
 }
 

@@ -9,6 +9,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
+#include "game/rewards/reward_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/shop/products/real_money/product_pack.h"
@@ -17,8 +18,11 @@
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_pack.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
+#include "game/text/number_texts.h"
+#include "game/ui/managers/ui_manager.h"
+#include "game/ui/popups/popup_generic_message.h"
+#include "tests/game/events/festival_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
-#include "tests/support/festival.h"
 #include "tests/support/touch.h"
 
 #include <algorithm>
@@ -114,8 +118,78 @@ TEST_CASE("packs: a pack ends when bought or by time, and the next follows later
 		HabitatManager::on_habitat_socket_acquired_event(HabitatType::IceBlue, 1);
 		CHECK(offered() == PackIceBlue);
 		CHECK_FALSE(ProductManager::IsPackOnCooldown());
-		AnimalManager::create_animal(AnimalType::DragonPurple, AnimalSource::EggHatch);
-		CHECK(offered() == PackTokenGacha); // The other due pack contains that dragon.
+	});
+}
+
+TEST_CASE("packs: a pack is sold only while the player can use its animal and each of its tickets")
+{
+	play_at_noon([] {
+		for (const HabitatType habitat : {HabitatType::DesertCactus, HabitatType::MountainPurple,
+		                                  HabitatManager::get_habitat_type(AnimalType::WolfDire)})
+			HabitatManager::acquire_habitat(habitat);
+		reach_level(15);
+		ProductManager::set_active_product_pack(&pack(PackWolf));
+		CHECK(offered() == PackWolf);
+		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
+		CHECK(offered() != PackWolf);
+
+		// All that silver tickets can bring is now three species of locked habitats.
+		std::vector<AnimalType> rare;
+		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
+			if (species->Rarity() >= Rarity::Epic) rare.push_back(species->AnimalType());
+		rare.resize(rare.size() - 3);
+		AnimalManager::create_animals(rare, AnimalSource::UnitTest);
+		CHECK_FALSE(pack(PackDesertCactus).IsAvailable()); // five tickets
+		CHECK(pack(PackMountainPurple).IsAvailable());     // three
+		CHECK(pack(PackTokenGacha).IsAvailable());         // three, and bronze ones
+		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
+		CHECK_FALSE(pack(PackMountainPurple).IsAvailable());
+		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
+		CHECK(pack(PackStarter).IsAvailable());
+	});
+}
+
+TEST_CASE(
+    "packs: balloons are sold while a step asks for more, and are paid in treats once the festival is over")
+{
+	GameFolder().play([] {
+		festival::start_on(0);
+		open_the_store();
+		run_to_habitat();
+		unlock_festivals();
+		ProductPack& balloons = pack(PackFestival);
+		const auto show_pack = [&] {
+			PopupManager::show<PopupProductPack>({engine::Ref(&balloons), UISource::DebugMenu});
+			return wait_for<PopupProductPack>();
+		};
+		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
+		CHECK_FALSE(balloons.IsAvailable());
+		CurrencyManager::set_amount(CurrencyType::Festival, 4499, CurrencySource::Debug);
+		CHECK(balloons.IsAvailable());
+
+		answer_receipts(hadrix::IAPReceiptValidator::Result::NoAnswer);
+		tap(show_pack()->object().in_children<WidgetProductPack>().get(), "on_purchase_click");
+		tap(wait_for<PopupGenericMessage>(), "on_dismiss_click", 1.5);
+		festival::return_on(6.5);
+		run_until([] { return !FestivalManager::IsActive(); }, 5);
+		PopupManager::dismiss_all();
+		const double treats = balance(CurrencyType::Treat);
+		answer_receipts(hadrix::IAPReceiptValidator::Result::Valid);
+		run_until([&] { return balloons.NumPurchases() == 1; }, IAPManager::VALIDATION_RETRY_INTERVAL);
+		const auto paid = balloons.Rewards().at(0)->get_reward<RewardCurrency>();
+		REQUIRE(paid);
+		CHECK(balance(CurrencyType::Treat) >= treats + paid->Amount());
+		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), StringHelper::to_string(paid->Amount())));
+		const double worth = balloons.get_amount() +
+		                     price_in_gems(RewardDefinitionCurrency(CurrencyType::Treat, paid->Amount())) +
+		                     price_in_gems(*balloons.get_reward_definition(1));
+		CHECK(worth >= double(balloons.RelativeValue()) * 1400); // gems alone for the same price
+
+		festival::return_on(8);
+		run_until(&FestivalManager::IsActive, 5);
+		PopupManager::dismiss_all();
+		run_for(0.5);
+		CHECK(shows(show_pack(), "10,000"));
 	});
 }
 
@@ -130,6 +204,8 @@ TEST_CASE("packs: a pack without an end stays until it is bought, and a single p
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
 		CHECK(pack(PackCurrencySoft).IsActive());
 		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "x2.5 value");
+		UIManager::set_Language("German");
+		CHECK(pack(PackCurrencySoft).DisplayRelativeValue() == "Wert x2,5");
 		pass(400 * DAY);
 		CHECK(offered() == PackCurrencySoft);
 		validate(pack(PackFestival));
@@ -185,15 +261,14 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "Bastet", "630", "$1.99", "x4 value"})
+		for (const char* const text : {"Starter pack", "60", "630 Gems", "$1.99", "x4 value"})
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();
-		CHECK(shows(success, "630 Gems"));
+		CHECK(shows(success, "630 gems"));
 		CHECK(shows(success, "60"));
 		CHECK(gems() == 630);
 		CHECK(balance(CurrencyType::Treat) == treats + 60);
-		CHECK(AnimalManager::is_acquired(AnimalType::Bastet));
 		tap(success, "on_dismiss_click", 0.5);
 		CHECK_FALSE(PopupManager::is_active<PopupPurchaseSuccessful>());
 		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());

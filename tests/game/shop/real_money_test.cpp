@@ -46,25 +46,28 @@ struct Goods {
 		CHECK(product().NumPurchases() == count);
 		CHECK(std::ssize(ProductManager::PurchaseHistory()) == count);
 		CHECK(balance(CurrencyType::Treat) == packs * 60);
-		CHECK(AnimalManager::is_acquired(AnimalType::Bastet) == (packs > 0));
 	}
 };
 
-UIBase* open_starter_pack()
+template<ProductTypeIAP TYPE> UIBase* open_pack()
 {
 	ProductManager::cycle_product_pack();
 	PopupManager::show<PopupProductPack>(
-	    {engine::Ref(ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter)), UISource::DebugMenu});
+	    {engine::Ref(ProductManager::get<ProductPack>(TYPE)), UISource::DebugMenu});
 	return wait_for<PopupProductPack>();
 }
 
 const Goods GOODS[] = {
     {ProductTypeIAP::CurrencyPremium_00220_USD002, "$1.99", CurrencyType::Premium, 220,
      []() -> UIBase* { return open<ScreenShop>(); }},
-    {ProductTypeIAP::PackStarter, "$1.99", CurrencyType::Premium, 630, &open_starter_pack},
+    {ProductTypeIAP::PackStarter, "$1.99", CurrencyType::Premium, 630,
+     &open_pack<ProductTypeIAP::PackStarter>},
     {ProductTypeIAP::TokenFortuneWheel15_USD05, "$4.99", CurrencyType::TokenFortuneWheel, 15,
      []() -> UIBase* { return open<ScreenFortuneWheel>(); }},
 };
+
+const Goods WOLF_PACK = {ProductTypeIAP::PackWolf, "$9.99", CurrencyType::Premium, 1400,
+                         &open_pack<ProductTypeIAP::PackWolf>};
 
 // Connects first, so that a waiting receipt is granted while the game is still starting.
 void start()
@@ -85,7 +88,7 @@ WidgetProductBase* go_shopping(const Goods& goods)
 {
 	start();
 	run_to_habitat();
-	HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+	HabitatManager::acquire_habitat(HabitatManager::get_habitat_type(AnimalType::WolfDire));
 	reach_level(15);
 	// While the player may watch a video, the wheel offers that in place of its tokens.
 	ABVariables::FORTUNE_WHEEEL_PLAYER_VIDEO_LIMIT->var_value_changed_listener(0);
@@ -202,22 +205,22 @@ TEST_CASE("real money: a late pack pays treats for an animal that has hatched by
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
-		WidgetProductBase* const widget = go_shopping(GOODS[1]);
+		WidgetProductBase* const widget = go_shopping(WOLF_PACK);
 		answer_receipts(Result::NoAnswer);
 		open_sheet(widget);
 		answer_sheet("Buy");
 		tap(wait_for<PopupGenericMessage>(), "on_dismiss_click", 1.5);
-		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
+		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
 		save_and_wait();
 	});
 	folder.play([] {
 		start();
 		const double treats =
-		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::Bastet));
+		    AnimalManager::get_currency_treat_amount(AnimalManager::get_definition(AnimalType::WolfDire));
 		auto* const thanks = wait_for<PopupPurchaseSuccessful>();
-		CHECK(balance(CurrencyType::Treat) == 60 + treats);
-		CHECK(balance(CurrencyType::Premium) == 630);
-		CHECK_FALSE(shows(thanks, "Bastet"));
+		CHECK(balance(CurrencyType::Treat) == treats);
+		CHECK(balance(CurrencyType::Premium) == WOLF_PACK.amount);
+		CHECK_FALSE(shows(thanks, "Dire wolf"));
 		CHECK(shows(thanks, StringHelper::to_string(treats, 0, true)));
 	});
 }
@@ -225,8 +228,8 @@ TEST_CASE("real money: a late pack pays treats for an animal that has hatched by
 TEST_CASE("real money: an open pack is no longer sold once the player owns its animal")
 {
 	GameFolder().play([] {
-		WidgetProductBase* const widget = go_shopping(GOODS[1]);
-		AnimalManager::create_animal(AnimalType::Bastet, AnimalSource::EggHatch);
+		WidgetProductBase* const widget = go_shopping(WOLF_PACK);
+		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
 		tap(widget, "on_purchase_click");
 		run_for(0.5);
 		CHECK_FALSE(platform::Overlay::newest());
@@ -254,7 +257,7 @@ TEST_CASE("real money: a coupon that ends before the receipt's answer still doub
 	folder.play([&] {
 		start();
 		for (int32_t thanks = 0; thanks < 2; ++thanks) {
-			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 Gems"));
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "440 gems"));
 			close_success_popup();
 		}
 		run_until([] { return IAPManager::Receipts().empty(); });

@@ -313,6 +313,7 @@ TEST_CASE("shop screen: the animals of every habitat are bought by touch, for th
 				CHECK(CurrencyManager::get_amount(CurrencyType::Treat) == 500 - price);
 				CHECK(AnimalManager::is_acquired(animal->Definition()));
 				ScreenAnimalAcquired* const acquired = wait_for<ScreenAnimalAcquired>();
+				CHECK_FALSE(shows(acquired, "$0")); // what it earns a minute
 				run_for(2);
 				tap(acquired, "on_dismiss_click");
 				wait_for<ScreenShop>();
@@ -366,7 +367,7 @@ TEST_CASE("shop screen: only the coupon's product has a badge, whose timer goes 
 
 		set_gems(0);
 		tap(screen.get_widget(ProductManager::get_product(ProductCoupon::Target())), "on_purchase_click");
-		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "1,260 Gems"));
+		CHECK(shows(wait_for<PopupPurchaseSuccessful>(), "1,260 gems"));
 		CHECK(gems() == 1260);
 		CHECK(badges().empty());
 	});

@@ -108,7 +108,7 @@ TEST_CASE("the Facebook inbox takes the ticked gifts and answers the ticked requ
 		const Inbox inbox;
 		REQUIRE(inbox.layout->Data().size() == 120);
 		CHECK_FALSE((inbox.can_send() || inbox.is_all_ticked()));
-		CHECK(shows(&inbox.row(0), "Mara Holt sent you Keys!"));
+		CHECK(shows(&inbox.row(0), "Mara Holt sent you keys!"));
 		CHECK(part(inbox.row(0), "display_accept").active_self());
 		CHECK(part(inbox.row(1), "display_send").active_self());
 		CHECK(part(inbox.row(1), "texture_portrait_friend").get<engine::UITexture>()->texture_name() ==

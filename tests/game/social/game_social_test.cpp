@@ -12,9 +12,16 @@
 
 using namespace hud_test;
 
+// The settings have no button for it on a desktop.
+static void sign_in_or_out()
+{
+	ScreenManager::get<ScreenSettings>()->on_game_social_click();
+	run_for(1);
+}
+
 static PopupGameSocial* open_from_settings()
 {
-	tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
+	sign_in_or_out();
 	PopupGameSocial* const popup = PopupManager::get<PopupGameSocial>();
 	REQUIRE(popup);
 	return popup;
@@ -43,7 +50,7 @@ TEST_CASE("game social: the player signs out and in again in the settings, and e
 		CHECK(popup->DismissSource() == UISource::PopupGameSocialButtonSignOut);
 		CHECK_FALSE(GameSocialManager::IsLoggedIn());
 
-		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
+		sign_in_or_out();
 		CHECK((GameSocialManager::IsLoggedIn() && PopupManager::stack().empty()));
 		tap(open_from_settings(), "on_confirm_click", 1);
 	});
@@ -68,7 +75,7 @@ TEST_CASE("game social: a sign-out inside the platform's screen closes the popup
 		CHECK(popup->DismissSource() == UISource::PopupGameSocialLoginComplete);
 
 		client.accepts = false;
-		tap(ScreenManager::get<ScreenSettings>(), "on_game_social_click", 1);
+		sign_in_or_out();
 		REQUIRE(PopupManager::get_active());
 		CHECK(PopupManager::get_active()->ClassName() == "PopupGenericMessage");
 	});

@@ -32,10 +32,10 @@ TEST_CASE("currency amounts have the right sign, unit and plural")
 	                      {Soft, 1.5e6, 1, "+$1.5 mil"},
 	                      {Soft, 0, 1, "$0"},
 	                      {EggPoint, 20, -1, "-$20"},
-	                      {PremiumVideo, 1, 0, "1 Gem"},
-	                      {Premium, 250, 1, "+250 Gems"},
-	                      {Premium, -1, 0, "-1 Gems"},
-	                      {TokenGachaGold, 2.5, 0, "2.5 Gold tickets"}};
+	                      {PremiumVideo, 1, 0, "1 gem"},
+	                      {Premium, 250, 1, "+250 gems"},
+	                      {VIP, -1, 0, "-1 VIP points"},
+	                      {TokenGachaGold, 2.5, 0, "2.5 gold tickets"}};
 	for (const Case& c : cases) CHECK(build_string(c.type, c.quantity, c.sign, 2, true) == c.text);
 
 	CHECK(build_string(std::nullopt, 0, 2, true) == "TODO");

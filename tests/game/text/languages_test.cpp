@@ -10,6 +10,7 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "game/cloud/ui/screen_cloud_patch.h"
+#include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/ui/widgets/widget_button.h"
@@ -235,6 +236,8 @@ void measure_samples(const std::string& language, bool is_english_first = false)
 		if (is_english_first) Shots::show_each([](const std::string&) {});
 		UIManager::set_Language(language);
 		REQUIRE(UIManager::Language() == language);
+		// While a new level waits, the habitat shows a button for it.
+		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
 		run_for(2);
 		LabelChecker checker;
 		Shots::show_each(

@@ -5,6 +5,7 @@
 #include "engine/values/utf8.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/animal_type.h"
+#include "game/text/languages.h"
 #include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "tests/game/text/text_tables.h"
@@ -31,32 +32,32 @@ static std::set<std::string> placeholders_of(const std::string& text)
 	return {placeholders.begin(), placeholders.end()};
 }
 
-static std::string without_plural_form(const std::string& key)
-{
-	return key.substr(0, key.find('.')); // "DISPLAY_NAME_PLURAL_TREAT.one"
-}
+// Such as "DISPLAY_NAME_PLURAL_TREAT.one". Each language has the forms that its grammar needs.
+static bool is_plural_form(const std::string& key) { return key.find('.') != key.npos; }
+static std::string without_plural_form(const std::string& key) { return key.substr(0, key.find('.')); }
 
 TEST_CASE(
     "every translation has the English keys, placeholders and colour codes, and the fonts have its letters")
 {
-	CHECK(Texts::languages().size() == 14);
+	std::set<std::string> codes;
+	for (const game::Language& language : game::LANGUAGES) codes.emplace(language.code);
+	CHECK(Texts::languages() == std::vector(codes.begin(), codes.end()));
 	const TextTable english = read_text_table("en");
 	std::string missing;
 	for (const std::string& language : Texts::languages()) {
 		CAPTURE(language);
 		const TextTable table = read_text_table(language);
 		for (const auto& [key, text] : english)
-			if (!table.contains(key)) missing += "\n" + language + ": " + key;
+			if (!is_plural_form(key) && !table.contains(key)) missing += "\n" + language + ": " + key;
 		for (const auto& [key, text] : table) {
 			INFO(key << ": " << text);
 			const auto original = english.find(without_plural_form(key));
 			CHECK_MESSAGE(original != english.end(), "English has no such key");
 			if (original == english.end()) continue;
 			CHECK(text.empty() == original->second.empty());
-			// A counted form may contain the placeholder of the number.
-			const bool is_counted_form = key.find('.') != key.npos;
+			// A plural form may contain the placeholder of the number.
 			CHECK((placeholders_of(text) == placeholders_of(original->second) ||
-			       (is_counted_form && placeholders_of(text) == std::set<std::string>{"{0"})));
+			       (is_plural_form(key) && placeholders_of(text) == std::set<std::string>{"{0"})));
 			CHECK(enclosed(text, '[', ']') == enclosed(original->second, '[', ']'));
 			for (std::string_view rest = text; !rest.empty();)
 				if (const char32_t letter = engine::next_character(rest);
@@ -87,7 +88,7 @@ TEST_CASE("amounts take the plural and the decimal mark of the language, but sto
 	} cases[] = {{"de", 1, "1 Juwel"},      {"de", 1400, "1.400 Juwelen"}, {"ru", 1, "1 алмаз"},
 	             {"ru", 3, "3 алмаза"},     {"ru", 11, "11 алмазов"},      {"ru", 21, "21 алмаз"},
 	             {"fr", 1, "1 gemme"},      {"fr", 30, "30 gemmes"},       {"ja", 1400, "ジェム1,400個"},
-	             {"en", 1400, "1,400 Gems"}};
+	             {"en", 1400, "1,400 gems"}};
 	for (const auto& c : cases) {
 		engine::set_player_language(c.language);
 		Texts::set_language(c.language);

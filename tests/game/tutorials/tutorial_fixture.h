@@ -97,6 +97,8 @@ inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 		    3);
 	run_for(0.7);
 	REQUIRE(current_step() == name);
+	if (engine::SceneObject* const hand = find_shown(step->object(), "hand")) // also over an enlarged board
+		CHECK(hand->world().scale.x == doctest::Approx(step->object().world().scale.x));
 	shoot(name);
 	return *step;
 }

@@ -38,12 +38,6 @@ namespace game {
 
 static constexpr float DELAY_FLYOFFS_FESTIVAL = 0.25f; // seconds
 
-static void show_and_play(engine::Ref<engine::Tween> tween)
-{
-	UIHelper::set_displayed(tween, true);
-	UIHelper::play(tween);
-}
-
 static void play_music(SoundType music)
 {
 	SoundManager::stop_music(/*fade_out=*/true, 0);
@@ -168,7 +162,7 @@ engine::Routine ScreenEggHatch::animal_routine()
 	co_await engine::RoutineHandle(m_coroutine_flyoffs);
 
 	const bool is_at_home = m_animal->HabitatType() == HabitatManager::ActiveHabitatType();
-	show_and_play(is_at_home ? m_tween_label_dismiss : m_tween_button_container);
+	show_way_out(is_at_home ? m_tween_label_dismiss : m_tween_button_container);
 	co_await engine::after(m_delay_dismiss);
 	dismiss(UISource::ScreenEggHatchAutoDismiss);
 }
@@ -195,7 +189,7 @@ engine::Routine ScreenEggHatch::duplicate_routine()
 	start_coroutine(flyoffs_routine(), m_coroutine_flyoffs);
 	co_await engine::RoutineHandle(m_coroutine_flyoffs);
 
-	show_and_play(m_tween_label_dismiss);
+	show_way_out(m_tween_label_dismiss);
 	co_await engine::after(m_delay_dismiss);
 	dismiss(UISource::ScreenEggHatchAutoDismiss);
 }
@@ -213,6 +207,13 @@ engine::Routine ScreenEggHatch::flyoffs_routine()
 	if (m_amount_treat > 0)
 		FlyoffManager::show_flyoffs(this, CurrencyType::Treat, m_amount_treat, m_flyoff_origin_treat,
 		                            /*show_text=*/true, /*add_duration_text=*/false);
+}
+
+void ScreenEggHatch::show_way_out(engine::Ref<engine::Tween> tween)
+{
+	UIHelper::set_displayed(tween, true);
+	UIHelper::play(tween);
+	pause_input();
 }
 
 // ---- Taps

@@ -62,6 +62,7 @@ private:
 	engine::Routine animal_routine();
 	engine::Routine duplicate_routine();
 	engine::Routine flyoffs_routine();
+	void show_way_out(engine::Ref<engine::Tween> tween); // the hint or the buttons that the tween reveals
 
 	engine::Ref<WidgetAnimalInfo> m_widget_animal_info;
 	engine::Ref<WidgetButton> m_widget_button_habitat;

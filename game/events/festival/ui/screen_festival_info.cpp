@@ -5,6 +5,7 @@
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
+#include "game/text/number_texts.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -17,7 +18,8 @@ void ScreenFestivalInfo::on_show_start()
 	const double amount = FestivalManager::get_currency_festival_per_currency_premium(1);
 	if (amount <= 0) return UIHelper::set_value(label, std::string());
 	UIHelper::set_loc(label, "PHRASE_SPEND_CURRENCY_PREMIUM",
-	                  {StringHelper::build_name_within_text(CurrencyType::Premium), amount,
+	                  {StringHelper::build_name_within_text(CurrencyType::Premium),
+	                   StringHelper::to_string(amount),
 	                   StringHelper::build_name_within_text(CurrencyType::Premium, 1)});
 }
 

@@ -4,7 +4,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
+#include "game/base/saved_time.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
@@ -29,7 +29,7 @@ namespace game {
 using hadrix::ABVariables;
 
 static Saved<int32_t> s_num_videos_watched{"ScreenFestivalObjectives::NumVideosWatched", 0, {.min = 0}};
-static Saved<double> s_time_video_reset{"ScreenFestivalObjectives::TimeVideoReset", 0, {.min = 0}};
+static SavedTime s_time_video_reset{"ScreenFestivalObjectives::TimeVideoReset", by_next_reset};
 
 // ---- The list
 
@@ -109,7 +109,6 @@ void ScreenFestivalObjectives::add_listeners()
 
 bool ScreenFestivalObjectives::is_video_available()
 {
-	correct_daily_reset(s_time_video_reset);
 	if (s_time_video_reset < Main::CurrentTime()) {
 		s_num_videos_watched = 0;
 		s_time_video_reset = Main::Midnight();

@@ -21,4 +21,17 @@ void WidgetCurrencyFestival::update_widgets()
 	if (track && step && m_widget_reward) m_widget_reward->populate(track->get_rewards(step));
 }
 
+void WidgetCurrencyFestival::add_listeners()
+{
+	WidgetCurrency::add_listeners();
+	listen<&WidgetCurrencyFestival::on_num_rewards_ready_changed_listener>(
+	    FestivalManager::on_num_rewards_ready_changed_event);
+}
+
+// A claim leaves the balance as it is, but begins the next step.
+void WidgetCurrencyFestival::on_num_rewards_ready_changed_listener()
+{
+	update_display(/*is_immediate=*/false);
+}
+
 } // namespace game

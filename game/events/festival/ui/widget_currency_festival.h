@@ -14,8 +14,11 @@ class WidgetCurrencyFestival : public WidgetCurrency {
 protected:
 	void update_progress_bar(double value) override;
 	void update_widgets() override;
+	void add_listeners() override;
 
 private:
+	void on_num_rewards_ready_changed_listener();
+
 	engine::Ref<WidgetReward> m_widget_reward; // optional
 };
 

@@ -259,7 +259,7 @@ void ScreenAnimalGacha::show_revealed()
 	UIHelper::play(m_tweens_reveal);
 	if (m_tween_spin_again) m_tween_spin_again->set_delay(UIHelper::get_duration(m_tweens_revealed));
 	UIHelper::play(m_tweens_revealed);
-	UIHelper::play(m_tween_spin_again);
+	pause_input(UIHelper::play(m_tween_spin_again));
 
 	SoundManager::stop_sound(SoundType::EventAnimalGachaTapToReveal);
 	SoundManager::play_sound(SoundType::EventAnimalGachaReveal);

@@ -9,14 +9,10 @@ namespace game {
 
 using engine::Texts;
 
-static constexpr double SECONDS_WAIT_MAX = 86'400;
-
 void ProductAnimalGacha::setup()
 {
 	ProductStandard::setup();
 	m_time_available.set_key(m_save_key_base + "TimeAvailable");
-	if (IsTimed() && SecondsRemaining() > SECONDS_WAIT_MAX && !Main::IsTimeCheater())
-		m_time_available = Main::Midnight();
 }
 
 void ProductAnimalGacha::localize_strings()

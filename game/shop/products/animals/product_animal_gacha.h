@@ -1,6 +1,7 @@
 // One spin of the animal gacha.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 
@@ -32,7 +33,7 @@ private:
 	bool award_animal();
 
 	game::TierType m_tier_type = game::TierType::Invalid;
-	Saved<double> m_time_available;
+	SavedTime m_time_available{"", by_next_reset};
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "engine/core/event.h"
 #include "engine/objects/scene_object.h"
 #include "game/base/listening.h"
+#include "game/base/saved_time.h"
 #include "game/enums/coupon_source.h"
 #include "game/enums/coupon_type.h"
 #include "game/enums/product_type_iap.h"
@@ -91,8 +92,8 @@ private:
 	static inline Saved<game::CouponSource> s_coupon_source{"ProductCoupon::CouponSource",
 	                                                        game::CouponSource::Invalid};
 	static inline Saved<ProductTypeIAP> s_target{"ProductCoupon::ProductType", ProductTypeIAP::Invalid};
-	static inline Saved<double> s_end_time{"ProductCoupon::TimeEnd"};
-	static inline Saved<double> s_cooldown{"ProductCoupon::TimeCooldown"};
+	static inline SavedTime s_end_time{"ProductCoupon::TimeEnd", within(DURATION)};
+	static inline SavedTime s_cooldown{"ProductCoupon::TimeCooldown", within(DURATION + COOLDOWN_NEXT)};
 	static inline Saved<int32_t> s_num_animals{"ProductCoupon::NumAnimal", INT32_MAX, {.min = 0}};
 	static inline Saved<int32_t> s_num_iap{"ProductCoupon::NumIAP", INT32_MAX, {.min = 0}};
 	static inline Saved<int32_t> s_num_rewards{"ProductCoupon::NumRewards", INT32_MAX, {.min = 0}};

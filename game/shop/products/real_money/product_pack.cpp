@@ -1,13 +1,14 @@
 #include "game/shop/products/real_money/product_pack.h"
 
 #include "engine/content/texts.h"
-#include "engine/values/format.h"
+#include "engine/values/number_text.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
 #include "game/enums/difficulty.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/gacha/animal_gacha_manager.h"
@@ -18,6 +19,7 @@
 #include "game/rewards/reward_queries.h"
 #include "game/shop/product_manager.h"
 #include "game/text/list_texts.h"
+#include "game/text/number_texts.h"
 #include "game/text/string_cache.h"
 #include "game/util/time_helper.h"
 
@@ -76,6 +78,21 @@ bool has_run_short()
 	return ProductManager::is_any_not_enough_currency_viewed(CURRENCIES);
 }
 
+// Returns false for an owned species, for festival currency beyond the last step, and for more gacha tokens
+// than there are species to draw.
+bool can_use(const Ptr<RewardDefinition>& definition)
+{
+	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
+		return !AnimalManager::is_acquired(animal->AnimalType());
+	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
+	if (!currency) return true;
+	const CurrencyType type = currency->CurrencyType();
+	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency();
+	const TierType spin = AnimalGachaManager::get_tier_type(type);
+	return spin == TierType::Invalid || CurrencyManager::get_amount(type) + currency->MaxValue() <=
+	                                        AnimalGachaManager::get_num_missing(spin);
+}
+
 } // namespace
 
 // ---- Terms
@@ -116,7 +133,7 @@ void ProductPack::localize_strings()
 {
 	ProductCurrencyPremium::localize_strings();
 	m_display_relative_value =
-	    Texts::format("PHRASE_RELATIVE_VALUE", {engine::format_number(double(m_relative_value), "0.##")});
+	    Texts::format("PHRASE_RELATIVE_VALUE", {StringHelper::to_string(double(m_relative_value))});
 	if (m_habitat_type != game::HabitatType::Invalid)
 		set_Description(Texts::format("PHRASE_CELEBRATING_YOUR_PROGRESS_TO_HABITAT_X",
 		                              {StringCache::DISPLAY_NAMES_HABITAT_TYPE[m_habitat_type]}));
@@ -144,7 +161,8 @@ bool ProductPack::IsAvailable() const
 	if (AnimalManager::NumAnimals() < AnimalRequirement()) return false;
 	if (m_habitat_type != game::HabitatType::Invalid && !HabitatManager::is_acquired(m_habitat_type))
 		return false;
-	return RewardManager::is_available(m_reward_definitions) && !contains_owned_species() && is_valid() &&
+	return RewardManager::is_available(m_reward_definitions) &&
+	       std::ranges::all_of(m_reward_definitions, &can_use) && is_valid() &&
 	       ProductCurrencyPremium::IsAvailable();
 }
 
@@ -153,14 +171,6 @@ bool ProductPack::is_last_purchase_pending() const
 {
 	return NumPurchasesMax() != UNLIMITED &&
 	       std::ranges::count(hadrix::IAPManager::Receipts(), OfferID(), &hadrix::IAPReceipt::sku) > 0;
-}
-
-bool ProductPack::contains_owned_species() const
-{
-	return std::ranges::any_of(m_reward_definitions, [](const Ptr<RewardDefinition>& definition) {
-		const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get());
-		return animal && AnimalManager::is_acquired(animal->AnimalType());
-	});
 }
 
 bool ProductPack::is_valid() const
@@ -209,12 +219,22 @@ std::string ProductPack::get_unavailable_text_flyoff() const
 
 // ---- Buying
 
+// The festival may have ended between the payment and the receipt.
+Ptr<RewardDefinition> ProductPack::get_payable(const Ptr<RewardDefinition>& definition) const
+{
+	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
+	if (!currency || currency->CurrencyType() != CurrencyType::Festival || can_use(definition))
+		return definition;
+	return std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, m_treats_without_festival);
+}
+
 // The text may have lost its rewards between the payment and the receipt. The gems are owed all the same.
 void ProductPack::on_purchase_successful()
 {
 	m_rewards.clear();
 	for (const Ptr<RewardDefinition>& definition : m_reward_definitions)
-		m_rewards.push_back(RewardManager::create_rewards(definition, RewardSource::ProductPack));
+		m_rewards.push_back(
+		    RewardManager::create_rewards(get_payable(definition), RewardSource::ProductPack));
 	QuibHelper::claim(m_rewards);
 	ProductCurrencyPremium::on_purchase_successful();
 }

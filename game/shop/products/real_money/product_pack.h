@@ -18,7 +18,7 @@ class RewardDefinition;
 class ProductPack : public ProductCurrencyPremium {
 	COMPONENT(ProductPack, ProductCurrencyPremium)
 	FIELDS(m_habitat_type, m_tier_type, m_localization_key_description, m_animal_requirement,
-	       m_session_requirement, m_decoration)
+	       m_session_requirement, m_decoration, m_treats_without_festival)
 
 	static inline engine::Event<ProductPack&, const CurrencyDelta& /*price*/, PurchaseType,
 	                            ValidationBehavior* /*source*/>
@@ -48,8 +48,8 @@ class ProductPack : public ProductCurrencyPremium {
 
 	// ---- Availability. Having run short of gems or cash lifts the animal and session requirements, and the
 	// level that all packs share.
-	// Never while the player owns a species that it holds, or while the last permitted purchase waits for its
-	// receipt to be validated.
+	// Never while the player has no use for one of its rewards, or while the last permitted purchase waits
+	// for its receipt to be validated.
 	bool IsAvailable() const override;
 	bool IsAvailableOnDisk() const { return m_is_available_on_disk; } // as of the last refresh
 	bool IsActive() const;
@@ -68,7 +68,7 @@ protected:
 
 private:
 	bool is_last_purchase_pending() const;
-	bool contains_owned_species() const;
+	Ptr<RewardDefinition> get_payable(const Ptr<RewardDefinition>& definition) const;
 
 	game::HabitatType m_habitat_type = game::HabitatType::Invalid;
 	game::TierType m_tier_type = game::TierType::Invalid;
@@ -76,6 +76,7 @@ private:
 	int32_t m_animal_requirement = 0;
 	int32_t m_session_requirement = 0;
 	Ptr<DecorationDefinition> m_decoration;
+	int32_t m_treats_without_festival = 0; // paid for festival currency that came too late to be of use
 
 	std::string m_ab_variable_data;
 	std::vector<Ptr<RewardDefinition>> m_reward_definitions;

@@ -6,13 +6,10 @@
 
 namespace game {
 
-static constexpr double MAX_COOLDOWN = 86400; // seconds
-
 void ProductFortuneWheel::setup()
 {
 	ProductStandard::setup();
 	m_time_available.set_key(m_save_key_base + "TimeAvailable");
-	if (SecondsRemaining() > MAX_COOLDOWN && !Main::IsTimeCheater()) set_TimeAvailable(Main::Midnight());
 }
 
 double ProductFortuneWheel::SecondsRemaining() const

@@ -1,6 +1,7 @@
 // One spin of the fortune wheel.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/enums/currency_source.h"
 #include "game/shop/products/product_standard.h"
 #include "game/util/ptr.h"
@@ -37,7 +38,7 @@ protected:
 	                                  const Arguments& arguments) override;
 
 private:
-	Saved<double> m_time_available;
+	SavedTime m_time_available{"", by_next_reset};
 };
 
 } // namespace game

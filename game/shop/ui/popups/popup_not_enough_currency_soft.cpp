@@ -6,7 +6,6 @@
 #include "game/ads/video_offer.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
 #include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
@@ -31,6 +30,10 @@ namespace game {
 
 using hadrix::ABVariables;
 
+SavedTime PopupNotEnoughCurrencySoft::s_time_available_video{
+    "PopupNotEnoughCurrencySoft:TimeVideoAvailable",
+    within(ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_VIDEO_COOLDOWN)};
+
 // ---- What is offered
 
 Ptr<CandyDefinition> PopupNotEnoughCurrencySoft::CandyDefinition() const
@@ -46,8 +49,6 @@ bool PopupNotEnoughCurrencySoft::IsCandy() const
 
 bool PopupNotEnoughCurrencySoft::IsVideoAvailable() const
 {
-	limit_wait(s_time_available_video,
-	           ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_VIDEO_COOLDOWN.Value());
 	return ABVariables::POPUP_NOT_ENOUGH_CURRENCY_SOFT_EXCHANGE_IS_VIDEO_ACTIVE.Value() &&
 	       TimeAvailableVideo() <= Main::CurrentTime() && m_candy_amount_video >= 1 &&
 	       m_price_exchange <= ProductManager::get_amount_currency_soft_video() &&

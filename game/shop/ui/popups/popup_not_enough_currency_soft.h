@@ -1,8 +1,8 @@
 // Opens when the player lacks coins for a purchase.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/enums/ui_source.h"
-#include "game/save/saved.h"
 #include "game/shop/ui/popups/popup_not_enough_currency.h"
 #include "game/util/ptr.h"
 
@@ -57,7 +57,7 @@ private:
 	void show_candy_offer();
 
 	// Saves in use have this key with a single colon.
-	static inline Saved<double> s_time_available_video{"PopupNotEnoughCurrencySoft:TimeVideoAvailable"};
+	static SavedTime s_time_available_video;
 
 	List<WidgetCandyInfo> m_widgets_candy_info;
 	List<WidgetProductCandy> m_widgets_product_candy;

@@ -34,7 +34,7 @@ private:
 	engine::Ref<WidgetProductCoupon> m_widget_coupon;
 	engine::Ref<engine::SceneObject> m_display_vip;
 	Label m_label_amount_vip;
-	bool m_is_currency_named = true; // false in narrow slots: "630" instead of "630 Gems"
+	bool m_is_currency_named = true; // false in narrow slots: "630" instead of "630 gems"
 };
 
 // Sells gems, alone or in a pack.

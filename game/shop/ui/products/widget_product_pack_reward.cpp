@@ -19,7 +19,9 @@ void WidgetProductPackReward::populate(ProductPack* pack, int32_t index)
 	m_product = pack;
 	if (!pack) return dismiss();
 	set_displayed(m_display_unique_animal, false);
-	const bool has_reward = pack->Rewards().empty() ? show_definition(index) : show_bundle(index);
+	// A pack that is still sold shows what it gives next, which may differ from its last purchase.
+	const bool is_sold_out = !pack->Rewards().empty() && !pack->IsAvailable();
+	const bool has_reward = is_sold_out ? show_bundle(index) : show_definition(index);
 	if (m_widget_reward && !has_reward) m_widget_reward->populate(Ptr<RewardBase>());
 	if (m_widget_product_iap) m_widget_product_iap->populate(has_reward ? nullptr : pack);
 	show();

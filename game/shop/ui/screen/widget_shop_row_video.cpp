@@ -4,7 +4,6 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
-#include "game/base/saved_times.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/widget_currency_delta.h"
@@ -23,6 +22,10 @@ namespace game {
 using hadrix::ABVariables;
 
 static constexpr float CATCH_UP_DELAY = 0.1f; // seconds between two steps through the lapsed offers
+
+SavedTime WidgetShopRowVideo::s_time_available{"WidgetShopRowVideo::TimeAvailable",
+                                               within(ABVariables::SHOP_VIDEO_COOLDOWN)};
+SavedTime WidgetShopRowVideo::s_time_expires{"WidgetShopRowVideo::TimeExpires", s_time_available};
 
 // ---- The offer
 
@@ -52,7 +55,6 @@ void WidgetShopRowVideo::open_offer_at(double time)
 
 void WidgetShopRowVideo::update_times()
 {
-	limit_wait(s_time_available, ABVariables::SHOP_VIDEO_COOLDOWN.Value());
 	const bool is_first = TimeAvailable() < Main::InstallTime();
 	if (is_first) open_offer_at(Main::CurrentTime());
 	const bool has_lapsed = TimeExpires() < Main::CurrentTime();

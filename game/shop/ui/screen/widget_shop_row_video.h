@@ -1,8 +1,8 @@
 // The shop's row that offers coins for a rewarded video.
 #pragma once
 
+#include "game/base/saved_time.h"
 #include "game/economy/wallet/currency_delta.h"
-#include "game/save/saved.h"
 #include "game/shop/ui/screen/widget_shop_row.h"
 
 namespace game {
@@ -38,8 +38,8 @@ private:
 	static void open_offer_at(double time);
 	void update_times();
 
-	static inline Saved<double> s_time_available{"WidgetShopRowVideo::TimeAvailable"};
-	static inline Saved<double> s_time_expires{"WidgetShopRowVideo::TimeExpires"};
+	static SavedTime s_time_available;
+	static SavedTime s_time_expires;
 
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	engine::Ref<WidgetButton> m_widget_button_debug;

@@ -18,7 +18,8 @@ class ShopOffer : public engine::Record, public IWeightedObject {
 
 	game::ProductType ProductType() const { return m_product_type; }
 	int32_t Weight() const override { return m_cached_weight; }
-	void cache_weight() override { m_cached_weight = m_weight; }
+	void cache_weight() override { m_cached_weight = is_timely() ? m_weight : 0; }
+	bool is_timely() const; // what the offer says is true now
 	void change_weight(int32_t delta);
 	void set_active(bool is_active);
 
@@ -29,7 +30,7 @@ private:
 	int32_t m_cached_weight = 0;
 };
 
-// Each showing draws an offer by weight and then shifts the weights, which are not saved.
+// Each showing draws one of the timely offers by weight and then shifts the weights, which are not saved.
 class ToastProductShop : public ToastBase {
 	COMPONENT(ToastProductShop, ToastBase)
 	FIELDS(m_weight_delta, m_offers)

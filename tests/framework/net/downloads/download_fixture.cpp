@@ -58,6 +58,7 @@ engine::HttpReply Store::serve(const engine::HttpRequest& request)
 {
 	if (request.is_post) return serve_normally(request);
 	last_url = request.url;
+	last_timeout_seconds = request.timeout_seconds;
 	const std::string name = request.url.substr(request.url.rfind('/') + 1);
 	requested.push_back(name);
 	if (wrong_replies.contains(name)) return wrong_replies[name];

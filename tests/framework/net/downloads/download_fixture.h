@@ -32,6 +32,7 @@ public:
 	std::map<std::string, engine::HttpReply> wrong_replies; // by file name
 	Texts requested;                                        // the file name of each GET
 	std::string last_url;
+	double last_timeout_seconds = 0;
 
 private:
 	hadrix::DownloadManifest m_manifest;

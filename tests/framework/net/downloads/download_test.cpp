@@ -88,6 +88,21 @@ TEST_CASE("download request: a good reply succeeds, and each bad one fails with 
 	});
 }
 
+TEST_CASE("download request: a reply that never ends fails at the time limit")
+{
+	launch([] {
+		LoopbackServer server(&serve_normally);
+		server.fault = LoopbackServer::Fault::Endless;
+		const auto request =
+		    std::make_shared<DownloadRequest>("http://" + server.authority(), /*num_retries=*/-1,
+		                                      /*md5=*/"", /*timeout_seconds=*/0.2);
+		request->send();
+		run_in_real_time_until([&] { return request->Status != Status::Ongoing; });
+		CHECK(request->Status == Status::Failed);
+		CHECK(request->ErrorMessage == "Timeout was reached");
+	});
+}
+
 TEST_CASE("download request: each retry waits longer than the last, and a cancelled request is not retried")
 {
 	launch([] {
@@ -127,6 +142,7 @@ TEST_CASE("downloads: three run at a time, and each downloaded file equals the o
 		CHECK(cached_files().size() == 4);
 		CHECK(store.requested.size() == 16);
 		CHECK(store.last_url == "https://tlw-content.stand-in/v1/tallowick/android/bundles/a/a-v1.2-part3");
+		CHECK(store.last_timeout_seconds == 0); // a slow connection may take its time for a chunk
 		CHECK(metric("DownloadSucceeded", "Type") == "1.2");
 		CHECK(metric("DownloadSucceeded", "AutoResume") == "True");
 

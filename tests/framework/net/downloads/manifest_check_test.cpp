@@ -62,6 +62,7 @@ TEST_CASE("manifest check: a new installation downloads the manifest, later only
 		run_until_idle();
 		CHECK(events == Texts{"ready", "manifest"});
 		CHECK(store.last_url == "https://tlw-content.stand-in/manifest-v1001.json");
+		CHECK(store.last_timeout_seconds == DownloadManager::MANIFEST_TIMEOUT_SECONDS);
 		CHECK_FALSE(DownloadManager::IsForceManifest());
 		check_manifest();
 		CHECK(store.requested.size() == 1);

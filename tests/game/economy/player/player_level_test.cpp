@@ -12,6 +12,7 @@
 #include "game/hud/bars/hud_top.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/ui/widget_reward.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/text/list_texts.h"
 #include "game/text/sprite_helper.h"
 #include "game/ui/widgets/widget_player.h"
@@ -187,7 +188,7 @@ TEST_CASE(
 		CHECK_FALSE(PlayerManager::IsPendingLevelUp());
 		CHECK(BoardManager::NumSockets() == 7);
 		screen->skip();
-		Player::step(20);
+		run_for(1);
 		CHECK(count_slots(screen) ==
 		      size_t(PlayerManager::create_rewards(4, 5, RewardSource::Preview)->NumRewards()));
 		CHECK(screen->navigate_backwards());
@@ -196,6 +197,36 @@ TEST_CASE(
 		run_for(2);
 		tap(HUD::Bottom(), "on_player_level_up_click", 4);
 		CHECK_FALSE(screen->object().all_in_children<WidgetSystemUnlocked>(/*with_inactive=*/false).empty());
+	});
+}
+
+TEST_CASE("quick taps on the buy button open the level-up screen, and do not close it unseen")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		give(CurrencyType::Soft, 1000);
+		give(CurrencyType::XP, PlayerManager::get_xp_needed() - 1);
+		run_for(1);
+		const engine::UIButton* const button =
+		    find_button(HUD::Bottom()->WidgetQuickBuy(), "on_purchase_click");
+		REQUIRE(button);
+		const engine::Vec2 buy = Player::place_of(button->object());
+		const auto tap_quickly = [=] {
+			Player::click(buy);
+			run_for(0.12);
+		};
+		for (int taps = 0; taps < 5 && !ScreenManager::is_active<ScreenPlayerLevelUp>(); ++taps)
+			tap_quickly();
+		ScreenPlayerLevelUp* const screen = ScreenManager::get<ScreenPlayerLevelUp>();
+		REQUIRE(screen);
+		for (int taps = 0; taps < 9; ++taps) tap_quickly();
+		REQUIRE(screen->IsIdle());
+		CHECK(shows(screen, "2"));
+
+		run_until([=] { return !screen->IsInputDisabled(); }, 2);
+		Player::click(buy);
+		run_for(0.5);
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
 	});
 }
 
@@ -229,6 +260,7 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		tap(waiting, "on_dismiss_click");
 
 		PlayerManager::set_Level(PlayerManager::MaxLevel());
-		CHECK(shows(open_preview(), "You have reached the top level!"));
+		PopupPlayerLevelRewards* const top = open_preview();
+		CHECK((shows(top, "You have reached the top level!") && !shows(top, "Next level")));
 	});
 }

@@ -62,6 +62,39 @@ TEST_CASE("a currency counter counts up to the balance, and waits until each of 
 	});
 }
 
+TEST_CASE("a paused currency counter shows a sum that the player had, not one on the way to it")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		WidgetCurrency* const counter = counter_of(CurrencyType::Soft);
+		const auto pause = [=] { counter->pause(HUD::Top()); };
+		const auto resume = [=] {
+			counter->unpause(HUD::Top());
+			run_for(4);
+		};
+		give(CurrencyType::Soft, 1000);
+		Player::step(8);
+		pause();
+		CHECK(shows_coins(1100));
+		resume();
+
+		give(CurrencyType::Soft, 200); // in the frame of the pause: it flies to the counter
+		pause();
+		run_for(1);
+		CHECK(shows_coins(1100));
+		resume();
+		CHECK(shows_coins(1300));
+
+		CurrencyManager::remove_amount(CurrencyType::Soft, 300, CurrencySource::Debug); // a price
+		pause();
+		give(CurrencyType::Soft, 50);
+		run_for(1);
+		CHECK(shows_coins(1000));
+		resume();
+		CHECK(shows_coins(1050));
+	});
+}
+
 TEST_CASE("after fly-offs a currency counter is back in its place and shows the balance")
 {
 	GameFolder().play([] {
@@ -164,7 +197,7 @@ TEST_CASE("an amount widget writes each currency in its own form")
 			const char* text;
 			const char* heap;
 		} cases[] = {{CurrencyType::Treat, 4, "", "4", "display_small"},
-		             {CurrencyType::Treat, 5, "show_name", "5 Treats", "display_medium"},
+		             {CurrencyType::Treat, 5, "show_name", "5 treats", "display_medium"},
 		             {CurrencyType::Premium, 0, "", "", "display_small"},
 		             {CurrencyType::Soft, 10, "", "$10", "display_large"},
 		             {CurrencyType::Soft, 7200, "convert_to_time", "2 hours of cash", "display_large"}};
