@@ -22,10 +22,11 @@ static void count(Share& share, bool is_duplicate)
 
 static bool could_hold_new_species(const Egg& egg)
 {
-	const auto& species = HabitatManager::get_animal_types(HabitatManager::FurthestAcquired());
-	return std::ranges::any_of(species, [&](AnimalType type) {
-		const Rarity rarity = AnimalManager::get_rarity(type);
-		return egg.RarityMin() <= rarity && rarity <= egg.RarityMax() && !AnimalManager::is_acquired(type);
+	const auto& types = HabitatManager::get_animal_types(HabitatManager::FurthestAcquired());
+	return std::ranges::any_of(types, [&](AnimalType type) {
+		const Ptr<AnimalDefinition> species = AnimalManager::get_definition(type);
+		return egg.RarityMin() <= species->Rarity() && species->Rarity() <= egg.RarityMax() &&
+		       (!egg.IsHybrid() || species->IsHybrid()) && !AnimalManager::is_acquired(type);
 	});
 }
 
