@@ -98,7 +98,7 @@ TEST_CASE("lucky: the first event is cash, and later ones depend on the level, t
 		CurrencyManager::remove_all(CurrencyType::Soft, CurrencySource::Debug); // auto-merge needs cash
 		auto counts = draw();
 		CHECK(counts.size() == 2);
-		CHECK(counts[{Type::CandyPlural, false}] == Approx(2000 * 15 / 35.0).epsilon(0.1));
+		CHECK(counts[{Type::CandyPlural, false}] == Approx(2000 * 11 / 31.0).epsilon(0.1));
 		CurrencyManager::add_amount(CurrencyType::Soft, 1e6, CurrencySource::Debug);
 		CHECK(draw().contains({Type::AutoMerge, false}));
 
