@@ -7,10 +7,12 @@
 // as soon as it ends. For PACE_FIT_LEVELS and PACE_FIT_STEPS see pace_fit.h.
 #include "app/program.h"
 #include "benchmarks/bench.h"
+#include "benchmarks/pace_duplicates.h"
 #include "benchmarks/pace_fit.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
+#include "engine/values/format.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
@@ -112,8 +114,10 @@ struct Run {
 	double empty_visits = 0;    // visits with nothing to collect in their first minute
 	double good_days = 0;       // percent of the days before the last habitat with a new animal or level
 	double longest_drought = 0; // days in a row without one
-	uint64_t empty_days[2]{};   // a bit for each day without one, the first day's being the lowest
+	double longest_duplicate_row = 0;
+	uint64_t empty_days[2]{}; // a bit for each day without one, the first day's being the lowest
 	SimulatedPlayer::NumBySource poor_gifts{};
+	Duplicates duplicates;
 	FittedTables fit;
 	size_t num_entries = 0;
 	Progress entries[256];
@@ -165,7 +169,8 @@ bool is_last_habitat_open()
 
 class Game {
 public:
-	Game(const Kind& kind, uint32_t seed, Run& run) : m_kind(kind), m_player(seed, kind.habits), m_run(run)
+	Game(const Kind& kind, uint32_t seed, Run& run)
+	    : m_kind(kind), m_player(seed, kind.habits), m_run(run), m_duplicates(run.duplicates)
 	{
 		if (PaceFit::is_wished()) m_fit.emplace(run.fit);
 	}
@@ -230,6 +235,7 @@ private:
 		m_run.level_5 = m_player.time_of_level(5);
 		m_run.second_habitat = m_player.time_of_habitat(2);
 		m_run.longest_lull = m_player.longest_lull();
+		m_run.longest_duplicate_row = m_duplicates.longest_row();
 		m_run.longest_wait = m_player.longest_wait();
 		m_run.busy = 100 * m_player.busy_share();
 		m_run.longest_poverty = m_player.longest_poverty();
@@ -244,6 +250,7 @@ private:
 	const Kind& m_kind;
 	SimulatedPlayer m_player;
 	Run& m_run;
+	DuplicateCounter m_duplicates;
 	std::optional<PaceFit> m_fit;
 	std::vector<double> m_hours_unspent; // at the end of each visit
 };
@@ -376,6 +383,29 @@ void print_weeks(const Targets& targets, Runs runs)
 		print_row(row, runs);
 }
 
+// Prints the share of each seed, and judges that of all together, because one game has few of some.
+void print_share(const char* title, Share Duplicates::* share, int most_percent, Runs runs)
+{
+	std::printf("  %-46s   0 to %-4d", title, most_percent);
+	Share total;
+	for (const Run& run : runs) {
+		const Share& each = run.duplicates.*share;
+		total.part += each.part;
+		total.whole += each.whole;
+		std::printf(" %6s", engine::format("{0}/{1}", each.part, each.whole).c_str());
+	}
+	const double percent = 100.0 * total.part / std::max(1, total.whole);
+	std::printf("  %.0f%% %s\n", percent, percent <= most_percent ? "holds" : "MISSED");
+}
+
+void print_duplicates(Runs runs)
+{
+	print_share("eggs that brought a known species, %", &Duplicates::eggs, 25, runs);
+	print_row({"  in a row, while a new one was possible", &Run::longest_duplicate_row, 1, 0, 2}, runs);
+	print_share("paid draws that brought nobody new, %", &Duplicates::draws, 33, runs);
+	print_share("festivals' last prizes without anybody new, %", &Duplicates::prizes, 10, runs);
+}
+
 void print_empty_days(const Run& run, uint32_t seed)
 {
 	if (run.longest_drought == 0) return;
@@ -400,6 +430,7 @@ void print_kind(const Kind& kind, Runs runs, const std::vector<uint32_t>& seeds)
 {
 	std::printf("%s, by seed (%s)\n", kind.title, kind.name);
 	kind.most_days == 1 ? print_first_hour(runs) : print_weeks(kind.targets, runs);
+	print_duplicates(runs);
 	for (size_t i = 0; i < runs.size(); ++i) {
 		print_empty_days(runs[i], seeds[i]);
 		print_poor_gifts(runs[i], seeds[i]);

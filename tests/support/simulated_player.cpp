@@ -185,34 +185,11 @@ static bool move_in_shop(ScreenShop& shop)
 	return false;
 }
 
-// A bronze draw mostly gives a common species, and nothing if the player has it. So gems are only worth
-// spending while the newest habitat lacks one.
-static bool is_common_species_missing()
-{
-	const HabitatType habitat = HabitatManager::FurthestAcquired();
-	return HabitatManager::get_num_animals(habitat) > 0 &&
-	       std::ranges::any_of(HabitatManager::get_animal_types(habitat), [](AnimalType type) {
-		       const Ptr<AnimalDefinition> definition = AnimalManager::get_definition(type);
-		       return definition->Rarity() <= Rarity::Uncommon && !AnimalManager::is_acquired(type);
-	       });
-}
-
-static bool is_species_missing(Rarity lowest, Rarity highest)
-{
-	return std::ranges::any_of(AnimalManager::get_definitions(), [&](const Ptr<AnimalDefinition>& species) {
-		return lowest <= species->Rarity() && species->Rarity() <= highest &&
-		       HabitatManager::is_unlocked(species->AnimalType()) &&
-		       !AnimalManager::is_acquired(species->AnimalType());
-	});
-}
-
-// With gems to waste, a player draws while the tier may give a missing species.
+// With gems to waste, a player buys draws of either tier. The game refuses one that could bring nobody new.
 static bool is_worth_gems(TierType tier, const Habits& habits)
 {
-	if (!habits.spends_gems) return false;
-	if (!habits.spends_money) return tier == TierType::Bronze && is_common_species_missing();
-	return (tier == TierType::Bronze && is_species_missing(Rarity::Common, Rarity::Rare)) ||
-	       (tier == TierType::Silver && is_species_missing(Rarity::Epic, Rarity::Legendary));
+	return habits.spends_gems && (habits.spends_money || tier == TierType::Bronze) &&
+	       AnimalGachaManager::can_award_new(tier);
 }
 
 static bool is_wanted(const ProductAnimalGacha& spin, const Habits& habits)

@@ -28,6 +28,16 @@ static constexpr Rarity RARITIES[] = {Rarity::Common, Rarity::Uncommon, Rarity::
 
 static bool buy_spin(TierType tier) { return ScreenAnimalGacha::get_product(tier)->purchase({}); }
 
+// Lets bronze draws give Common to Rare species, as the shipped ones give a single rarity.
+static void widen_bronze_draw()
+{
+	shop::field<int32_t>(*Gacha::Data(), "weight_bronze_rarity_01") = 300;
+	shop::field<int32_t>(*Gacha::Data(), "weight_bronze_rarity_02") = 200;
+	shop::field<int32_t>(*Gacha::Data(), "weight_bronze_rarity_03") = 500;
+	ABVariables::GACHA_BRONZE_RARITY_MIN->var_value_changed_listener("Common");
+	Gacha::setup();
+}
+
 TEST_CASE("gacha: a species is not drawn while any reason against it applies")
 {
 	using Factors = AnimalGachaEntry::WeightFactors;
@@ -103,6 +113,7 @@ TEST_CASE("gacha: each set-up removes the authored weights outside the remote ra
 				if (Gacha::get_weight_base(tier, rarity) > 0)
 					CHECK(Gacha::get_random_showcase_index(tier, rarity, showcase) >= 0);
 			}
+		widen_bronze_draw();
 		const std::tuple<const char*, const char*, int32_t> cases[] = {{"Uncommon", "Epic", 700},
 		                                                               {"Rare", "Rare", 1000},
 		                                                               {"3", "Uncommon", 500},
@@ -145,6 +156,7 @@ TEST_CASE("gacha: 100,000 draws give each rarity in proportion to its weight")
 TEST_CASE("gacha: after a long streak no Common is drawn, and no Legendary during their cooldown")
 {
 	shop::play([] {
+		widen_bronze_draw();
 		engine::Random::global().set_seed(1);
 		const auto count_drawn = [](TierType tier, Rarity rarity) {
 			int count = 0;
@@ -195,6 +207,7 @@ TEST_CASE("gacha: the first spins give fixed species, and streaks and cooldowns 
 		CHECK(SaveSystem::get_int("AnimalGachaEntry::NextValidLifetimeSpinsGoldHorseArabian", 0) == 4);
 	});
 	shop::play(folder, [] {
+		widen_bronze_draw();
 		CHECK(Gacha::IsUnlocked());
 		shop::set_gems(5000);
 		REQUIRE(buy_spin(TierType::Bronze)); // the other three species of the meadow are on cooldown

@@ -77,7 +77,7 @@ TEST_CASE("the daily reward continues its cycle after a missed day, and a new on
 			watch_rewards_screen();
 			CHECK(Daily::NumCollected() == count);
 			CHECK(s_claimed->TierType() == tier);
-			const bool is_egg = count == 4 || count == 6;
+			const bool is_egg = count == 4 || count == 6 || count == 8;
 			CHECK(s_claimed->NumRewards() == (is_egg       ? 1
 			                                  : count == 1 ? 2
 			                                               : RewardManager::get_num_rewards(tier)));
