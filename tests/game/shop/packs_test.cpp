@@ -133,6 +133,8 @@ TEST_CASE("packs: a pack is sold only while the player can use its animal and ea
 		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
 		CHECK(offered() != PackWolf);
 
+		CHECK(pack(PackTokenGacha).IsAvailable());
+
 		// All that silver tickets can bring is now three species of locked habitats.
 		std::vector<AnimalType> rare;
 		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
@@ -141,10 +143,9 @@ TEST_CASE("packs: a pack is sold only while the player can use its animal and ea
 		AnimalManager::create_animals(rare, AnimalSource::UnitTest);
 		CHECK_FALSE(pack(PackDesertCactus).IsAvailable()); // contains five silver tickets
 		CHECK(pack(PackMountainPurple).IsAvailable());     // three silver tickets
-		CHECK(pack(PackTokenGacha).IsAvailable());         // three, and bronze tickets
+		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());   // five, and bronze tickets
 		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
 		CHECK_FALSE(pack(PackMountainPurple).IsAvailable());
-		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
 		CHECK(pack(PackStarter).IsAvailable());
 	});
 }
