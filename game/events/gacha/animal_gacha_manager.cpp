@@ -234,6 +234,21 @@ int32_t AnimalGachaManager::get_num_missing(TierType tier_type)
 	}));
 }
 
+bool AnimalGachaManager::is_in_draws(const AnimalDefinition& species)
+{
+	return species.IsGacha() && (get_weight_base(TierType::Bronze, species.Rarity()) > 0 ||
+	                             get_weight_base(TierType::Silver, species.Rarity()) > 0);
+}
+
+bool AnimalGachaManager::is_only_legendary_missing()
+{
+	return std::ranges::none_of(s_entries, [](const Entry& entry) {
+		const Ptr<AnimalDefinition> species = entry->Definition();
+		return species && species->Rarity() != Rarity::Legendary && is_in_draws(*species) &&
+		       !AnimalManager::is_acquired(species->AnimalType());
+	});
+}
+
 AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_type)
 {
 	const Rarity rarity_min = tier_type == TierType::Silver ? Rarity::Rare : Rarity::Common;

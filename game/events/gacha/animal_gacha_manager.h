@@ -55,6 +55,8 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	static bool can_award_new(TierType tier_type); // whether a spin can bring a species that the player lacks
 	// Returns how many species of the tier's rarities the player lacks, including those of locked habitats.
 	static int32_t get_num_missing(TierType tier_type);
+	static bool is_in_draws(const AnimalDefinition& species); // whether bronze or silver spins can bring it
+	static bool is_only_legendary_missing(); // whether all other species that spins could bring are owned
 	static Entry get_inital_animal(TierType tier_type); // a new player's next fixed species, or null
 	static void select_animal();                        // draws SelectedEntry by weight, for ActiveTierType
 	static AnimalSource get_animal_source(TierType tier_type);

@@ -250,6 +250,23 @@ TEST_CASE("gacha: a player who is due a new species, but owns all within reach, 
 	});
 }
 
+TEST_CASE(
+    "gacha: once only Legendary species are missing, silver draws bring them all in spite of the cooldown")
+{
+	shop::play([] {
+		open_all_habitats();
+		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
+			if (species->Rarity() != Rarity::Legendary)
+				AnimalManager::create_animal(species, AnimalSource::UnitTest);
+		give(CurrencyType::TokenGachaSilver, 100);
+		while (Gacha::get_num_missing(TierType::Silver) > 0) {
+			REQUIRE(Gacha::can_award_new(TierType::Silver));
+			REQUIRE(buy_spin(TierType::Silver));
+		}
+		CHECK_FALSE(Gacha::can_award_new(TierType::Silver));
+	});
+}
+
 TEST_CASE("gacha: ticket products are locked together with the gacha, and give their tickets")
 {
 	shop::play([] {
