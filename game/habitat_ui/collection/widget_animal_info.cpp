@@ -9,6 +9,7 @@
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/enums/ui_source.h"
+#include "game/events/gacha/animal_gacha_manager.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
@@ -199,7 +200,7 @@ static const char* get_acquisition_key(const AnimalDefinition& definition)
 	if (definition.IsHybrid()) return "DESCRIPTION_ANIMAL_ACQUIRE_VIA_EGG_HYBRID";
 	if (definition.IsFestival()) return "DESCRIPTION_ANIMAL_ACQUIRE_VIA_FESTIVAL";
 	if (definition.IsTournament()) return "DESCRIPTION_ANIMAL_ACQUIRE_VIA_TOURNAMENT";
-	if (definition.IsGacha())
+	if (AnimalGachaManager::is_in_draws(definition))
 		return is_in_eggs ? "DESCRIPTION_ANIMAL_ACQUIRE_VIA_GACHA_OR_EGG"
 		                  : "DESCRIPTION_ANIMAL_ACQUIRE_VIA_GACHA";
 	return is_in_eggs ? "DESCRIPTION_ANIMAL_ACQUIRE_VIA_EGG" : "DESCRIPTION_ANIMAL_ACQUIRE_VIA_MISC";

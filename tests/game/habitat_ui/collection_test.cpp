@@ -289,7 +289,7 @@ TEST_CASE("an animal card hides species that the player may not see yet, and say
 			AnimalType species;
 			bool is_hidden;
 			const char* text;
-		} cases[] = {{Tiger, false, "From eggs or the draw"},
+		} cases[] = {{Tiger, false, "Hatches from eggs"},
 		             {Kitsune, true, "From eggs or the draw"},
 		             {DragonPink, false, "From eggs or the draw"},
 		             {Wolraffe, true, "Hatches from hybrid eggs"},
