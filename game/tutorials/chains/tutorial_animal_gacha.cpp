@@ -58,10 +58,13 @@ void TutorialAnimalGacha_00::add_listeners()
 
 // ---- The spin
 
+// The free spin is kept for a time when it brings a new species.
+static bool is_spin_due() { return is_at_gacha() && AnimalGachaManager::can_award_new(TierType::Bronze); }
+
 void TutorialAnimalGacha_01::register_step()
 {
-	TutorialTrigger<Self>::after<TutorialAnimalGacha_00, &is_at_gacha>();
-	TutorialTrigger<Self>::on_class<ScreenAnimalGacha, &is_at_gacha>(ScreenBase::on_screen_show_event);
+	TutorialTrigger<Self>::after<TutorialAnimalGacha_00, &is_spin_due>();
+	TutorialTrigger<Self>::on_class<ScreenAnimalGacha, &is_spin_due>(ScreenBase::on_screen_show_event);
 }
 
 void TutorialAnimalGacha_01::on_show_start()

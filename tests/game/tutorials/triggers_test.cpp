@@ -234,6 +234,7 @@ const Case CASES[] = {
     {"TutorialAnimalGacha_00", 8, level_up, Shown},
     {"TutorialAnimalGacha_01", 8, level_up, Waiting},
     {"TutorialAnimalGacha_01", 9, show_screen<ScreenAnimalGacha>, Shown},
+    {"TutorialAnimalGacha_01", 9, all<fill_meadow, show_screen<ScreenAnimalGacha>>, Waiting},
     {"TutorialFestival_00", 10, nothing, Waiting},
     {"TutorialFestival_00", 10, level_up, Shown},
     {"TutorialFestivalReward_00", 10, start_festival, Waiting},
