@@ -191,7 +191,7 @@ TEST_CASE("a random egg is never a hybrid, nor of a type that came too recently"
 	});
 }
 
-TEST_CASE("hybrid eggs are earned after 2, 7, 18, 39 and 60 hatches, and are still there after a restart")
+TEST_CASE("hybrid eggs are earned after 2, 32 and 62 hatches, and are still there after a restart")
 {
 	GameFolder folder;
 	folder.play([] {
@@ -200,12 +200,12 @@ TEST_CASE("hybrid eggs are earned after 2, 7, 18, 39 and 60 hatches, and are sti
 		CHECK_FALSE(EggManager::IsHybridUnlocked());
 		PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
 		std::vector<int> earned_at;
-		for (int count = 1; count <= 60; ++count) {
+		for (int count = 1; count <= 62; ++count) {
 			EggManager::set_IsHybridReady(false);
 			REQUIRE(lay(Basic_01_05)->hatch());
 			if (EggManager::IsHybridReady()) earned_at.push_back(count);
 		}
-		CHECK(earned_at == std::vector{2, 7, 18, 39, 60});
+		CHECK(earned_at == std::vector{2, 32, 62});
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });
