@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
+#include <system_error>
 
 namespace engine {
 
@@ -170,7 +171,12 @@ void Document::load_async(const std::string& path, std::function<void()> done)
 			for (const auto& each : all) guarded(nullptr, each);
 		});
 	};
-	is_lockstep() ? job() : JobQueue::of<Document>().add(job);
+	if (is_lockstep()) return job();
+	try {
+		JobQueue::of<Document>().add(job);
+	} catch (const std::system_error&) { // No thread can be started, so the caller waits for the file.
+		job();
+	}
 }
 
 } // namespace engine
