@@ -281,6 +281,23 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 	});
 }
 
+TEST_CASE("packs: a pack whose weekend ends while its popup is open says that the offer is over")
+{
+	play_at_noon([] {
+		go_online();
+		reach_the_desert();
+		pass(6 * DAY);
+		REQUIRE(pack(PackWeekend).IsAvailable());
+		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackWeekend)), UISource::DebugMenu});
+		PopupProductPack* const popup = wait_for<PopupProductPack>();
+		pass(DAY);
+		WidgetProductPack* const widget = popup->object().in_children<WidgetProductPack>().get();
+		tap(widget, "on_purchase_click"); // The button turns grey.
+		tap(widget, "on_unavailable_click");
+		CHECK(shows(FlyoffManager::Data(), "The offer is over"));
+	});
+}
+
 TEST_CASE("packs: a pack's crate opens after the thanks, and its popup shows no reward of another pack")
 {
 	play_at_noon([] {

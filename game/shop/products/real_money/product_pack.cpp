@@ -214,7 +214,9 @@ double ProductPack::SecondsRemaining() const
 
 std::string ProductPack::get_unavailable_text_flyoff() const
 {
-	return PlayerManager::Level() < PlayerLevelRequirement() ? get_unavailable_text() : get_sold_out_text();
+	if (PlayerManager::Level() < PlayerLevelRequirement()) return get_unavailable_text();
+	const bool is_bought = NumPurchases() >= NumPurchasesMax() || is_last_purchase_pending();
+	return is_bought ? get_sold_out_text() : Texts::get("PHRASE_OFFER_ENDED");
 }
 
 // ---- Buying
