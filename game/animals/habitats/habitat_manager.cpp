@@ -94,6 +94,8 @@ bool HabitatManager::is_acquired(const Ptr<HabitatDefinition>& definition)
 	return definition && is_acquired(definition->HabitatType());
 }
 
+bool HabitatManager::is_last_acquired() { return is_acquired(LineageManager::get_habitat_type_last()); }
+
 bool HabitatManager::is_locked(HabitatType habitat_type)
 {
 	if (is_acquired(habitat_type)) return false;

@@ -55,6 +55,7 @@ class HabitatManager : public ManagerSingleton<HabitatManager> {
 	static HabitatType get_habitat_type_max_acquired(LineageType lineage_type);
 	static bool is_acquired(HabitatType habitat_type);
 	static bool is_acquired(const Ptr<HabitatDefinition>& definition);
+	static bool is_last_acquired(); // whether the player owns all habitats of the active lineage
 	static bool is_locked(HabitatType habitat_type);
 	static bool is_unlocked(HabitatType habitat_type) { return !is_locked(habitat_type); }
 	// A species is unlocked once its habitat is acquired.

@@ -4,7 +4,6 @@
 #include "engine/values/format.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/habitat_manager.h"
-#include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/ui_source.h"
@@ -117,9 +116,8 @@ void WidgetProductAnimalGacha::show_rarity_range()
 
 std::string WidgetProductAnimalGacha::get_nothing_to_draw_text()
 {
-	const bool has_all_habitats = HabitatManager::is_acquired(LineageManager::get_habitat_type_last());
-	return engine::Texts::get(has_all_habitats ? "ERROR_GACHA_NOTHING_TO_DRAW_LAST"
-	                                           : "ERROR_GACHA_NOTHING_TO_DRAW");
+	return engine::Texts::get(HabitatManager::is_last_acquired() ? "ERROR_GACHA_NOTHING_TO_DRAW_LAST"
+	                                                             : "ERROR_GACHA_NOTHING_TO_DRAW");
 }
 
 void WidgetProductAnimalGacha::on_purchase_click()

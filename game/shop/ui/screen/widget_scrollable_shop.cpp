@@ -3,7 +3,6 @@
 #include "engine/ui/label.h"
 #include "engine/values/format.h"
 #include "game/animals/habitats/habitat_manager.h"
-#include "game/animals/habitats/lineage_manager.h"
 #include "game/resources/resource_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/ui/screen/widget_shop_row_offerwall.h"
@@ -57,9 +56,8 @@ bool Section::contains(std::string_view text) const
 
 void WidgetShopFooter::refresh()
 {
-	const bool has_all_habitats = HabitatManager::is_acquired(LineageManager::get_habitat_type_last());
-	UIHelper::set_loc(m_label_description,
-	                  has_all_habitats ? "DESCRIPTION_SHOP_FOOTER_LAST" : "DESCRIPTION_SHOP_FOOTER");
+	UIHelper::set_loc(m_label_description, HabitatManager::is_last_acquired() ? "DESCRIPTION_SHOP_FOOTER_LAST"
+	                                                                          : "DESCRIPTION_SHOP_FOOTER");
 }
 
 // ---- Showing a record
