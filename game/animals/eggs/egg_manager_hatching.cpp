@@ -84,14 +84,21 @@ static Candidates select_candidates(AnimalManager::Definitions definitions, Spec
 	return candidates;
 }
 
-// A player whose collection is behind the level gets a new species, if the egg can hold one.
-static Candidates prune(Candidates candidates)
+static Candidates select_unacquired(const Candidates& candidates)
+{
+	return CollectionHelper::find_all(candidates, [](const AnimalTypeWeight& candidate) {
+		return !AnimalManager::is_acquired(candidate.AnimalType());
+	});
+}
+
+// A player whose collection is behind the level gets a new species, if the egg can hold one. Where all are
+// known, it brings back a species of another habitat that the player gave up by an evolution.
+static Candidates prune(Candidates candidates, const SpeciesFilter& filter)
 {
 	if (candidates.empty() || !AnimalManager::is_forced_unaquired()) return candidates;
-	const Candidates unacquired =
-	    CollectionHelper::find_all(candidates, [](const AnimalTypeWeight& candidate) {
-		    return !AnimalManager::is_acquired(candidate.AnimalType());
-	    });
+	Candidates unacquired = select_unacquired(candidates);
+	if (unacquired.empty())
+		unacquired = select_unacquired(select_candidates(AnimalManager::get_definitions(), filter));
 	return unacquired.empty() ? candidates : unacquired;
 }
 
@@ -99,7 +106,7 @@ static Candidates build_candidates(AnimalCategory category, HabitatType fallback
 {
 	Candidates candidates = select_candidates(AnimalManager::get_definitions(category), filter);
 	if (candidates.empty()) candidates = select_candidates(AnimalManager::get_definitions(fallback), filter);
-	return prune(std::move(candidates));
+	return prune(std::move(candidates), filter);
 }
 
 // An egg without a category of its own draws between "any category" (Invalid) and those of its inhabitants.

@@ -31,6 +31,7 @@ static void count_hatched_event(const Ptr<Egg>&, const Ptr<Animal>&, bool) { ++s
 TEST_CASE("an egg hatches only the species that its type, the level and the open habitats allow")
 {
 	const std::vector<AnimalType> meadow = {Tiger, WolfGrey, HorseArabian, Peacock};
+	const std::vector<AnimalType> canyon = {Tortoise, Wolraffe, FoxFennec, Bastet, Sphinx};
 	const struct {
 		std::string name;
 		int32_t level;
@@ -46,6 +47,7 @@ TEST_CASE("an egg hatches only the species that its type, the level and the open
 	    {"a forced new species", 9, {Tiger, WolfGrey, HorseArabian}, false, {}, Basic_01_05, {Peacock}},
 	    {"a duplicate, when none is new", 9, meadow, false, {}, Basic_03_05, {Peacock}},
 	    {"only the furthest habitat", 1, meadow, true, {Tortoise}, Basic_03_05, {Bastet, Sphinx}},
+	    {"one that evolved", 9, {Tiger, WolfGrey, HorseArabian}, true, canyon, Basic_01_05, {Peacock}},
 	    {"a hybrid", 1, meadow, true, {Tortoise}, Hybrid, {Wolraffe}},
 	    {"no hybrid has a habitat yet", 1, meadow, false, {}, Hybrid, {}},
 	    {"an empty habitat, but a rarer egg", 1, meadow, true, {}, Basic_03_05, {}},
