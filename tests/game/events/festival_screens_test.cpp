@@ -179,7 +179,7 @@ TEST_CASE("festival: a candy bought for cash earns balloons")
 	});
 }
 
-TEST_CASE("festival: three videos a day pay festival currency")
+TEST_CASE("festival: three videos a day pay festival currency, until it buys nothing more")
 {
 	play_initial([] {
 		start_ads();
@@ -211,6 +211,12 @@ TEST_CASE("festival: three videos a day pay festival currency")
 		run_for(1);
 		watch();
 		CHECK(balloons() == 400);
+
+		REQUIRE(Objectives::is_video_available());
+		earn(1e6); // more than the last step asks for
+		Objectives* const screen = ScreenManager::get<Objectives>();
+		screen->refresh();
+		CHECK_FALSE(field<engine::Ref<WidgetButton>>(*screen, "m_widget_button_watch_video")->IsAvailable());
 	});
 }
 

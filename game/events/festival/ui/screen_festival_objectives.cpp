@@ -67,7 +67,7 @@ void ScreenFestivalObjectives::snap_to_target()
 static bool are_more_videos_coming()
 {
 	constexpr double MARGIN = 60; // seconds
-	return !FestivalManager::IsConcluding() &&
+	return FestivalManager::can_use_currency() &&
 	       FestivalManager::get_seconds_until_state(FeatureState::Concluding) >
 	           Main::SecondsUntilMidnight() + MARGIN;
 }
@@ -80,7 +80,8 @@ void ScreenFestivalObjectives::refresh()
 	UIHelper::set_loc(m_label_title, FestivalManager::get_loc_key(LocKeyType::Title));
 	UIHelper::set_value(m_label_video_amount, ABVariables::FESTIVAL_VIDEO_AMOUNT.Value());
 	if (m_widget_button_watch_video)
-		m_widget_button_watch_video->set_IsAvailable(FestivalManager::IsActive() && is_video_available());
+		m_widget_button_watch_video->set_IsAvailable(FestivalManager::can_use_currency() &&
+		                                             is_video_available());
 	UIHelper::set_displayed(m_display_video_timer, are_more_videos_coming());
 	start_timer(m_label_festival_timer);
 	start_timer(m_label_video_timer);
