@@ -26,6 +26,7 @@ void ProductFestivalRewardBundle::localize_strings()
 	    "DISPLAY_NAME_PRODUCT_FESTIVAL_REWARD_BUNDLE",
 	    {StringCache::DISPLAY_NAMES_TIER_TYPE[m_tier_type],
 	     StringCache::DISPLAY_NAMES_FESTIVAL_TYPE[FestivalManager::ActiveFestivalType()]}));
+	localize_title(StringCache::DISPLAY_NAMES_TIER_TYPE_REWARD[m_tier_type]);
 }
 
 void ProductFestivalRewardBundle::send_product_purchased_event(const CurrencyDelta& price,

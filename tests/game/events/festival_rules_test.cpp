@@ -208,6 +208,7 @@ TEST_CASE("festival: the authored festivals and crates follow the rules that the
 		const auto crates = ProductManager::get<ProductFestivalRewardBundle>();
 		CHECK(crates.size() == 3);
 		for (const ProductFestivalRewardBundle* const crate : crates) {
+			CHECK_FALSE(crate->ConfirmTitle().empty()); // The popup's picture does not show the crate.
 			CHECK(crate->create_rewards_random()->NumRewards() ==
 			      RewardManager::get_num_rewards(crate->TierType()) + 1);
 			// The purchase shows the first amount, and the crate holds the second.
