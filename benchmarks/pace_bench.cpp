@@ -401,6 +401,7 @@ void print_share(const char* title, Share Duplicates::* share, int most_percent,
 void print_duplicates(Runs runs)
 {
 	print_share("eggs that brought a known species, %", &Duplicates::eggs, 25, runs);
+	print_share("  the same after the first week", &Duplicates::late_eggs, 50, runs);
 	print_row({"  in a row, while a new one was possible", &Run::longest_duplicate_row, 1, 0, 2}, runs);
 	print_share("paid draws that brought nobody new, %", &Duplicates::draws, 33, runs);
 	print_share("festivals' last prizes without anybody new, %", &Duplicates::prizes, 10, runs);

@@ -4,11 +4,13 @@
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/app/main.h"
 #include "game/economy/wallet/currency_delta.h"
 #include "game/events/gacha/animal_gacha_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/shop/products/animals/product_animal_gacha.h"
+#include "game/util/time_helper.h"
 
 #include <algorithm>
 
@@ -40,6 +42,8 @@ DuplicateCounter::DuplicateCounter(Duplicates& result) : m_result(result)
 void DuplicateCounter::on_egg_hatched(const Ptr<Egg>& egg, const Ptr<Animal>&, bool is_duplicate)
 {
 	count(m_result.eggs, is_duplicate);
+	if (Main::SecondsSinceInstall() >= TimeHelper::SECONDS_IN_DAYS_07)
+		count(m_result.late_eggs, is_duplicate);
 	if (!is_duplicate)
 		m_row = 0;
 	else if (could_hold_new_species(*egg))

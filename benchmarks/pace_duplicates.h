@@ -26,7 +26,8 @@ struct Share {
 // It is plain data, because a child process fills it in shared memory.
 struct Duplicates {
 	Share eggs;
-	Share draws; // those that took a ticket or gems
+	Share late_eggs; // those after the first week, which a player notices more
+	Share draws;     // those that took a ticket or gems
 	// A festival's last prize is an egg and a silver ticket. It counts once either has brought a new species,
 	// or both have brought none.
 	Share prizes;
