@@ -218,7 +218,7 @@ TEST_CASE("packs: a pack without an end stays until it is bought, and a single p
 	});
 }
 
-TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the right days")
+TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the right days, and no longer")
 {
 	play_at_noon([] {
 		for (int day = 0; day <= 30; ++day, pass(DAY)) {
@@ -226,6 +226,8 @@ TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the
 			CHECK(pack(PackWeekend).is_valid() == (day % 7 >= 5));
 			CHECK(pack(PackFirstWeek).is_valid() == (day >= 7));
 			CHECK(pack(PackFirstMonth).is_valid() == (day >= 30));
+			if (day % 7 >= 5)
+				CHECK(std::round(pack(PackWeekend).Duration() / HOUR) == (day % 7 == 5 ? 36 : 12));
 		}
 	});
 }

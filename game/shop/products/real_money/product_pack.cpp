@@ -141,6 +141,14 @@ void ProductPack::localize_strings()
 		set_Description(Texts::get(m_localization_key_description));
 }
 
+double ProductPack::Duration() const
+{
+	if (m_product_type != game::ProductTypeIAP::PackWeekend) return m_duration;
+	const engine::Date now = Main::Date();
+	const engine::Date monday = now.midnight().add_days(7 - (now.day_of_week() + 6) % 7);
+	return std::min(m_duration, (monday - now).total_seconds());
+}
+
 Ptr<RewardDefinition> ProductPack::get_reward_definition(int32_t index) const
 {
 	return index >= 0 && index < NumRewards() ? m_reward_definitions[size_t(index)] : nullptr;

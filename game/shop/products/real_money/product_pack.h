@@ -33,7 +33,9 @@ class ProductPack : public ProductCurrencyPremium {
 	const std::string& ABVariableData() const { return m_ab_variable_data; } // the text as it was read
 	float RelativeValue() const { return m_relative_value; }                 // "5 times the value"
 	const std::string& DisplayRelativeValue() const { return m_display_relative_value; }
-	double Duration() const { return m_duration; } // seconds on offer; 0 or less means until it is bought
+	// Returns the seconds on offer; 0 or less means until it is bought. The weekend pack ends with the
+	// weekend.
+	double Duration() const;
 	game::HabitatType HabitatType() const { return m_habitat_type; } // which it celebrates, or Invalid
 	game::TierType TierType() const override { return m_tier_type; }
 	Ptr<DecorationDefinition> get_definition(DecorationType) const
