@@ -215,23 +215,18 @@ bool AnimalGachaManager::award_animal(LineageType lineage_type, TierType tier_ty
 
 bool AnimalGachaManager::can_award_new(TierType tier_type)
 {
-	if (get_inital_animal(tier_type)) return true;
-	if (s_pool.empty()) build_pool();
-	const TierType last_tier = std::exchange(ActiveTierType, tier_type); // the weights are those of this tier
-	const bool can_award = std::ranges::any_of(s_pool, [](const Ptr<AnimalGachaPuddle>& puddle) {
-		return puddle->calculate_weight() > 0 && puddle->has_new_species();
-	});
-	ActiveTierType = last_tier;
-	return can_award;
+	return get_inital_animal(tier_type) || get_num_new(tier_type) > 0;
 }
 
-int32_t AnimalGachaManager::get_num_missing(TierType tier_type)
+int32_t AnimalGachaManager::get_num_new(TierType tier_type)
 {
-	return int32_t(std::ranges::count_if(s_entries, [=](const Entry& entry) {
-		const Ptr<AnimalDefinition> species = entry->Definition();
-		return species && species->IsGacha() && get_weight_base(tier_type, species->Rarity()) > 0 &&
-		       !AnimalManager::is_acquired(species->AnimalType());
-	}));
+	const TierType last_tier = std::exchange(ActiveTierType, tier_type); // the weights are those of this tier
+	if (s_pool.empty()) build_pool();
+	int32_t count = 0;
+	for (const Ptr<AnimalGachaPuddle>& puddle : s_pool)
+		if (puddle->calculate_weight() > 0) count += puddle->get_num_new();
+	ActiveTierType = last_tier;
+	return count;
 }
 
 bool AnimalGachaManager::is_in_draws(const AnimalDefinition& species)
@@ -267,7 +262,10 @@ void AnimalGachaManager::build_pool()
 void AnimalGachaManager::select_animal()
 {
 	if (s_pool.empty()) build_pool();
-	const Ptr<AnimalGachaPuddle> puddle = WeightedObjectHelper::get_random_weighted_entry(s_pool);
+	Puddles with_new = s_pool;
+	std::erase_if(with_new, [](const auto& puddle) { return puddle->get_num_new() == 0; });
+	Ptr<AnimalGachaPuddle> puddle = WeightedObjectHelper::get_random_weighted_entry(with_new);
+	if (!puddle) puddle = WeightedObjectHelper::get_random_weighted_entry(s_pool);
 	SelectedEntry = puddle ? puddle->get_random_weighted_entry() : nullptr;
 }
 

@@ -38,6 +38,7 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 
 	using Entry = Ptr<AnimalGachaEntry>;
 	using Entries = std::vector<Entry>;
+	using Puddles = std::vector<Ptr<AnimalGachaPuddle>>;
 
 	static void setup(); // reads the remote rarity windows; later changes wait for the next start
 	static void refresh() { check_asset_bundles(); }
@@ -53,12 +54,13 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	// Returns false if nothing can be drawn. Drawing a species that is owned already is a success.
 	static bool award_animal(LineageType lineage_type, TierType tier_type);
 	static bool can_award_new(TierType tier_type); // whether a spin can bring a species that the player lacks
-	// Returns how many species of the tier's rarities the player lacks, including those of locked habitats.
-	static int32_t get_num_missing(TierType tier_type);
+	static int32_t get_num_new(TierType tier_type);           // how many such species spins can bring now
 	static bool is_in_draws(const AnimalDefinition& species); // whether bronze or silver spins can bring it
 	static bool is_only_legendary_missing(); // whether all other species that spins could bring are owned
 	static Entry get_inital_animal(TierType tier_type); // a new player's next fixed species, or null
-	static void select_animal();                        // draws SelectedEntry by weight, for ActiveTierType
+	// Draws SelectedEntry for ActiveTierType by weight, among the rarities with a new species if there are
+	// any.
+	static void select_animal();
 	static AnimalSource get_animal_source(TierType tier_type);
 	static TierType get_tier_type(CurrencyType token); // of the spins that it pays for; Invalid if none
 
@@ -123,7 +125,7 @@ private:
 	static inline Entries s_entries;
 	static inline Entries s_showcase_bronze;
 	static inline Entries s_showcase_silver;
-	static inline std::vector<Ptr<AnimalGachaPuddle>> s_pool; // built by the first weighted draw
+	static inline Puddles s_pool; // built by the first weighted draw
 
 	int32_t m_weight_silver_rarity_01 = 0;
 	int32_t m_weight_silver_rarity_02 = 0;

@@ -107,11 +107,11 @@ int32_t AnimalGachaPuddle::calculate_weight(Reason* reason) const
 	return 0;
 }
 
-bool AnimalGachaPuddle::has_new_species() const
+int32_t AnimalGachaPuddle::get_num_new() const
 {
-	return std::ranges::any_of(active_entries(), [](const auto& entry) {
+	return int32_t(std::ranges::count_if(active_entries(), [](const auto& entry) {
 		return !AnimalManager::is_acquired(entry->AnimalType()) && entry->calculate_weight() > 0;
-	});
+	}));
 }
 
 Ptr<AnimalGachaEntry> AnimalGachaPuddle::get_random_weighted_entry() const

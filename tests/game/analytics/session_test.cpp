@@ -337,7 +337,7 @@ void buy_a_pack()
 	tap_toast<ToastProductPack>();
 	buy_in<WidgetProductPack>(wait_for<PopupProductPack>());
 	run_for(3);
-	const std::string pack = "PriceTier=* RelativeValue=5 ProductType=PackDesertCactus ABData=1|5|*";
+	const std::string pack = "PriceTier=* RelativeValue=2.5 ProductType=PackDesertCactus ABData=1|2.5|*";
 	const std::string popup = "PopupName=PopupProductPack ShowSource=* OfferDisplayed=Pack*";
 	expect("Monetization:SpecialPack:Changed", pack);
 	expect("UI:Popup:Displayed", popup);

@@ -254,14 +254,17 @@ TEST_CASE(
     "gacha: once only Legendary species are missing, silver draws bring them all in spite of the cooldown")
 {
 	shop::play([] {
+		shop::field<int32_t>(*Gacha::Data(), "weight_silver_rarity_04") = 1'000'000; // nearly always Epic
+		Gacha::setup();
 		open_all_habitats();
 		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
 			if (species->Rarity() != Rarity::Legendary)
 				AnimalManager::create_animal(species, AnimalSource::UnitTest);
 		give(CurrencyType::TokenGachaSilver, 100);
-		while (Gacha::get_num_missing(TierType::Silver) > 0) {
+		while (Gacha::get_num_new(TierType::Silver) > 0) {
 			REQUIRE(Gacha::can_award_new(TierType::Silver));
 			REQUIRE(buy_spin(TierType::Silver));
+			CHECK(Gacha::AwardedAnimal);
 		}
 		CHECK_FALSE(Gacha::can_award_new(TierType::Silver));
 	});

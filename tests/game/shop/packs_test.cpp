@@ -75,6 +75,7 @@ double price_in_gems(const RewardDefinition& reward)
 	const double bronze_draw = gem_price("ProductAnimalGachaBronzePremium");
 	const double silver_draw = gem_price("ProductAnimalGachaSilverPremium");
 	const double treat = silver_draw / 110;
+	const double spin = 630.0 / 15; // The same price buys 630 gems or 15 spins.
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(&reward))
 		return ProductManager::get_product(animal->AnimalType())->PriceDefault().Amount() * treat;
 	const auto* const money = dynamic_cast<const RewardDefinitionCurrency*>(&reward);
@@ -83,6 +84,7 @@ double price_in_gems(const RewardDefinition& reward)
 	case CurrencyType::Treat: return money->MinValue() * treat;
 	case CurrencyType::TokenGachaBronze: return money->MinValue() * bronze_draw;
 	case CurrencyType::TokenGachaSilver: return money->MinValue() * silver_draw;
+	case CurrencyType::TokenFortuneWheel: return money->MinValue() * spin;
 	case CurrencyType::Festival:
 		return money->MinValue() / FestivalManager::get_currency_festival_per_currency_premium(1.0);
 	default: return 0;
@@ -121,7 +123,8 @@ TEST_CASE("packs: a pack ends when bought or by time, and the next follows later
 	});
 }
 
-TEST_CASE("packs: a pack is sold only while the player can use its animal and each of its tickets")
+TEST_CASE(
+    "packs: a pack is sold only while the player can use its animal, its treats and each of its tickets")
 {
 	play_at_noon([] {
 		for (const HabitatType habitat : {HabitatType::DesertCactus, HabitatType::MountainPurple,
@@ -133,20 +136,16 @@ TEST_CASE("packs: a pack is sold only while the player can use its animal and ea
 		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
 		CHECK(offered() != PackWolf);
 
-		CHECK(pack(PackTokenGacha).IsAvailable());
-
-		// All that silver tickets can bring is now three species of locked habitats.
-		std::vector<AnimalType> rare;
-		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
-			if (species->Rarity() >= Rarity::Epic) rare.push_back(species->AnimalType());
-		rare.resize(rare.size() - 3);
-		AnimalManager::create_animals(rare, AnimalSource::UnitTest);
-		CHECK_FALSE(pack(PackDesertCactus).IsAvailable()); // contains five silver tickets
-		CHECK(pack(PackMountainPurple).IsAvailable());     // three silver tickets
-		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());   // five, and bronze tickets
+		// These habitats have two Epic species left, and silver draws cannot bring the Legendary one yet.
 		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
-		CHECK_FALSE(pack(PackMountainPurple).IsAvailable());
+		CHECK(pack(PackTokenGacha).IsAvailable()); // contains one silver ticket
+		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
+		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
+
 		CHECK(pack(PackStarter).IsAvailable());
+		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
+			AnimalManager::create_animal(species, AnimalSource::UnitTest);
+		CHECK_FALSE(pack(PackStarter).IsAvailable()); // Treats buy nothing any more.
 	});
 }
 

@@ -422,7 +422,7 @@ TEST_CASE("shop screen: a section also shows and sells packs, crates and treats"
 		using Section = WidgetScrollableShop::WidgetData;
 		ScreenShop& screen = open_shop();
 		const auto pack = std::make_shared<Section>(ShopCategory::Pack, ShopCategory::Invalid);
-		pack->Products_00 = {ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter)};
+		pack->Products_00 = {ProductManager::get<ProductPack>(ProductTypeIAP::PackFirstWeek)};
 		screen.object().get<ScrollViewLayout>()->rebuild(
 		    {std::make_shared<Section>(ShopCategory::RewardBundle, ShopCategory::Candy), pack});
 		run_for(0.5);

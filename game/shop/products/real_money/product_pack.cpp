@@ -78,8 +78,8 @@ bool has_run_short()
 	return ProductManager::is_any_not_enough_currency_viewed(CURRENCIES);
 }
 
-// Returns false for an owned species, for festival currency beyond the last step, and for more gacha tokens
-// than there are species to draw.
+// Returns false for an owned species, for festival currency beyond the last step, for treats once all species
+// are owned, and for more gacha tokens than can bring a new species now.
 bool can_use(const Ptr<RewardDefinition>& definition)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
@@ -88,9 +88,10 @@ bool can_use(const Ptr<RewardDefinition>& definition)
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
 	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency();
+	if (type == CurrencyType::Treat) return AnimalManager::NumAnimals() < AnimalManager::NumDefinitions();
 	const TierType spin = AnimalGachaManager::get_tier_type(type);
-	return spin == TierType::Invalid || CurrencyManager::get_amount(type) + currency->MaxValue() <=
-	                                        AnimalGachaManager::get_num_missing(spin);
+	return spin == TierType::Invalid ||
+	       CurrencyManager::get_amount(type) + currency->MaxValue() <= AnimalGachaManager::get_num_new(spin);
 }
 
 } // namespace
