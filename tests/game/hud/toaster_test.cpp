@@ -178,7 +178,8 @@ TEST_CASE("top and right toasts do not overlap, neither in the habitat nor in th
 			right.show();
 			run_for(0.4); // a toast is laid out only once it shows
 			const engine::Vec2 distance = Player::place_of(right.object()) - Player::place_of(top.object());
-			CHECK((distance.x >= 310 || -distance.y >= 80)); // half of both widths, or a toast's height
+			const bool is_apart = distance.x >= 310 || std::abs(distance.y) >= 80;
+			CHECK(is_apart); // by half of both widths, or by a toast's height
 		};
 		check_apart();
 		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});

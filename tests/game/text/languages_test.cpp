@@ -13,6 +13,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
+#include "game/hud/toasts/toast_base.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/game/text/text_tables.h"
@@ -149,6 +150,13 @@ private:
 		if (layout.letter_size() < std::min(full, std::max(full * SMALLEST_PART, smallest)) - 0.01f)
 			return "shrinks from " + std::to_string(int(full)) + " to " +
 			       std::to_string(int(layout.letter_size()));
+
+		// A toast is read in passing, so a scaled card must not make its letters smaller either.
+		if (const auto toast = label.object().in_parents<ToastBase>()) {
+			const float scale = label.object().world().scale.x / toast->object().world().scale.x;
+			if (layout.letter_size() * scale < SMALLEST_SIZE - 0.01f)
+				return "is only " + std::to_string(int(layout.letter_size() * scale)) + " high on its toast";
+		}
 
 		if (const engine::UIWidget* const background = background_of(label)) {
 			const engine::Rect letters = letters_in(label, background->object());
