@@ -21,6 +21,7 @@
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
 #include "tests/game/events/gacha_fixture.h"
 #include "tests/support/touch.h"
 
@@ -250,6 +251,12 @@ TEST_CASE("gacha screen: a draw that could only bring duplicates takes neither g
 		CHECK_FALSE(try_spin());
 		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
 		CHECK(shop::gems() == 550);
+		const auto is_spin_offered = [] {
+			return shop::field<engine::Ref<WidgetButton>>(*screen().WidgetProductBronze(),
+			                                              "widget_button_tokens")
+			    ->IsAvailable();
+		};
+		CHECK_FALSE(is_spin_offered()); // it is grey
 
 		open_all_habitats();
 		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes())

@@ -15,6 +15,7 @@
 #include "game/text/sprite_helper.h"
 #include "game/ui/downloads/popup_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/helpers/ui_helper_lists.h"
 #include "game/ui/widgets/widget_image.h"
 #include "game/util/enum_helper.h"
 
@@ -120,12 +121,28 @@ std::string WidgetProductAnimalGacha::get_nothing_to_draw_text()
 	                                                             : "ERROR_GACHA_NOTHING_TO_DRAW");
 }
 
+// False when the player owns all that could be drawn, so that the price would buy nothing.
+bool WidgetProductAnimalGacha::is_anything_to_draw() const
+{
+	return AnimalGachaManager::IsWaitingForAssetBundle || IsPurchaseFree() ||
+	       AnimalGachaManager::can_award_new(TierType());
+}
+
+void WidgetProductAnimalGacha::refresh_buttons()
+{
+	WidgetProductStandard::refresh_buttons();
+	if (!is_anything_to_draw()) UIHelper::set_available(WidgetsButtonPurchase(), false);
+}
+
+void WidgetProductAnimalGacha::on_purchase_unavailable_click()
+{
+	if (is_anything_to_draw()) return WidgetProductStandard::on_purchase_unavailable_click();
+	show_unavailable_text(get_nothing_to_draw_text());
+}
+
 void WidgetProductAnimalGacha::on_purchase_click()
 {
-	// The player owns all that could be drawn, so the price would buy nothing.
-	if (!AnimalGachaManager::IsWaitingForAssetBundle && !IsPurchaseFree() &&
-	    !AnimalGachaManager::can_award_new(TierType()))
-		return show_unavailable_text(get_nothing_to_draw_text());
+	if (!is_anything_to_draw()) return show_unavailable_text(get_nothing_to_draw_text());
 	if (const CurrencyDelta price = get_price();
 	    price.IsValid() && !price.IsFree() && !CurrencyManager::has_amount(price))
 		show_not_enough_text(price);

@@ -29,6 +29,8 @@ class WidgetProductAnimalGacha : public WidgetProductStandard {
 	PurchaseType get_purchase_type() const;
 	ProductAnimalGacha* ProductFree() const; // the free product of the same tier, or null
 	void on_purchase_click() override;
+	void on_purchase_unavailable_click() override;
+	void refresh_buttons() override;
 	void on_time_available_changed_listener(ProductAnimalGacha& product);
 
 protected:
@@ -36,6 +38,7 @@ protected:
 	void refresh_price() override;
 
 private:
+	bool is_anything_to_draw() const;
 	void read_rarity_range();
 	void show_rarity_range();
 	void on_currency_token_changed_listener(Currency& currency, double, CurrencySource);
