@@ -55,6 +55,17 @@ TEST_CASE("tutorial chains: the level that unlocks the shop leads into it")
 	});
 }
 
+TEST_CASE("tutorial chains: a tap elsewhere declines the visit to the shop, for good")
+{
+	GameFolder().play([] {
+		reach_level(4, "TutorialShop");
+		tap(wait_for_step("TutorialShop_00"), "on_dismiss_click", 2);
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
+		CHECK(current_step().empty());
+		CHECK(TutorialManager::is_complete("TutorialShop_00"));
+	});
+}
+
 TEST_CASE("tutorial chains: each shop level reveals its cash offers once")
 {
 	GameFolder().play([] {
