@@ -42,8 +42,10 @@
 #include "platform/servers/time_server.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <dlfcn.h>
 #include <stdexcept>
 
 namespace game {
@@ -104,6 +106,21 @@ static void use_staff_folder()
 	engine::set_data_folder(engine::data_folder() + "/support");
 }
 
+// Xlib ends the program when the display goes away, as at the end of a desktop session. SDL has loaded Xlib,
+// unless the desktop has no X server.
+static void save_when_display_is_lost()
+{
+	using Handler = int (*)(void* display);
+	void* const xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+	void* const set_handler = xlib ? dlsym(xlib, "XSetIOErrorHandler") : nullptr;
+	if (!set_handler) return;
+	reinterpret_cast<Handler (*)(Handler)>(set_handler)([](void*) -> int {
+		Loop::current().quit();
+		SaveSystem::finish_writing();
+		std::_Exit(EXIT_FAILURE);
+	});
+}
+
 static void play_in_window()
 {
 	engine::Screen screen("Tallowick", 540, 960);
@@ -113,6 +130,7 @@ static void play_in_window()
 	engine::SoundOutput::current().open();
 	Program::start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
+	save_when_display_is_lost();
 	engine::RealTime::run();
 	Loop::current().close();
 	engine::SoundOutput::current().close();
@@ -120,6 +138,7 @@ static void play_in_window()
 
 int Program::play(bool has_player)
 {
+	std::signal(SIGXFSZ, SIG_IGN); // A write beyond the limit on file sizes fails instead.
 	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
 	check_folders();
 	play_in_window();

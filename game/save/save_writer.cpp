@@ -29,11 +29,13 @@ void SaveWriter::write(Save save)
 	std::unique_lock lock(m_mutex);
 	m_next = std::move(save);
 	m_callbacks_covered = m_callbacks.size();
-	if (!m_is_running) {
-		std::thread([this] { run(); }).detach(); // run() waits for the lock.
-		m_is_running = true;
-	}
+	const bool was_running = std::exchange(m_is_running, true);
 	lock.unlock();
+	try {
+		if (!was_running) std::thread([this] { run(); }).detach();
+	} catch (const std::system_error&) { // No thread can be started.
+		run();
+	}
 	if (engine::is_lockstep()) finish();
 }
 
