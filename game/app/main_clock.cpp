@@ -16,6 +16,10 @@ using hadrix::ABVariables;
 
 // A time cheater's logout date is not saved while the device clock is this many seconds behind the last one.
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600;
+// A time cheater waits until the device's clock has caught up with the last logout. A logout further ahead
+// than this comes from a broken clock, and waiting for it could take years. But a device's clock before the
+// install date is itself the broken one, and the logout is right.
+static constexpr double LONGEST_PENALTY = 30; // days
 static constexpr double MAX_PLAY_TIME = 1e10; // seconds; about 300 years
 
 static Saved<engine::Date> s_log_out{"Main::LogOut"}; // never corrected: time cheating is found by it
@@ -72,7 +76,8 @@ void Main::set_time()
 	clock.login_date_device = device;
 	clock.login_date = find_login_date(device);
 	const engine::Date log_out = s_log_out.is_stored() ? s_log_out.get() : device;
-	clock.last_logout = double(ticks_since_base(log_out)) * SECONDS_PER_TICK;
+	// Positive even if the device's clock was before 2018, because 0 and less mean "never" to some features.
+	clock.last_logout = std::max(1.0, double(ticks_since_base(log_out)) * SECONDS_PER_TICK);
 	clock.login_ticks_device = ticks_since_base(device);
 	if (clock.is_cheat_session) { // The game clock follows the device clock, even backwards.
 		clock.login_ticks = ticks_since_base(std::min(device, clock.login_date));
@@ -141,8 +146,13 @@ void Main::load_play_time()
 void Main::save_logout_date()
 {
 	s_play_time = SecondsInGame();
+	const engine::Date device = engine::Date::utc_now();
+	const bool was_clock_broken =
+	    device > InstallDate() && (s_log_out.get() - device).total_days() > LONGEST_PENALTY;
 	if (TimeCheatCounter() < ABVariables::TIME_CHEAT_COUNT.Value())
-		s_log_out = std::min(Date(), engine::Date::utc_now());
+		s_log_out = std::min(Date(), device);
+	else if (was_clock_broken)
+		s_log_out = device.add_days(1); // or setting the clock far ahead would go unpunished
 	else if (SecondsOutOfSync() < SECONDS_DEVICE_MAY_LAG)
 		s_log_out = Date();
 }

@@ -5,7 +5,8 @@
 namespace game {
 
 // Smaller differences come from rounding and are not worth a change of the save.
-static constexpr double TOLERANCE = 1; // seconds
+static constexpr double TOLERANCE = 1;                  // seconds
+static constexpr double LONGEST_PENALTY = 30 * 86400.0; // seconds; see Main::save_logout_date()
 
 double in_past(double) { return std::min(0.0, s_game_clock.last_logout - s_game_clock.current_time); }
 
@@ -50,14 +51,14 @@ template<> void SavedDate::move(double seconds) const
 template<class T> T SavedMoment<T>::get_corrected(T time) const
 {
 	const bool is_clock_running = s_game_clock.current_time != 0; // not while the save is being loaded
-	if (s_game_clock.is_time_cheater || !is_clock_running) return time;
+	if (s_game_clock.is_cheat_session || !is_clock_running) return time;
 	if (m_start) {
 		m_start->get(); // moves this time too if it corrects itself
 		return Base::get();
 	}
 	const double ahead = seconds_between(now(), time);
 	const double excess = ahead - m_rule(ahead);
-	if (excess < TOLERANCE) return time;
+	if (excess < (s_game_clock.is_time_cheater ? LONGEST_PENALTY : TOLERANCE)) return time;
 	if (m_end && m_end->Base::get() >= time) m_end->move(-excess);
 	move(-excess);
 	return Base::get();

@@ -95,3 +95,43 @@ TEST_CASE("a first session with the device's clock ahead takes nothing away afte
 		});
 	}
 }
+
+TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not the years of a broken one")
+{
+	for (const double days_ahead : {20, 3650}) {
+		CAPTURE(days_ahead);
+		GameFolder folder;
+		folder.play([] {
+			start_at(12);
+			economy_test::adopt();
+			reach_level(15);
+			SaveSystem::set_int("Main::TimeCheatCount", ABVariables::TIME_CHEAT_COUNT.Value());
+		});
+		for (const double hours : {13 + days_ahead * 24, 14.0}) folder.play([=] { start_at(hours); });
+		folder.play([=] {
+			start_at(40); // a day more: the penalty for a clock that was far ahead
+			REQUIRE(Main::IsTimeCheater());
+			const double before = coins();
+			run_for(60);
+			CHECK((coins() > before) == (days_ahead > 30));
+			CHECK((LuckyEventManager::SecondsUntilNextEvent() <= 900) == (days_ahead > 30));
+		});
+	}
+}
+
+TEST_CASE("a time cheater's last logout survives starts with the device's clock years behind")
+{
+	GameFolder folder;
+	folder.play([] {
+		start_at(12);
+		economy_test::adopt();
+		reach_level(15);
+		SaveSystem::set_int("Main::TimeCheatCount", ABVariables::TIME_CHEAT_COUNT.Value());
+	});
+	for (const double hours : {13.0, 14.0}) folder.play([=] { start_at(hours - 20 * YEAR / HOUR); });
+	folder.play([] {
+		start_at(15);
+		CHECK(ProfitManager::OfflineSeconds() == doctest::Approx(3 * HOUR).epsilon(0.01));
+		CHECK(Main::SecondsSinceInstall() < DAY);
+	});
+}
