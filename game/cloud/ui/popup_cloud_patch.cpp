@@ -47,7 +47,6 @@ void PopupCloudPatch::on_show_start()
 		const auto is_active = [](const auto& child) { return child->active_self(); };
 		UIHelper::set_displayed(m_grids[i], std::ranges::any_of(m_grids[i]->object().children(), is_active));
 	}
-	if (m_label_message) m_label_message->set_supports_encoding(false); // the staff writes plain text
 	UIHelper::set_value(m_label_message, CloudPatchHandler::MessageToUser());
 	UIHelper::reposition(m_grids);
 }

@@ -39,7 +39,7 @@ static const std::string CANDY = CloudPatchHandler::SAVE_KEY_CANDY_LEVEL;
 static SaveData patch_of_bronze_tickets(double amount)
 {
 	SaveData patch;
-	patch.strings[MESSAGE] = "Sorry!";
+	patch.strings[MESSAGE] = "Sorry for the [lost] tickets!";
 	patch.doubles["TokenGachaBronze"] = amount;
 	return patch;
 }
@@ -140,6 +140,7 @@ TEST_CASE("cloud patch: a failed fetch does not block later ones, and the back k
 
 		const double before = tickets();
 		PopupCloudPatch& popup = *wait_for<PopupCloudPatch>();
+		CHECK(shows(popup, "Sorry for the [lost] tickets!"));
 		CHECK(popup.object().all_in_children<WidgetEggInfo>(/*with_inactive=*/false).empty());
 		Player::tap(engine::Key::Escape);
 		run_for(3);
