@@ -103,7 +103,8 @@ static bool travel_to(const Quest& quest, ScreenMap& map, void (*on_arrival)())
 	const HabitatType habitat = quest.HabitatType();
 	const bool is_other_lineage =
 	    lineage != LineageType::Invalid && lineage != LineageManager::ActiveLineageType();
-	const bool is_other_habitat = map.get_data(habitat) && habitat != map.HabitatTypeVisible();
+	const bool is_other_habitat =
+	    habitat != HabitatType::ComingSoon && map.get_data(habitat) && habitat != map.HabitatTypeVisible();
 	if (!is_other_lineage && !is_other_habitat) return false;
 	if (!ScreenManager::is_active<ScreenMap>()) // a hidden map cannot move
 		ScreenManager::show<ScreenMap>({engine::Callback(on_arrival), UISource::QuestNavigation});

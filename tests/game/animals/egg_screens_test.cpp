@@ -263,6 +263,7 @@ TEST_CASE("the toast for hybrid eggs gives one egg box, also when the board is f
 			CHECK(QueueManager::NumEgg() == int(is_board_full));
 			if (is_board_full) return;
 
+			return_to_habitat();
 			Player::click(HUD::Bottom()->get_widget_egg_box(BoardManager::get_egg_box())->object());
 			run_for(1.5);
 			CHECK(BoardManager::get_egg(EggType::Hybrid));

@@ -183,6 +183,17 @@ TEST_CASE("quests: navigating to a quest opens its habitat and then its popup")
 	});
 }
 
+TEST_CASE("quests: navigating to a quest of a habitat that is still to come opens its popup")
+{
+	GameFolder().play([] {
+		start_with({});
+		UITemplateManager::register_dormant<PopupProfitBoost>();
+		UIManager::navigate_to_quest(
+		    activate("quest_type='ProfitBoostActivated' value='1' habitat_type='ComingSoon'"));
+		run_until([] { return PopupManager::is_active<PopupProfitBoost>(); }, 10);
+	});
+}
+
 TEST_CASE("quests: the shipped content has no quests, and no badge or notification mentions any")
 {
 	GameFolder().play([] {
