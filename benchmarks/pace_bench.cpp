@@ -9,6 +9,7 @@
 #include "benchmarks/bench.h"
 #include "benchmarks/pace_duplicates.h"
 #include "benchmarks/pace_fit.h"
+#include "benchmarks/pace_levels.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
@@ -16,6 +17,7 @@
 #include "framework/runtime/device/framework_settings.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "platform/servers/time_server.h"
 #include "tests/support/child_process.h"
 #include "tests/support/simulated_player.h"
 
@@ -50,9 +52,11 @@ struct Visit {
 };
 
 struct Targets {
-	double busy = 60;      // percent of the time
-	double good_days = 90; // percent with a new animal or level
-	double drought = 2;    // days in a row without one
+	double busy = 60;              // percent of the time
+	double good_days = 90;         // percent with a new animal or level
+	double drought = 2;            // days in a row without one
+	double hours_unspent = 3;      // of income, after a typical visit
+	double most_hours_unspent = 8; // the same for the worst visit
 	double least_weeks = 4;
 	double most_weeks = 8;
 };
@@ -83,6 +87,11 @@ const Kind KINDS[] = {
      .visits = {{0, 60}},
      .first_visit = 120,
      .targets = {.good_days = 67, .drought = 3, .most_weeks = 13}},
+    {.name = "eager",
+     .title = "45 minutes on the first day, then three visits a day, with every video",
+     .first_visit = 45,
+     .habits = {.watches_videos = true},
+     .targets = {.busy = 75, .hours_unspent = 6, .most_hours_unspent = 16, .least_weeks = 3}},
     {.name = "thrifty", .title = "Without spending gems", .habits = {.spends_gems = false}},
     {.name = "away", .title = "Away for two weeks after two weeks", .days_away = 14},
     {.name = "paying",
@@ -110,6 +119,7 @@ struct Run {
 	double worst_price_ratio = 0;
 	double typical_hours_unspent = 0; // the median at the end of a visit
 	double most_hours_unspent = 0;
+	double most_candies_unspent = 0; // the best ones that the coins still buy at the end of a visit
 	double num_poor_gifts = 0;
 	double empty_visits = 0;    // visits with nothing to collect in their first minute
 	double good_days = 0;       // percent of the days before the last habitat with a new animal or level
@@ -118,6 +128,7 @@ struct Run {
 	uint64_t empty_days[2]{}; // a bit for each day without one, the first day's being the lowest
 	SimulatedPlayer::NumBySource poor_gifts{};
 	Duplicates duplicates;
+	LevelPace levels;
 	FittedTables fit;
 	size_t num_entries = 0;
 	Progress entries[256];
@@ -170,7 +181,11 @@ bool is_last_habitat_open()
 class Game {
 public:
 	Game(const Kind& kind, uint32_t seed, Run& run)
-	    : m_kind(kind), m_player(seed, kind.habits), m_run(run), m_duplicates(run.duplicates)
+	    : m_kind(kind),
+	      m_player(seed, kind.habits),
+	      m_run(run),
+	      m_duplicates(run.duplicates),
+	      m_levels(run.levels)
 	{
 		if (PaceFit::is_wished()) m_fit.emplace(run.fit);
 	}
@@ -222,9 +237,11 @@ private:
 		for (int second = 0; second < minutes * MINUTE; ++second) {
 			if (second == MINUTE) m_run.empty_visits += is_return && m_player.num_claims() == num_claims;
 			m_player.play(1);
+			m_levels.measure();
 			if (m_fit) m_fit->adjust();
 		}
 		m_hours_unspent.push_back(m_player.hours_unspent());
+		m_run.most_candies_unspent = std::max(m_run.most_candies_unspent, num_best_candies_affordable());
 	}
 
 	void note_measures()
@@ -251,6 +268,7 @@ private:
 	SimulatedPlayer m_player;
 	Run& m_run;
 	DuplicateCounter m_duplicates;
+	LevelPaceMeter m_levels;
 	std::optional<PaceFit> m_fit;
 	std::vector<double> m_hours_unspent; // at the end of each visit
 };
@@ -272,7 +290,9 @@ void play_new_game(const Kind& kind, uint32_t seed, Run& run)
 	if (!mkdtemp(folder)) return;
 	engine::set_data_folder(folder);
 	engine::set_lockstep(true);
-	hadrix::FrameworkSettings::Instance().m_time_servers.clear();
+	std::vector<std::string>& time_servers = hadrix::FrameworkSettings::Instance().m_time_servers;
+	time_servers.clear();
+	if (kind.habits.watches_videos) time_servers.emplace_back(platform::TIME_SERVER_STAND_IN); // online
 	Program::start();
 	Game game(kind, seed, run);
 	game.play();
@@ -375,8 +395,10 @@ void print_weeks(const Targets& targets, Runs runs)
 	      {"visits with nothing to collect", &Run::empty_visits, 1, 0, 0},
 	      {"days with a new animal or level, %", &Run::good_days, 1, targets.good_days, 100},
 	      {"days in a row with neither", &Run::longest_drought, 1, 0, targets.drought},
-	      {"unspent after a visit, hours of income", &Run::typical_hours_unspent, 1, 0, 3},
-	      {"  the same for the worst visit", &Run::most_hours_unspent, 1, 0, 8},
+	      {"unspent after a visit, hours of income", &Run::typical_hours_unspent, 1, 0,
+	       targets.hours_unspent},
+	      {"  the same for the worst visit", &Run::most_hours_unspent, 1, 0, targets.most_hours_unspent},
+	      {"  in candies of the best kind", &Run::most_candies_unspent, 1, 0, 200},
 	      {"a candy's price, by that of a better one", &Run::worst_price_ratio, 1, 0, 1},
 	      {"coins won that are under a minute of income", &Run::num_poor_gifts, 1, 0, 0},
 	      {"last habitat, weeks", &Run::last_habitat, 7 * DAY, targets.least_weeks, targets.most_weeks}})
@@ -407,6 +429,13 @@ void print_duplicates(Runs runs)
 	print_share("festivals' last prizes without anybody new, %", &Duplicates::prizes, 10, runs);
 }
 
+void print_levels(Runs runs)
+{
+	std::vector<const LevelPace*> games;
+	for (const Run& run : runs) games.push_back(&run.levels);
+	print_level_pace(games);
+}
+
 void print_empty_days(const Run& run, uint32_t seed)
 {
 	if (run.longest_drought == 0) return;
@@ -432,6 +461,7 @@ void print_kind(const Kind& kind, Runs runs, const std::vector<uint32_t>& seeds)
 	std::printf("%s, by seed (%s)\n", kind.title, kind.name);
 	kind.most_days == 1 ? print_first_hour(runs) : print_weeks(kind.targets, runs);
 	print_duplicates(runs);
+	print_levels(runs);
 	for (size_t i = 0; i < runs.size(); ++i) {
 		print_empty_days(runs[i], seeds[i]);
 		print_poor_gifts(runs[i], seeds[i]);

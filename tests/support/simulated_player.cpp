@@ -23,6 +23,7 @@
 #include "game/board/ui/widget_egg.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/economy/ui/popup_welcome_back.h"
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/economy/wallet/currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -123,16 +124,20 @@ void SimulatedPlayer::stay_away(double seconds)
 
 // ---- Screens and popups
 
-// Clicks the first button inside the piece that calls the action and can be touched.
-static bool click(InterfacePiece& piece, std::string_view action)
+// Returns the first button inside the piece that calls the action and can be touched, or null.
+static engine::UIButton* touchable_button(InterfacePiece& piece, std::string_view action)
 {
 	for (InterfacePiece* const part : piece.object().all_in_children<InterfacePiece>(/*with_inactive=*/false))
 		for (engine::UIButton* const button : part->get_buttons(action))
-			if (button->object().active_in_hierarchy() && button->is_interactable()) {
-				button->OnClick();
-				return true;
-			}
-	return false;
+			if (button->object().active_in_hierarchy() && button->is_interactable()) return button;
+	return nullptr;
+}
+
+static bool click(InterfacePiece& piece, std::string_view action)
+{
+	engine::UIButton* const button = touchable_button(piece, action);
+	if (button) button->OnClick();
+	return button;
 }
 
 // Presses the back key. Returns false, because the game may ignore it, and a screen that never closes must
@@ -280,10 +285,21 @@ bool SimulatedPlayer::move()
 	return ScreenHabitat::IsScreenIdle() && move_in_habitat();
 }
 
+// The popup that welcomes the player back offers its video only after some seconds.
+static bool is_video_loading(PopupBase& popup)
+{
+	return dynamic_cast<PopupWelcomeBack*>(&popup) &&
+	       touchable_button(popup, "on_watch_video_unavailable_click");
+}
+
 bool SimulatedPlayer::answer_popup()
 {
 	PopupBase* const popup = PopupManager::get_active();
 	if (!popup || !popup->IsIdle() || popup->IsInputDisabled()) return false;
+	if (m_habits.watches_videos) {
+		if (click(*popup, "on_watch_video_click")) return true;
+		if (is_video_loading(*popup)) return false;
+	}
 	if (click(*popup, "on_claim_click")) {
 		++m_num_claims;
 		return true;

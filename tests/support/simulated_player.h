@@ -1,4 +1,4 @@
-// Plays the game as an attentive player who watches no videos, to measure how fast the game progresses.
+// Plays the game as an attentive player, to measure how fast the game progresses.
 #pragma once
 
 #include "engine/objects/living.h"
@@ -21,8 +21,9 @@ struct Habits {
 	bool uses_gacha = true;
 	bool uses_wheel = true;
 	bool uses_festivals = true;
-	bool spends_gems = true;   // on draws
-	bool spends_money = false; // on the starter pack and the biggest gem product, once both are offered
+	bool spends_gems = true;     // on draws
+	bool watches_videos = false; // those that popups offer while the game is online
+	bool spends_money = false;   // on the starter pack and the biggest gem product, once both are offered
 };
 
 // What the player had at one moment.
