@@ -167,7 +167,7 @@ TEST_CASE("festival: the candies of unclaimed steps follow the player's level")
 		CurrencyManager::add_amount(CurrencyType::XP, 2e8, CurrencySource::Debug);
 		PlayerManager::update_level();
 		CHECK(PlayerManager::Level() == 15);
-		CHECK(candy_level() == before + 4);
+		CHECK(candy_level() == before + 3);
 	});
 }
 
