@@ -337,8 +337,9 @@ void Painter::letters(const TextLayout& text, Vec2 offset, float outline, uint32
 			shade = alpha | 0xFFFFFF;
 		else if (has_codes && letter.color != TextLayout::NO_COLOR)
 			shade = alpha | __builtin_bswap32(letter.color << 8);
-		const float x = whole(middle.x + letter.x * m_pixels) + region.left + offset.x;
-		const float y = whole(middle.y - letter.y * m_pixels) + region.top + offset.y;
+		const Vec2 pen = Vec2{letter.x, letter.y} + Fonts::main().shift(letter.glyph) * text.letter_size();
+		const float x = whole(middle.x + pen.x * m_pixels) + region.left + offset.x;
+		const float y = whole(middle.y - pen.y * m_pixels) + region.top + offset.y;
 		quad({x, y, x + region.width, y + region.height}, region, shade);
 	}
 	m_list.m_has_stand_ins |= m_atlas.num_stand_ins() != stand_ins;

@@ -151,6 +151,7 @@ static void skip_emoji(char32_t first, std::string_view& text)
 
 void Fonts::set_language(const std::string& language)
 {
+	m_is_traditional_chinese = language.starts_with("zh-Hant");
 	const bool is_japanese = language.starts_with("ja");
 	if (std::exchange(m_is_japanese, is_japanese) != is_japanese) m_glyphs.clear();
 }
@@ -192,10 +193,10 @@ uint32_t Fonts::emoji(std::string_view cluster)
 
 const Fonts::Metrics& Fonts::metrics(uint32_t glyph)
 {
-	const auto [found, is_new] = m_metrics.try_emplace(glyph, Metrics{0, 0, MEASURED / 2});
+	const auto [found, is_new] = m_metrics.try_emplace(glyph, Metrics{0, 0, 0, 0, MEASURED / 2});
 	Metrics& m = found->second;
 	if (is_new && m_measured[glyph >> 24])
-		TTF_GlyphMetrics32(m_measured[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, nullptr, nullptr,
+		TTF_GlyphMetrics32(m_measured[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, &m.bottom, &m.top,
 		                   &m.advance);
 	return m;
 }
@@ -220,6 +221,19 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	if (TTF_SizeUTF8(m_measured[face], pair.c_str(), &width, nullptr) != 0) return 0;
 	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
 	return found->second = float(width - alone) / MEASURED;
+}
+
+// The font has some of these marks in the middle of the square and others at its left. In simplified Chinese
+// all of them stand at the lower left, in traditional Chinese in the middle.
+Vec2 Fonts::shift(uint32_t glyph)
+{
+	constexpr std::u32string_view MARKS = U"，、。；：";
+	constexpr float LEFT = 0.07f, MIDDLE = 0.36f; // the ink's left edge; the height of the square's middle
+	if (glyph >> 24 != CHINESE || MARKS.find(char32_t(glyph & 0xFFFFFF)) == MARKS.npos) return {};
+	const Metrics& m = metrics(glyph);
+	if (!m_is_traditional_chinese) return {LEFT - float(m.left) / MEASURED, 0};
+	return {0.5f - float(m.left + m.right) / (2 * MEASURED),
+	        MIDDLE - float(m.bottom + m.top) / (2 * MEASURED)};
 }
 
 static Pixels take(SDL_Surface* surface, int x, int y, int width, int height)

@@ -26,7 +26,8 @@ public:
 	~Fonts();
 	Fonts(const Fonts&) = delete;
 
-	// Chinese and Japanese write many of the characters that they share differently. Affects next_glyph().
+	// Chinese and Japanese write many of the characters that they share differently, and each script of
+	// Chinese has its own places for commas and full stops. Affects next_glyph() and shift().
 	void set_language(const std::string& language);
 	// Removes the first glyph from the text and returns it. An emoji may span several code points.
 	uint32_t next_glyph(std::string_view& text);
@@ -36,6 +37,8 @@ public:
 
 	float advance(uint32_t glyph); // as a multiple of the font size, like kerning()
 	float kerning(uint32_t left, uint32_t right);
+	// Returns by how much a Chinese punctuation mark moves within its square, to the right and up.
+	Vec2 shift(uint32_t glyph);
 
 	// Returns a white glyph for a font size in pixels. Its offset is relative to the pen on the baseline.
 	Pixels letter(uint32_t glyph, float size);
@@ -44,7 +47,7 @@ public:
 
 private:
 	struct Metrics {
-		int left, right, advance;
+		int left, right, bottom, top, advance;
 	};
 
 	const Metrics& metrics(uint32_t glyph);
@@ -57,6 +60,7 @@ private:
 	unsigned m_drawn_dots[FACES] = {}; // current resolution of m_drawn, in DPI
 	FT_Face m_emboldened[FACES] = {};  // used in place of m_drawn for fonts that lack a bold face
 	bool m_is_japanese = false;
+	bool m_is_traditional_chinese = false;
 	std::unordered_map<uint32_t, Metrics> m_metrics;
 	std::unordered_map<uint64_t, float> m_kerning;
 	std::unordered_map<uint32_t, uint32_t> m_glyphs; // glyphs by code point

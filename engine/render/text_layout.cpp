@@ -152,14 +152,20 @@ void TextSetter::read()
 	}
 }
 
-// ICU's dictionary lacks most words that are written in hiragana, so a line begins with such a letter only
-// behind a particle or a mark. The polite "o" and "go" stay with their word too.
+// ICU's dictionary lacks many words and would break them: most of those in hiragana, which here end only with
+// a particle or before a mark, and those with a prefix, a suffix or a second verb in kanji, such as 未解放,
+// 使用中 and 受け取る. Chinese lines avoid the same breaks, which does no harm.
 static bool splits_japanese_word(char16_t before, char16_t after)
 {
-	constexpr std::u16string_view PARTICLES = u"をはがにでのともへ";
-	if (before == u'お' || before == u'ご') return true;
-	const bool is_hiragana = after >= u'ぁ' && after <= u'ゟ';
-	return is_hiragana && u_isalnum(before) && PARTICLES.find(before) == PARTICLES.npos;
+	const auto is_one_of = [](std::u16string_view letters, char16_t letter) {
+		return letters.find(letter) != letters.npos;
+	};
+	const auto is_hiragana = [](char16_t letter) { return letter >= u'ぁ' && letter <= u'ゟ'; };
+	if (after == u'ー' || is_one_of(u"おご未新高全超受満", before)) return true;
+	if (is_hiragana(after)) // A particle stays with the quotation before it.
+		return is_one_of(u"」）", before) || (u_isalnum(before) && !is_one_of(u"をはがにでのともへ", before));
+	if (is_hiragana(before)) return is_one_of(u"かけきべみり", before) && is_one_of(u"月取込合替", after);
+	return u_isalnum(before) && is_one_of(u"中会先分券員日時月済率目類座", after);
 }
 
 // ICU's phrase rules keep Japanese, Chinese and Korean words whole, together with the particles that follow

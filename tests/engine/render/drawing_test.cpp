@@ -8,6 +8,8 @@
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 #include "engine/render/sprite_cache.h"
+#include "engine/render/text_layout.h"
+#include "engine/system/languages.h"
 
 #include <SDL.h>
 #include <doctest/doctest.h>
@@ -397,4 +399,25 @@ TEST_CASE("The picture of a rounded corner covers the area of a quarter ellipse"
 			const double outside = radius.x * radius.y * (1 - std::numbers::pi / 4);
 			CHECK(box - covered == doctest::Approx(outside).epsilon(0.02));
 		}
+}
+
+TEST_CASE("A comma stands at the lower left in simplified Chinese, and in the middle in traditional Chinese")
+{
+	Screen screen(360, 640);
+	TextStyle style;
+	style.size = 200;
+	const auto draws_at = [&](const char* language, Vec2 place) {
+		set_player_language(language);
+		const TextLayout comma("，", &style);
+		DrawList list;
+		list.begin(screen);
+		list.text(comma, {});
+		return drawn_at(screen, {&list}, place) != 0;
+	};
+	constexpr Vec2 LOWER_LEFT{-70, -70}, MIDDLE{0, 0};
+	CHECK(draws_at("zh-Hans", LOWER_LEFT));
+	CHECK_FALSE(draws_at("zh-Hans", MIDDLE));
+	CHECK(draws_at("zh-Hant", MIDDLE));
+	CHECK_FALSE(draws_at("zh-Hant", LOWER_LEFT));
+	set_player_language("en");
 }

@@ -41,6 +41,9 @@ TEST_CASE("Lines are broken where the language of the text allows it")
 	    {"喂老虎一个。", "喂老虎|一个。", 125},
 	    {"マップで待ってるよ。", "マップで|待ってるよ。", 200}, // words stay whole
 	    {"このどうぶつたち", "この|どうぶつたち", 160},
+	    {"ゲージを満タンにする", "ゲージを|満タンにする", 190},
+	    {"フェス開催中！", "フェス|開催中！", 150},
+	    {"「ショップ」をタップ", "「ショップ」を|タップ", 190},
 	    {"동전을 벌어요", "동전을 |벌어요", 100},
 	    {"Donaudampfschiff", "Donauda|mpfschiff", 125}, // a word that is too long breaks anywhere
 	    {"one\ntwo", "one\n|two", 0},

@@ -189,14 +189,14 @@ TEST_CASE_FIXTURE(Fixture,
 	SceneObject& object = root.object().add_child("Text", false);
 	UILabel& label = object.add<UILabel>();
 	UILocalize& text = object.add<UILocalize>();
-	set(text, "key", std::string("LABEL_PROFIT_PER_SECOND")); // "{0} a second"
+	set(text, "key", std::string("LABEL_PROFIT_PER_SECOND")); // "{0}/s"
 	set(text, "params", std::vector<std::string>{""});
 	set(text, "params_enum", std::vector{LocalizationCacheType::CurrencySoft});
 	UILocalize::s_cache[LocalizationCacheType::CurrencySoft] = "Coins";
 	object.set_active(true);
 	Player::step();
-	CHECK(label.text() == "Coins a second");
+	CHECK(label.text() == "Coins/s");
 	UILocalize::s_cache[LocalizationCacheType::CurrencySoft] = "Pearls";
 	UILocalize::invoke_localization_cache_changed_event();
-	CHECK(label.text() == "Pearls a second");
+	CHECK(label.text() == "Pearls/s");
 }
