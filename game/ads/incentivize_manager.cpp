@@ -65,7 +65,11 @@ bool IncentivizeManager::is_available(IncentType type, std::string& message)
 		message = StringHelper::get_error_locked(level);
 		return false;
 	}
-	if (ABVariables::OFFERWALL_IAP_RESTRICTION.Value() && ProductManager::HasPurchasedProductIAP()) {
+	const bool is_restricted =
+	    ABVariables::OFFERWALL_IAP_RESTRICTION.Value() && ProductManager::HasPurchasedProductIAP();
+	// An empty wall still counts while points wait to be collected through it.
+	const bool is_empty = !has_points(type) && !hadrix::TapjoyAdapter::HasOffers();
+	if (is_restricted || is_empty) {
 		message = engine::Texts::get("ERROR_OFFERWALL_UNAVAILABLE");
 		return false;
 	}

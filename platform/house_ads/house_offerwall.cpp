@@ -2,6 +2,7 @@
 
 #include "platform/house_ads/offer_account.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace platform {
@@ -15,6 +16,17 @@ void HouseOffer::set_done(bool is_done)
 void HouseOffer::on_offer_click()
 {
 	if (object().in_parents<HouseOfferwall>()->complete(*this)) m_display_thanks->set_active(true);
+}
+
+std::optional<bool> HouseOfferwall::has_open_offers(const OfferAccount& account)
+{
+	HouseOfferwall* const wall = make<HouseOfferwall>();
+	if (!wall) return {};
+	const bool has_open = std::ranges::any_of(wall->m_offers, [&](const engine::Ref<HouseOffer>& offer) {
+		return !account.is_done(offer->OfferId());
+	});
+	wall->close();
+	return has_open;
 }
 
 void HouseOfferwall::open(std::shared_ptr<OfferAccount> account, std::function<void(int32_t)> on_earned,

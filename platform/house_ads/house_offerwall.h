@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,9 @@ class HouseOfferwall : public Overlay {
 	FIELDS(m_offers, m_display_hint, m_display_all_done)
 	ACTIONS(on_close_click)
 
+	// Whether the account can still complete an offer. Instantiates the wall without showing it. Returns
+	// nullopt when there is no interface to instantiate it in.
+	static std::optional<bool> has_open_offers(const OfferAccount& account);
 	void open(std::shared_ptr<OfferAccount> account, std::function<void(int32_t points)> on_earned,
 	          std::function<void()> on_closed);
 	const std::vector<engine::Ref<HouseOffer>>& Offers() const { return m_offers; }

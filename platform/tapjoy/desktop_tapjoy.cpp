@@ -5,6 +5,7 @@
 #include "platform/recorder.h"
 #include "platform/tapjoy/tapjoy_client.h"
 
+#include <optional>
 #include <utility>
 
 namespace platform {
@@ -39,6 +40,12 @@ public:
 			m_is_connected = works;
 			(works ? on_connect_succeeded_event : on_connect_failed_event)();
 		});
+	}
+
+	bool has_offers() override
+	{
+		if (!m_has_offers) m_has_offers = HouseOfferwall::has_open_offers(*m_account);
+		return m_has_offers.value_or(true);
 	}
 
 	Placement make_placement(Text name) override
@@ -109,12 +116,17 @@ private:
 		HouseOfferwall* const wall = Overlay::make<HouseOfferwall>();
 		if (!wall) return on_request_failed_event(placement, "There is no view to show the wall in");
 		wall->open(
-		    m_account, [this](int32_t points) { on_earned_event(CURRENCY, points); },
+		    m_account,
+		    [this](int32_t points) {
+			    m_has_offers.reset();
+			    on_earned_event(CURRENCY, points);
+		    },
 		    [this, placement] { later([this, placement] { on_content_dismissed_event(placement); }); });
 		on_content_shown_event(placement);
 	}
 
 	bool m_is_connected = false;
+	std::optional<bool> m_has_offers; // nullopt until it is asked for, and after each completed offer
 	const std::shared_ptr<OfferAccount> m_account = std::make_shared<OfferAccount>("tapjoy");
 };
 

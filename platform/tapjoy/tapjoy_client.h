@@ -38,6 +38,7 @@ public:
 	virtual void report_action(Text action_id) = 0;
 	virtual std::string support_url() const = 0;
 
+	virtual bool has_offers() = 0; // false once the player has completed every offer
 	virtual Placement make_placement(Text name) = 0;
 	virtual void request_content(const Placement& placement) = 0;
 	virtual void show_content(const Placement& placement) = 0;

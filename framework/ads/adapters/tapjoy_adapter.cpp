@@ -27,6 +27,7 @@ using platform::TapjoyClient;
 static constexpr const char* CONNECT_ROUTINE = "connect_to_tapjoy_routine";
 
 bool TapjoyAdapter::IsConnected() { return TapjoyClient::instance().is_connected(); }
+bool TapjoyAdapter::HasOffers() { return TapjoyClient::instance().has_offers(); }
 std::string TapjoyAdapter::SupportURL() { return TapjoyClient::instance().support_url(); }
 
 void TapjoyAdapter::initialize()

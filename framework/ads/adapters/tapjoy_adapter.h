@@ -51,6 +51,7 @@ class TapjoyAdapter : public AdWrapperBase, public IOfferwall {
 	bool has_cached(Text placement_id) override;
 
 	static bool IsConnected();
+	static bool HasOffers(); // false once the player has completed every offer on the wall
 	static std::string SupportURL();
 	static bool HasStarted() { return s_has_started; } // the balance heartbeat has been started
 	static bool IsViewShowing() { return s_is_view_showing; }

@@ -96,6 +96,31 @@ TEST_CASE("offerwall: earned points are saved until the player collects them, an
 	});
 }
 
+TEST_CASE("offerwall: offered nowhere once every offer is done and its points are collected")
+{
+	static const auto check_unavailable = [] {
+		std::string message;
+		CHECK_FALSE(IncentivizeManager::is_available(IncentType::TapjoyMenu, message));
+		CHECK(message == engine::Texts::get("ERROR_OFFERWALL_UNAVAILABLE"));
+	};
+	GameFolder folder;
+	folder.play([] {
+		start_connected(12);
+		tap(open_row(), "on_offerwall_click");
+		complete_offers(INT32_MAX);
+		PopupOfferwall* const popup = wait_for<PopupOfferwall>();
+		CHECK(IncentivizeManager::is_available(IncentType::TapjoyShop));
+		tap(popup, "on_collect_click", 4);
+		CHECK_FALSE(ScreenManager::get<ScreenShop>()->object().in_children<WidgetOfferwall>());
+		check_unavailable();
+	});
+	folder.play([] {
+		start_connected(12);
+		check_unavailable();
+		CHECK_FALSE(open_row());
+	});
+}
+
 TEST_CASE("offerwall: points reach the player once, even if the game was killed before it saved them")
 {
 	const auto start = [] {

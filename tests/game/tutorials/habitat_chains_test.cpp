@@ -86,6 +86,31 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 	});
 }
 
+TEST_CASE(
+    "tutorial chains: a player who does not want to visit a new habitat can decline, once for each step")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatAcquired", 3);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
+		const auto decline = [](const std::string& step) {
+			wait_for_step(step);
+			tap_beside_hand();
+			run_for(3);
+			CHECK(current_step().empty());
+		};
+		decline("TutorialHabitatAcquired_00");
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
+		HUD::Bottom()->on_map_click();
+		decline("TutorialHabitatAcquired_01");
+		CHECK(ScreenManager::is_active<ScreenMap>());
+		CHECK(HabitatManager::ActiveHabitatType() == MEADOW);
+		habitat_test::visit(MEADOW);
+		run_for(3);
+		CHECK(current_step().empty());
+	});
+}
+
 TEST_CASE("tutorial chains: the steps to a new habitat wait until a level-up or a reward is closed")
 {
 	GameFolder().play([] {

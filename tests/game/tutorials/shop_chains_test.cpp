@@ -57,10 +57,22 @@ TEST_CASE("tutorial chains: the level that unlocks the shop leads into it")
 
 TEST_CASE("tutorial chains: a tap elsewhere declines the visit to the shop, for good")
 {
-	GameFolder().play([] {
+	GameFolder folder;
+	folder.play([] {
 		reach_level(4, "TutorialShop");
-		tap(wait_for_step("TutorialShop_00"), "on_dismiss_click", 2);
+		run_until([] { return current_step() == "TutorialShop_00"; }, 10);
+		tap_beside_hand(); // too early: the player may not have seen the step yet
+		CHECK(current_step() == "TutorialShop_00");
+		wait_for_step("TutorialShop_00");
+		tap_beside_hand();
+		run_for(2);
 		CHECK(ScreenManager::is_active<ScreenHabitat>());
+		CHECK(current_step().empty());
+	});
+	folder.play([] {
+		start_with_tutorials();
+		run_to_habitat();
+		run_for(3);
 		CHECK(current_step().empty());
 		CHECK(TutorialManager::is_complete("TutorialShop_00"));
 	});

@@ -133,6 +133,13 @@ inline void follow_hand(TutorialBase& step)
 	}
 }
 
+// Taps the upper edge, at which no step points.
+inline void tap_beside_hand()
+{
+	Player::click(engine::Vec2{0, 610});
+	Player::step(3);
+}
+
 inline void play_step(const std::string& name)
 {
 	TutorialBase& step = wait_for_step(name);

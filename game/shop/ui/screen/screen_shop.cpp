@@ -74,6 +74,16 @@ void ScreenShop::on_main_unpause_listener()
 	if (!IsInputDisabled() && !UIManager::IsPurchasePending()) wait_to_refresh_end_of_frame();
 }
 
+// The offerwall's row goes once the points of its last offer have been collected.
+void ScreenShop::on_points_changed_listener()
+{
+	if (IncentivizeManager::is_available(IncentTypeOfferwall()) ==
+	    bool(find_section(ShopCategory::Offerwall)))
+		return;
+	set_dirty();
+	wait_to_refresh_end_of_frame();
+}
+
 // ---- Finding a section
 
 template<class Target>

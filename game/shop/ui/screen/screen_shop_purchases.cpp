@@ -1,4 +1,5 @@
 // What the shop does after a purchase or a rewarded video.
+#include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
@@ -73,6 +74,7 @@ void ScreenShop::add_listeners()
 	listen_for_purchases(ProductCurrencyTreat::on_product_currency_treat_purchased_event);
 	listen_for_purchases(ProductSubscription::on_product_subscription_purchased_event);
 	listen_for_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
+	listen<&ScreenShop::on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
 }
 
 void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
