@@ -178,7 +178,7 @@ TEST_CASE("the shop names the balloons of a purchase only while a step of the fe
 }
 
 TEST_CASE(
-    "packs: balloons are sold while a step asks for more, and are paid in treats once the festival is over")
+    "packs: balloons are sold while the steps ask for all, and are paid in treats once the festival is over")
 {
 	GameFolder().play([] {
 		festival::start_on(0);
@@ -190,9 +190,9 @@ TEST_CASE(
 			PopupManager::show<PopupProductPack>({engine::Ref(&balloons), UISource::DebugMenu});
 			return wait_for<PopupProductPack>();
 		};
-		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
-		CHECK_FALSE(balloons.IsAvailable());
-		CurrencyManager::set_amount(CurrencyType::Festival, 4499, CurrencySource::Debug);
+		CurrencyManager::set_amount(CurrencyType::Festival, 2001, CurrencySource::Debug);
+		CHECK_FALSE(balloons.IsAvailable()); // The last step asks for 4500, and the pack contains 2500.
+		CurrencyManager::set_amount(CurrencyType::Festival, 2000, CurrencySource::Debug);
 		CHECK(balloons.IsAvailable());
 
 		answer_receipts(hadrix::IAPReceiptValidator::Result::NoAnswer);
@@ -217,7 +217,7 @@ TEST_CASE(
 		run_until(&FestivalManager::IsActive, 5);
 		PopupManager::dismiss_all();
 		run_for(0.5);
-		CHECK(shows(show_pack(), "10,000"));
+		CHECK(shows(show_pack(), "2,500"));
 	});
 }
 

@@ -90,8 +90,8 @@ bool can_use_treats()
 	       });
 }
 
-// Returns false for an owned species, for festival currency beyond the last step, for treats once they buy
-// nothing more, and for more gacha tokens than can bring a new species now.
+// Returns false for an owned species, for treats once they buy nothing more, for more festival currency than
+// the steps ask for, and for more gacha tokens than can bring a new species now.
 bool can_use(const Ptr<RewardDefinition>& definition)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
@@ -99,7 +99,7 @@ bool can_use(const Ptr<RewardDefinition>& definition)
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
-	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency();
+	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency(currency->MaxValue());
 	if (type == CurrencyType::Treat) return can_use_treats();
 	const TierType spin = AnimalGachaManager::get_tier_type(type);
 	return spin == TierType::Invalid ||
@@ -253,7 +253,8 @@ std::string ProductPack::get_unavailable_text_flyoff() const
 Ptr<RewardDefinition> ProductPack::get_payable(const Ptr<RewardDefinition>& definition) const
 {
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
-	if (!currency || currency->CurrencyType() != CurrencyType::Festival || can_use(definition))
+	if (!currency || currency->CurrencyType() != CurrencyType::Festival ||
+	    FestivalManager::can_use_currency())
 		return definition;
 	return std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, m_treats_without_festival);
 }
