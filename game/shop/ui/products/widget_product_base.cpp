@@ -231,8 +231,8 @@ void WidgetProductBase::purchase(const Arguments& arguments)
 	if (ui) on_prep_purchase();
 	const PurchaseType type =
 	    IsPurchaseFree() ? PurchaseType::Free : EnumHelper::get_enum(arguments, PurchaseType::Default);
-	const double currency_festival =
-	    WidgetProductBase::get_currency_festival(); // A crate flies its own share.
+	// Not the widget's own amount, which for a crate includes the share that its rewards fly.
+	const double currency_festival = WidgetProductBase::get_currency_festival();
 
 	const bool is_success = product->purchase({ui, type, arguments});
 	if (is_success && currency_festival > 0)
