@@ -90,7 +90,8 @@ class EggManager : public ManagerSingleton<EggManager> {
 	static void refresh_time_video_reset();
 
 	// ---- What hatches. A basic egg draws from the furthest acquired habitat, a hybrid egg from the hybrids
-	// of all acquired habitats. Once the player owns all of these, it brings back a species that evolved.
+	// of all acquired habitats. Once the player owns all of these, both bring a species that is missing
+	// elsewhere, such as one that evolved.
 	static AnimalType get_animal_type_to_hatch(const Ptr<Egg>& egg);
 	static Candidates get_candidates(const Ptr<Egg>& egg);
 	static Candidates get_candidates(const Ptr<EggDefinition>& definition); // Uses the active habitat.

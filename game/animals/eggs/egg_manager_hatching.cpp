@@ -84,29 +84,30 @@ static Candidates select_candidates(AnimalManager::Definitions definitions, Spec
 	return candidates;
 }
 
-static Candidates select_unacquired(const Candidates& candidates)
+static Candidates select_missing(const Candidates& candidates)
 {
 	return CollectionHelper::find_all(candidates, [](const AnimalTypeWeight& candidate) {
 		return !AnimalManager::is_acquired(candidate.AnimalType());
 	});
 }
 
-// A player whose collection is behind the level gets a new species, if the egg can hold one. Where all are
-// known, it brings back a species of another habitat that the player gave up by an evolution.
-static Candidates prune(Candidates candidates, const SpeciesFilter& filter)
+// A player whose collection is behind the level gets a new species, if the egg can hold one. An egg that
+// could only hatch known species holds one that the player lacks in any other open habitat, such as one that
+// evolved.
+static Candidates prune(const Candidates& candidates, const SpeciesFilter& filter)
 {
-	if (candidates.empty() || !AnimalManager::is_forced_unaquired()) return candidates;
-	Candidates unacquired = select_unacquired(candidates);
-	if (unacquired.empty())
-		unacquired = select_unacquired(select_candidates(AnimalManager::get_definitions(), filter));
-	return unacquired.empty() ? candidates : unacquired;
+	if (candidates.empty()) return {};
+	if (const Candidates missing = select_missing(candidates); !missing.empty())
+		return AnimalManager::is_forced_unaquired() ? missing : candidates;
+	const Candidates elsewhere = select_missing(select_candidates(AnimalManager::get_definitions(), filter));
+	return elsewhere.empty() ? candidates : elsewhere;
 }
 
 static Candidates build_candidates(AnimalCategory category, HabitatType fallback, const SpeciesFilter& filter)
 {
 	Candidates candidates = select_candidates(AnimalManager::get_definitions(category), filter);
 	if (candidates.empty()) candidates = select_candidates(AnimalManager::get_definitions(fallback), filter);
-	return prune(std::move(candidates), filter);
+	return prune(candidates, filter);
 }
 
 // An egg without a category of its own draws between "any category" (Invalid) and those of its inhabitants.

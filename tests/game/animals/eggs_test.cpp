@@ -3,6 +3,7 @@
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_weights.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/board/candy_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_egg.h"
@@ -47,7 +48,13 @@ TEST_CASE("an egg hatches only the species that its type, the level and the open
 	    {"a forced new species", 9, {Tiger, WolfGrey, HorseArabian}, false, {}, Basic_01_05, {Peacock}},
 	    {"a duplicate, when none is new", 9, meadow, false, {}, Basic_03_05, {Peacock}},
 	    {"only the furthest habitat", 1, meadow, true, {Tortoise}, Basic_03_05, {Bastet, Sphinx}},
-	    {"one that evolved", 9, {Tiger, WolfGrey, HorseArabian}, true, canyon, Basic_01_05, {Peacock}},
+	    {"one missing elsewhere, when none is new",
+	     9,
+	     {Tiger, WolfGrey, HorseArabian},
+	     true,
+	     canyon,
+	     Basic_01_05,
+	     {Peacock}},
 	    {"a hybrid", 1, meadow, true, {Tortoise}, Hybrid, {Wolraffe}},
 	    {"no hybrid has a habitat yet", 1, meadow, false, {}, Hybrid, {}},
 	    {"an empty habitat, but a rarer egg", 1, meadow, true, {}, Basic_03_05, {}},
@@ -79,6 +86,29 @@ TEST_CASE("an egg hatches only the species that its type, the level and the open
 			if (has_hatched) CHECK(c.candidates.contains(animal->AnimalType()));
 		});
 	}
+}
+
+TEST_CASE("eggs bring back every species that evolved into another, and no duplicate before")
+{
+	GameFolder().play([] {
+		start_without_eggs();
+		AnimalManager::set_IsEvolutionUnlocked(true);
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes())
+			HabitatManager::acquire_habitat(habitat);
+		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions()) {
+			const Ptr<Animal> animal = AnimalManager::create_animal(species, AnimalSource::UnitTest);
+			while (AnimalManager::is_able_to_evolve(animal))
+				REQUIRE(animal->evolve(AnimalManager::get_definition_evolve(animal)));
+		}
+		CHECK_FALSE(AnimalManager::is_acquired(Tiger));
+		while (AnimalManager::NumAnimals() < AnimalManager::NumDefinitions()) {
+			Ptr<Animal> animal;
+			bool is_duplicate = false;
+			REQUIRE(BoardManager::create_egg(Basic_01_05, EggSource::UnitTest)->hatch(animal, is_duplicate));
+			REQUIRE_FALSE(is_duplicate);
+			Player::step(2);
+		}
+	});
 }
 
 TEST_CASE("an egg can hatch at once, but not during an incubation, which continues after a restart")

@@ -292,7 +292,7 @@ TEST_CASE("an animal card hides species that the player may not see yet, and say
 		} cases[] = {{Tiger, false, "Hatches from eggs"},
 		             {Kitsune, true, "From eggs or the draw"},
 		             {DragonPink, false, "From eggs or the draw"},
-		             {Wolraffe, true, "Hatches from hybrid eggs"},
+		             {Wolraffe, true, "Hatches from eggs"},
 		             {Aries, true, "Lives in Starfield"}};
 		for (const auto& each : cases) {
 			CAPTURE(engine::name_of(each.species));

@@ -132,24 +132,33 @@ TEST_CASE("coupons: a purchase earns a coupon for a dearer product, and its expi
 	});
 }
 
-TEST_CASE("coupons: the popup shows the badge and sells double gems, unless the coupon has just expired")
+TEST_CASE("coupons: the popup sells double gems only while its badge says so")
 {
-	for (const bool is_expired : {false, true})
+	enum class Expiry { None, OnScreen, WhileAway };
+	for (const Expiry expiry : {Expiry::None, Expiry::OnScreen, Expiry::WhileAway})
 		play_at_noon([&] {
 			go_online();
 			UITemplateManager::register_dormant<PopupProductCoupon>();
 			ProductCoupon::start(CurrencyPremium_00220_USD002, CouponType::BOGO, CouponSource::Reward);
-			if (is_expired) SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() + 4);
+			if (expiry == Expiry::OnScreen)
+				SaveSystem::set_double("ProductCoupon::TimeEnd", Main::CurrentTime() + 4);
 			CHECK(PopupProductCoupon::show_if_pending(UISource::DebugMenu));
 			auto* const widget =
 			    wait_for<PopupProductCoupon>()->object().in_children<WidgetProductIAP>().get();
 			CHECK(shows(widget, "Double gems!"));
 			CHECK(PopupProductCoupon::ProductType() == CurrencyPremium_00220_USD002);
-			run_for(4);
+			run_for(5);
 			set_gems(0);
+			if (expiry == Expiry::WhileAway) {
+				pass(DAY);
+				tap(widget, "on_purchase_click", 2); // only takes the badge away
+				CHECK(gems() == 0);
+			}
+			CHECK(bool(shows(widget, "Double gems!")) == (expiry == Expiry::None));
 			tap(widget, "on_purchase_click");
-			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), is_expired ? "220 gems" : "440 gems"));
-			CHECK(gems() == (is_expired ? 220 : 440));
+			const int32_t amount = expiry == Expiry::None ? 440 : 220;
+			CHECK(shows(wait_for<PopupPurchaseSuccessful>(), std::to_string(amount) + " gems"));
+			CHECK(gems() == amount);
 		});
 }
 

@@ -1,6 +1,7 @@
 // Packs: when each is offered, what it contains, and buying it by touch.
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/currency_source.h"
@@ -12,11 +13,13 @@
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/products/animals/product_animal.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/products/real_money/product_pack.h"
 #include "game/shop/ui/popups/popup_not_enough_currency_premium.h"
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_pack.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/shop/ui/toasts/toast_product_pack.h"
 #include "game/text/number_texts.h"
 #include "game/ui/managers/ui_manager.h"
@@ -142,15 +145,40 @@ TEST_CASE(
 		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
 		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
 
-		CHECK(pack(PackStarter).IsAvailable());
+		// Treats buy animals of the furthest habitat and evolutions.
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes())
+			HabitatManager::acquire_habitat(habitat);
 		for (const Ptr<AnimalDefinition>& species : AnimalManager::get_definitions())
-			AnimalManager::create_animal(species, AnimalSource::UnitTest);
-		CHECK_FALSE(pack(PackStarter).IsAvailable()); // Treats buy nothing any more.
+			if (species->AnimalType() != AnimalType::WolfGrey && species->AnimalType() != AnimalType::Ibex)
+				AnimalManager::create_animal(species, AnimalSource::UnitTest);
+		AnimalManager::set_IsEvolutionUnlocked(true);
+		CHECK(pack(PackStarter).IsAvailable()); // An Ibex evolves from a mountain goat,
+		AnimalManager::create_animal(AnimalType::Ibex, AnimalSource::UnitTest);
+		CHECK_FALSE(pack(PackStarter).IsAvailable()); // but a grey wolf only hatches.
+	});
+}
+
+TEST_CASE("the shop names the balloons of a purchase only while a step of the festival asks for more")
+{
+	GameFolder().play([] {
+		festival::start_on(0);
+		run_to_habitat();
+		unlock_festivals();
+		set_best_profit(4); // cash is sold once the animals earn
+		ProductManager::set_IsShopUnlocked(true);
+		ScreenManager::show<ScreenShop>({UISource::DebugMenu});
+		const ProductBase* const cash = ProductManager::get<ProductCurrencySoft>().at(1);
+		WidgetProductBase* const widget = wait_for<ScreenShop>()->get_widget(cash);
+		REQUIRE(widget);
+		CHECK(shows(widget, "+1,260"));
+		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
+		widget->refresh();
+		CHECK_FALSE(shows(widget, "+1,260"));
 	});
 }
 
 TEST_CASE(
-    "packs: balloons are sold while a step asks for more, and are paid in treats once the festival is over")
+    "packs: balloons are sold while the steps ask for all, and are paid in treats once the festival is over")
 {
 	GameFolder().play([] {
 		festival::start_on(0);
@@ -162,9 +190,9 @@ TEST_CASE(
 			PopupManager::show<PopupProductPack>({engine::Ref(&balloons), UISource::DebugMenu});
 			return wait_for<PopupProductPack>();
 		};
-		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
-		CHECK_FALSE(balloons.IsAvailable());
-		CurrencyManager::set_amount(CurrencyType::Festival, 4499, CurrencySource::Debug);
+		CurrencyManager::set_amount(CurrencyType::Festival, 2001, CurrencySource::Debug);
+		CHECK_FALSE(balloons.IsAvailable()); // The last step asks for 4500, and the pack contains 2500.
+		CurrencyManager::set_amount(CurrencyType::Festival, 2000, CurrencySource::Debug);
 		CHECK(balloons.IsAvailable());
 
 		answer_receipts(hadrix::IAPReceiptValidator::Result::NoAnswer);
@@ -189,7 +217,7 @@ TEST_CASE(
 		run_until(&FestivalManager::IsActive, 5);
 		PopupManager::dismiss_all();
 		run_for(0.5);
-		CHECK(shows(show_pack(), "10,000"));
+		CHECK(shows(show_pack(), "2,500"));
 	});
 }
 
@@ -217,7 +245,7 @@ TEST_CASE("packs: a pack without an end stays until it is bought, and a single p
 	});
 }
 
-TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the right days, and no longer")
+TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the right days")
 {
 	play_at_noon([] {
 		for (int day = 0; day <= 30; ++day, pass(DAY)) {
@@ -225,8 +253,6 @@ TEST_CASE("packs: the weekend, first-week and first-month packs are valid on the
 			CHECK(pack(PackWeekend).is_valid() == (day % 7 >= 5));
 			CHECK(pack(PackFirstWeek).is_valid() == (day >= 7));
 			CHECK(pack(PackFirstMonth).is_valid() == (day >= 30));
-			if (day % 7 >= 5)
-				CHECK(std::round(pack(PackWeekend).Duration() / HOUR) == (day % 7 == 5 ? 36 : 12));
 		}
 	});
 }
@@ -288,13 +314,13 @@ TEST_CASE("packs: a pack whose weekend ends while its popup is open says that th
 		go_online();
 		reach_the_desert();
 		pass(6 * DAY);
-		REQUIRE(pack(PackWeekend).IsAvailable());
+		REQUIRE(ProductManager::set_active_product_pack(&pack(PackWeekend)));
+		CHECK(std::round(pack(PackWeekend).SecondsRemaining() / HOUR) == 12);
+		pass(12 * HOUR - 5);
 		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackWeekend)), UISource::DebugMenu});
 		PopupProductPack* const popup = wait_for<PopupProductPack>();
-		pass(DAY);
-		WidgetProductPack* const widget = popup->object().in_children<WidgetProductPack>().get();
-		tap(widget, "on_purchase_click"); // The button turns grey.
-		tap(widget, "on_unavailable_click");
+		run_for(6);
+		tap(popup->object().in_children<WidgetProductPack>().get(), "on_unavailable_click");
 		CHECK(shows(FlyoffManager::Data(), "The offer is over"));
 	});
 }

@@ -121,7 +121,7 @@ std::string WidgetProductAnimalGacha::get_nothing_to_draw_text()
 	                                                             : "ERROR_GACHA_NOTHING_TO_DRAW");
 }
 
-// False when the player owns all that could be drawn, so that the price would buy nothing.
+// Returns false when the player owns all that could be drawn, so that the price would buy nothing.
 bool WidgetProductAnimalGacha::is_anything_to_draw() const
 {
 	return AnimalGachaManager::IsWaitingForAssetBundle || IsPurchaseFree() ||
@@ -134,10 +134,10 @@ void WidgetProductAnimalGacha::refresh_buttons()
 	if (!is_anything_to_draw()) UIHelper::set_available(WidgetsButtonPurchase(), false);
 }
 
+// The button is also unavailable for a moment after a purchase. A tap then needs no answer.
 void WidgetProductAnimalGacha::on_purchase_unavailable_click()
 {
-	if (is_anything_to_draw()) return WidgetProductStandard::on_purchase_unavailable_click();
-	show_unavailable_text(get_nothing_to_draw_text());
+	if (!is_anything_to_draw()) show_unavailable_text(get_nothing_to_draw_text());
 }
 
 void WidgetProductAnimalGacha::on_purchase_click()

@@ -4,6 +4,7 @@
 #include "engine/values/number_text.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
+#include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
@@ -24,6 +25,7 @@
 #include "game/util/time_helper.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 
@@ -78,8 +80,18 @@ bool has_run_short()
 	return ProductManager::is_any_not_enough_currency_viewed(CURRENCIES);
 }
 
-// Returns false for an owned species, for festival currency beyond the last step, for treats once all species
-// are owned, and for more gacha tokens than can bring a new species now.
+// Treats buy animals of the furthest habitat and evolutions.
+bool can_use_treats()
+{
+	return !HabitatManager::is_last_acquired() ||
+	       !ProductManager::get_active_product_animals_unacquired().empty() ||
+	       std::ranges::any_of(AnimalManager::get_animals(), [](const Ptr<Animal>& animal) {
+		       return AnimalManager::is_able_to_evolve(animal);
+	       });
+}
+
+// Returns false for an owned species, for treats once they buy nothing more, for more festival currency than
+// the steps ask for, and for more gacha tokens than can bring a new species now.
 bool can_use(const Ptr<RewardDefinition>& definition)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
@@ -87,8 +99,8 @@ bool can_use(const Ptr<RewardDefinition>& definition)
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
-	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency();
-	if (type == CurrencyType::Treat) return AnimalManager::NumAnimals() < AnimalManager::NumDefinitions();
+	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency(currency->MaxValue());
+	if (type == CurrencyType::Treat) return can_use_treats();
 	const TierType spin = AnimalGachaManager::get_tier_type(type);
 	return spin == TierType::Invalid ||
 	       CurrencyManager::get_amount(type) + currency->MaxValue() <= AnimalGachaManager::get_num_new(spin);
@@ -142,14 +154,6 @@ void ProductPack::localize_strings()
 		set_Description(Texts::get(m_localization_key_description));
 }
 
-double ProductPack::Duration() const
-{
-	if (m_product_type != game::ProductTypeIAP::PackWeekend) return m_duration;
-	const engine::Date now = Main::Date();
-	const engine::Date monday = now.midnight().add_days(7 - (now.day_of_week() + 6) % 7);
-	return std::min(m_duration, (monday - now).total_seconds());
-}
-
 Ptr<RewardDefinition> ProductPack::get_reward_definition(int32_t index) const
 {
 	return index >= 0 && index < NumRewards() ? m_reward_definitions[size_t(index)] : nullptr;
@@ -196,6 +200,21 @@ bool ProductPack::is_valid() const
 	}
 }
 
+// Returns the seconds until the occasion of the pack's type is over, or infinity if it has no end.
+double ProductPack::get_seconds_valid() const
+{
+	switch (m_product_type) {
+		using enum game::ProductTypeIAP;
+	case PackFestival: return FestivalManager::SecondsCountdown();
+	case PackWeekend: {
+		const engine::Date now = Main::Date();
+		const int days = now.day_of_week() == SATURDAY ? 2 : 1;
+		return (now.midnight().add_days(days) - now).total_seconds();
+	}
+	default: return std::numeric_limits<double>::infinity();
+	}
+}
+
 int32_t ProductPack::AnimalRequirement() const { return has_run_short() ? 0 : m_animal_requirement; }
 int32_t ProductPack::SessionRequirement() const { return has_run_short() ? 0 : m_session_requirement; }
 
@@ -218,7 +237,7 @@ int32_t ProductPack::NumPurchasesMax() const
 bool ProductPack::IsActive() const { return ProductManager::is_active(this); }
 double ProductPack::SecondsRemaining() const
 {
-	return IsActive() ? ProductManager::PackSecondsRemaining() : 0;
+	return IsActive() ? std::min(ProductManager::PackSecondsRemaining(), get_seconds_valid()) : 0;
 }
 
 std::string ProductPack::get_unavailable_text_flyoff() const
@@ -234,7 +253,8 @@ std::string ProductPack::get_unavailable_text_flyoff() const
 Ptr<RewardDefinition> ProductPack::get_payable(const Ptr<RewardDefinition>& definition) const
 {
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
-	if (!currency || currency->CurrencyType() != CurrencyType::Festival || can_use(definition))
+	if (!currency || currency->CurrencyType() != CurrencyType::Festival ||
+	    FestivalManager::can_use_currency())
 		return definition;
 	return std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, m_treats_without_festival);
 }

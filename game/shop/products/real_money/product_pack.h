@@ -33,9 +33,7 @@ class ProductPack : public ProductCurrencyPremium {
 	const std::string& ABVariableData() const { return m_ab_variable_data; } // the text as it was read
 	float RelativeValue() const { return m_relative_value; }                 // "5 times the value"
 	const std::string& DisplayRelativeValue() const { return m_display_relative_value; }
-	// Returns the seconds on offer; 0 or less means until it is bought. The weekend pack ends with the
-	// weekend.
-	double Duration() const;
+	double Duration() const { return m_duration; } // seconds on offer; 0 or less means until it is bought
 	game::HabitatType HabitatType() const { return m_habitat_type; } // which it celebrates, or Invalid
 	game::TierType TierType() const override { return m_tier_type; }
 	Ptr<DecorationDefinition> get_definition(DecorationType) const
@@ -61,7 +59,7 @@ class ProductPack : public ProductCurrencyPremium {
 	int32_t PlayerLevelRequirement() const override;
 	int32_t NumPurchasesMax() const;
 	std::string get_unavailable_text_flyoff() const override;
-	double SecondsRemaining() const override;
+	double SecondsRemaining() const override; // 0 unless it is on offer; it ends with its occasion
 
 protected:
 	void on_purchase_successful() override;
@@ -69,6 +67,7 @@ protected:
 	                                  const Arguments& arguments) override;
 
 private:
+	double get_seconds_valid() const;
 	bool is_last_purchase_pending() const;
 	Ptr<RewardDefinition> get_payable(const Ptr<RewardDefinition>& definition) const;
 

@@ -50,7 +50,8 @@ TierType WidgetProductBase::TierType() const
 
 double WidgetProductBase::get_currency_festival() const
 {
-	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_product(Product()) : 0;
+	return FestivalManager::can_use_currency() ? FestivalManager::get_currency_festival_per_product(Product())
+	                                           : 0;
 }
 
 double WidgetProductBase::get_timer_seconds(Label /*label*/)
@@ -230,9 +231,8 @@ void WidgetProductBase::purchase(const Arguments& arguments)
 	if (ui) on_prep_purchase();
 	const PurchaseType type =
 	    IsPurchaseFree() ? PurchaseType::Free : EnumHelper::get_enum(arguments, PurchaseType::Default);
-	const double currency_festival = FestivalManager::FeatureState() == FeatureState::Active
-	                                     ? FestivalManager::get_currency_festival_per_product(product.get())
-	                                     : 0;
+	// Not the widget's own amount, which for a crate includes the share that its rewards fly.
+	const double currency_festival = WidgetProductBase::get_currency_festival();
 
 	const bool is_success = product->purchase({ui, type, arguments});
 	if (is_success && currency_festival > 0)

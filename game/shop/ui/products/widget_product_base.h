@@ -69,7 +69,8 @@ class WidgetProductBase : public WidgetBase {
 
 protected:
 	template<class T> T* get_product() const { return dynamic_cast<T*>(Product()); }
-	virtual double get_currency_festival() const; // earned with one purchase
+	// Returns the festival currency that one purchase earns, or 0 once it buys nothing more.
+	virtual double get_currency_festival() const;
 	virtual std::string get_probability_info(bool /*hide_zero_weights*/) const { return {}; }
 	// The one of the six button variants that is shown; null hides them all.
 	virtual WidgetButton* get_button_variant() { return nullptr; }
@@ -82,6 +83,7 @@ protected:
 	void add_listeners() override;
 	void start_coroutines() override;
 	double get_timer_seconds(Label label) override;
+	void on_timer_complete(Label) override { refresh(); } // The offer may be over.
 
 	Labels m_labels_price; // all show the current price
 	engine::Ref<WidgetFestivalDisplay> m_widget_festival_display;

@@ -70,6 +70,7 @@ engine::Routine WidgetProductCoupon::timer_routine()
 		UIHelper::set_timer(m_label_timer, seconds);
 		co_await UIManager::WAIT_FOR_TIMER;
 	}
+	populate(nullptr);
 }
 
 } // namespace game

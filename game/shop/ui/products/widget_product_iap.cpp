@@ -112,7 +112,9 @@ void WidgetProductIAP::on_purchase_click()
 		return PopupManager::show<PopupGenericMessage>(
 		    {Texts::get("TITLE_ERROR"), Texts::format("ERROR_CURRENCY_OVERFLOW", {gems}), UISource()});
 	}
-	const CouponType coupon = refresh_coupon(); // It may have expired since the badge was shown.
+	const CouponType promised = m_widget_coupon ? m_widget_coupon->CouponType() : CouponType::Invalid;
+	const CouponType coupon = refresh_coupon();
+	if (promised != CouponType::Invalid && coupon != promised) return; // It has expired since it was shown.
 	UIManager::listen_for_purchase(std::make_shared<ProductMetaData>(product, coupon, UISource()),
 	                               m_parent_ui.get());
 	purchase({coupon});

@@ -16,8 +16,9 @@ bool ToastProductPack::is_relevant()
 void ToastProductPack::on_click()
 {
 	ToastBase::on_click();
-	PopupManager::show<PopupProductPack>(
-	    {engine::Ref(ProductManager::get_active_product_pack()), UISource::ToastPack});
+	// The offer may have ended since the toast came.
+	if (ProductPack* const pack = ProductManager::get_active_product_pack())
+		PopupManager::show<PopupProductPack>({engine::Ref(pack), UISource::ToastPack});
 }
 
 } // namespace game
