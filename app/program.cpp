@@ -13,6 +13,8 @@
 #include "engine/render/look.h"
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
+#include "engine/system/disk_queue.h"
+#include "engine/system/display_loss.h"
 #include "engine/system/files.h"
 #include "engine/system/http.h"
 #include "engine/system/message_box.h"
@@ -45,7 +47,6 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <dlfcn.h>
 #include <stdexcept>
 
 namespace game {
@@ -106,19 +107,19 @@ static void use_staff_folder()
 	engine::set_data_folder(engine::data_folder() + "/support");
 }
 
-// Xlib ends the program when the display goes away, as at the end of a desktop session. SDL has loaded Xlib,
-// unless the desktop has no X server.
-static void save_when_display_is_lost()
+// Waits until everything is on the disk. Returns false when the save could not be written.
+static bool finish_writing()
 {
-	using Handler = int (*)(void* display);
-	void* const xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-	void* const set_handler = xlib ? dlsym(xlib, "XSetIOErrorHandler") : nullptr;
-	if (!set_handler) return;
-	reinterpret_cast<Handler (*)(Handler)>(set_handler)([](void*) -> int {
-		Loop::current().quit();
-		SaveSystem::finish_writing();
-		std::_Exit(EXIT_FAILURE);
-	});
+	const bool is_saved = SaveSystem::finish_writing();
+	engine::LocalHosts::wait_until_idle();
+	engine::DiskQueue::finish();
+	return is_saved;
+}
+
+static void save_before_exit()
+{
+	Loop::current().quit();
+	finish_writing();
 }
 
 static void play_in_window()
@@ -127,10 +128,10 @@ static void play_in_window()
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // hides the pieces that wait outside the view, such as toasts
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
+	engine::call_when_display_is_lost(&save_before_exit);
 	engine::SoundOutput::current().open();
 	Program::start(/*has_tutorials=*/!BuildFlags::IsCustomerSupportTool);
 	Loop::current().root().in_children<engine::UIRoot>()->set_screen(&screen);
-	save_when_display_is_lost();
 	engine::RealTime::run();
 	Loop::current().close();
 	engine::SoundOutput::current().close();
@@ -138,13 +139,12 @@ static void play_in_window()
 
 int Program::play(bool has_player)
 {
-	std::signal(SIGXFSZ, SIG_IGN); // A write beyond the limit on file sizes fails instead.
+	// Without a handler, a write beyond the limit on file sizes would end the game instead of failing.
+	std::signal(SIGXFSZ, [](int) {});
 	if (BuildFlags::IsAdminTool || BuildFlags::IsCustomerSupportTool) use_staff_folder();
 	check_folders();
 	play_in_window();
-	const bool is_saved = SaveSystem::finish_writing();
-	engine::LocalHosts::wait_until_idle();
-	if (is_saved) return EXIT_SUCCESS;
+	if (finish_writing()) return EXIT_SUCCESS;
 	engine::log_error("The game could not be saved: progress since the last save is lost.");
 	if (has_player && !engine::RealTime::is_signalled() && !SaveNotice::IsRead())
 		engine::show_message_box(Main::GAME_NAME,

@@ -10,7 +10,6 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
-#include <system_error>
 
 namespace engine {
 
@@ -171,12 +170,7 @@ void Document::load_async(const std::string& path, std::function<void()> done)
 			for (const auto& each : all) guarded(nullptr, each);
 		});
 	};
-	if (is_lockstep()) return job();
-	try {
-		JobQueue::of<Document>().add(job);
-	} catch (const std::system_error&) { // No thread can be started, so the caller waits for the file.
-		job();
-	}
+	is_lockstep() ? job() : JobQueue::of<Document>().add(job);
 }
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 
 #include <cstdlib>
+#include <system_error>
 #include <thread>
 #include <utility>
 
@@ -13,10 +14,15 @@ JobQueue::JobQueue(void (*at_exit)()) { std::atexit(at_exit); }
 
 void JobQueue::add(std::function<void()> job)
 {
-	const std::lock_guard lock(m_mutex);
-	if (!m_is_running) std::thread(&JobQueue::run_jobs, this).detach(); // begins once the lock is free
-	m_is_running = true;
+	std::unique_lock lock(m_mutex);
 	m_jobs.push_back(std::move(job));
+	if (std::exchange(m_is_running, true)) return;
+	lock.unlock();
+	try {
+		std::thread(&JobQueue::run_jobs, this).detach();
+	} catch (const std::system_error&) { // No thread can be started.
+		run_jobs();
+	}
 }
 
 void JobQueue::run_jobs()

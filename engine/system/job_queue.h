@@ -22,7 +22,7 @@ public:
 		return s_queue;
 	}
 
-	void add(std::function<void()> job); // throws std::system_error if no thread can be started
+	void add(std::function<void()> job); // runs the job before it returns if no thread can be started
 	void finish();                       // blocks until all jobs have run
 	size_t num_waiting();                // jobs that have not begun
 

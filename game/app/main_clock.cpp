@@ -17,10 +17,11 @@ using hadrix::ABVariables;
 // A time cheater's logout date is not saved while the device clock is this many seconds behind the last one.
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600;
 // A time cheater waits until the device's clock has caught up with the last logout. A logout further ahead
-// than this comes from a broken clock, and waiting for it could take years. But a device's clock before the
-// install date is itself the broken one, and the logout is right.
-static constexpr double LONGEST_PENALTY = 30; // days
-static constexpr double MAX_PLAY_TIME = 1e10; // seconds; about 300 years
+// than this comes from a broken clock, and waiting for it could take years. He then waits for a day, or
+// setting the clock far ahead would go unpunished.
+static constexpr double LONGEST_PENALTY = 30;     // days
+static constexpr double BROKEN_CLOCK_PENALTY = 1; // days
+static constexpr double MAX_PLAY_TIME = 1e10;     // seconds; about 300 years
 
 static Saved<engine::Date> s_log_out{"Main::LogOut"}; // never corrected: time cheating is found by it
 static Saved<int32_t> s_time_cheat_count{"Main::TimeCheatCount", 0, {0, 1'000'000}};
@@ -143,16 +144,21 @@ void Main::load_play_time()
 	s_clock.seconds_in_game = s_play_time.is_stored() ? s_play_time : by_older_versions;
 }
 
+// Returns whether the last logout was saved by a clock that was far ahead. If the device's clock shows a time
+// before the install date, it is itself the broken one.
+static bool is_log_out_wrong(engine::Date device)
+{
+	return (s_log_out.get() - device).total_days() > LONGEST_PENALTY && device > Main::InstallDate();
+}
+
 void Main::save_logout_date()
 {
 	s_play_time = SecondsInGame();
 	const engine::Date device = engine::Date::utc_now();
-	const bool was_clock_broken =
-	    device > InstallDate() && (s_log_out.get() - device).total_days() > LONGEST_PENALTY;
 	if (TimeCheatCounter() < ABVariables::TIME_CHEAT_COUNT.Value())
 		s_log_out = std::min(Date(), device);
-	else if (was_clock_broken)
-		s_log_out = device.add_days(1); // or setting the clock far ahead would go unpunished
+	else if (is_log_out_wrong(device))
+		s_log_out = device.add_days(BROKEN_CLOCK_PENALTY);
 	else if (SecondsOutOfSync() < SECONDS_DEVICE_MAY_LAG)
 		s_log_out = Date();
 }

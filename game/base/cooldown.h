@@ -35,9 +35,7 @@ private:
 class CooldownRandom : public Cooldown {
 public:
 	CooldownRandom(std::string save_key, float range_min, float range_max)
-	    : Cooldown(std::move(save_key), within([this] { return RangeMax; })),
-	      RangeMin(range_min),
-	      RangeMax(range_max)
+	    : Cooldown(std::move(save_key), within(double(range_max))), RangeMin(range_min), RangeMax(range_max)
 	{}
 	// For a range that is set before each start.
 	CooldownRandom(std::string save_key, TimeRule rule) : Cooldown(std::move(save_key), std::move(rule)) {}

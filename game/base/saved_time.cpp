@@ -5,8 +5,7 @@
 namespace game {
 
 // Smaller differences come from rounding and are not worth a change of the save.
-static constexpr double TOLERANCE = 1;                  // seconds
-static constexpr double LONGEST_PENALTY = 30 * 86400.0; // seconds; see Main::save_logout_date()
+static constexpr double TOLERANCE = 1; // seconds
 
 double in_past(double) { return std::min(0.0, s_game_clock.last_logout - s_game_clock.current_time); }
 
@@ -58,7 +57,7 @@ template<class T> T SavedMoment<T>::get_corrected(T time) const
 	}
 	const double ahead = seconds_between(now(), time);
 	const double excess = ahead - m_rule(ahead);
-	if (excess < (s_game_clock.is_time_cheater ? LONGEST_PENALTY : TOLERANCE)) return time;
+	if (excess < TOLERANCE) return time;
 	if (m_end && m_end->Base::get() >= time) m_end->move(-excess);
 	move(-excess);
 	return Base::get();

@@ -8,7 +8,8 @@
 //	SavedTime m_time_hatch{this, "TimeHatch", within([this] { return SecondsIncubateDuration(); })};
 //	SavedTime s_time_end{"ProductManager::PackTimeEnd", s_time_start}; // moves with its start
 //	SavedTime s_vip_end{"VIPManager::TimeEnd", unlimited};
-// The times of a time cheater are left alone, unless they lie more than a month too far ahead.
+// A session in which a time cheat is counted corrects nothing: its clock follows the device backwards, and
+// what was saved before stays out of reach until the device has caught up.
 #pragma once
 
 #include "game/base/game_clock.h"

@@ -3,15 +3,17 @@
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
+#include "engine/system/job_queue.h"
 
 #include <cerrno>
 #include <system_error>
-#include <thread>
 #include <utility>
 
 namespace game {
 
-// Never destroyed, because its thread may outlive main(). An interrupted write leaves the old save intact.
+static engine::JobQueue& queue() { return engine::JobQueue::of<SaveWriter>(); }
+
+// Never destroyed, because the queue may still use it after main().
 SaveWriter& SaveWriter::current()
 {
 	static SaveWriter& s_writer = *new SaveWriter;
@@ -26,24 +28,19 @@ std::string SaveWriter::take_buffer()
 
 void SaveWriter::write(Save save)
 {
-	std::unique_lock lock(m_mutex);
-	m_next = std::move(save);
-	m_callbacks_covered = m_callbacks.size();
-	const bool was_running = std::exchange(m_is_running, true);
-	lock.unlock();
-	try {
-		if (!was_running) std::thread([this] { run(); }).detach();
-	} catch (const std::system_error&) { // No thread can be started.
-		run();
+	{
+		const std::lock_guard lock(m_mutex);
+		m_next = std::move(save);
+		m_callbacks_covered = m_callbacks.size();
 	}
+	queue().add([this] { write_next(); });
 	if (engine::is_lockstep()) finish();
 }
 
 bool SaveWriter::finish()
 {
-	std::unique_lock lock(m_mutex);
-	m_finished.wait(lock, [this] { return !m_is_running; });
-	return m_failure == 0;
+	queue().finish();
+	return failure() == 0;
 }
 
 bool SaveWriter::take_failure()
@@ -70,26 +67,23 @@ void SaveWriter::call_when_next_is_written(std::function<void()> callback)
 	m_callbacks.push_back(std::move(callback));
 }
 
-void SaveWriter::run()
+void SaveWriter::write_next()
 {
 	std::unique_lock lock(m_mutex);
-	while (m_next) {
-		Save save = *std::exchange(m_next, {});
-		const size_t covered = m_callbacks_covered;
-		const std::string kept_path = m_kept_path;
-		lock.unlock();
-		const int failure = put_on_disk(save, kept_path);
-		lock.lock();
-		m_buffer = std::move(save.content);
-		m_failure = failure;
-		m_is_failure_new = failure != 0;
-		if (failure != 0) continue;
-		for (size_t i = 0; i < covered; ++i) engine::call_on_main_thread(std::move(m_callbacks[i]));
-		m_callbacks.erase(m_callbacks.begin(), m_callbacks.begin() + ptrdiff_t(covered));
-		m_callbacks_covered -= covered;
-	}
-	m_is_running = false;
-	m_finished.notify_all();
+	if (!m_next) return; // It was replaced by a newer save, which has been written.
+	Save save = *std::exchange(m_next, {});
+	const size_t covered = m_callbacks_covered;
+	const std::string kept_path = m_kept_path;
+	lock.unlock();
+	const int failure = put_on_disk(save, kept_path);
+	lock.lock();
+	m_buffer = std::move(save.content);
+	m_failure = failure;
+	m_is_failure_new = failure != 0;
+	if (failure != 0) return;
+	for (size_t i = 0; i < covered; ++i) engine::call_on_main_thread(std::move(m_callbacks[i]));
+	m_callbacks.erase(m_callbacks.begin(), m_callbacks.begin() + ptrdiff_t(covered));
+	m_callbacks_covered -= covered;
 }
 
 // Returns 0, or the cause of a failure, which it reports.

@@ -3,7 +3,6 @@
 
 #include "engine/core/function.h"
 
-#include <condition_variable>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -34,17 +33,15 @@ public:
 	void call_when_next_is_written(std::function<void()> callback);
 
 private:
-	void run();
+	void write_next();
 	static int put_on_disk(const Save& save, const std::string& kept_path);
 
 	std::mutex m_mutex;
-	std::condition_variable m_finished;
 	std::optional<Save> m_next;
 	std::string m_buffer;
 	std::vector<std::function<void()>> m_callbacks; // oldest first
 	size_t m_callbacks_covered = 0;                 // how many of them came before the latest write()
-	bool m_is_running = false;
-	int m_failure = 0;       // as failure() returns it
+	int m_failure = 0;                              // as failure() returns it
 	std::string m_kept_path; // where to keep the old save; empty when that is not wanted
 	bool m_is_failure_new = false;
 };

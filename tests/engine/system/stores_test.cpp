@@ -105,6 +105,20 @@ TEST_CASE("A background job may throw anything, and the destructors of its data 
 	}));
 }
 
+TEST_CASE("Where no thread can be started, a background job runs before add() returns")
+{
+	const ScratchFolder folder;
+	CHECK(in_new_process(folder.path, [&] {
+		pthread_attr_t attributes; // A stack as large as the address space leaves no room for a thread.
+		pthread_attr_init(&attributes);
+		pthread_attr_setstacksize(&attributes, size_t(1) << 47);
+		pthread_setattr_default_np(&attributes);
+		Preferences::set_int("count", 1);
+		Preferences::flush_in_background();
+		return file_exists(folder.path + "/preferences");
+	}));
+}
+
 TEST_CASE("Secrets are kept after a restart, and their files do not show them")
 {
 	const ScratchFolder folder;

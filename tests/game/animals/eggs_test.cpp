@@ -1,5 +1,6 @@
 #include "engine/content/texts.h"
 #include "engine/render/look.h"
+#include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal_weights.h"
 #include "game/animals/eggs/egg_box.h"
@@ -177,7 +178,11 @@ TEST_CASE("egg videos have a level requirement, a daily limit and a limit for ea
 		refusal();
 		CHECK(EggManager::NumVideosWatched() == 0);
 		CHECK(EggManager::TimeVideoReset() == Main::Midnight());
-		egg->set_NumVideosWatched(egg->Definition()->NumAccelerationVideos());
+		go_online();
+		REQUIRE(egg->start_incubation());
+		hadrix::ABVariables::EGG_VIDEO_ACCELERATION_SECONDS->var_value_changed_listener(1.f);
+		for (int32_t i = 0; i < egg->Definition()->NumAccelerationVideos(); ++i)
+			CHECK(egg->accelerate_hatch(AccelerationType::Video));
 		CHECK(refusal() == engine::Texts::get("ERROR_EGG_VIDEO_LIMIT"));
 	});
 }

@@ -98,8 +98,14 @@ TEST_CASE("a first session with the device's clock ahead takes nothing away afte
 
 TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not the years of a broken one")
 {
-	for (const double days_ahead : {20, 3650}) {
+	const struct {
+		double days_ahead;
+		double days_until_return; // after the clock has been put right
+		bool has_ended;           // the wait
+	} CASES[] = {{20, 1.1, false}, {40, 1.1, true}, {40, 12, true}, {3650, 1.1, true}};
+	for (const auto& [days_ahead, days_until_return, has_ended] : CASES) {
 		CAPTURE(days_ahead);
+		CAPTURE(days_until_return);
 		GameFolder folder;
 		folder.play([] {
 			start_at(12);
@@ -109,12 +115,12 @@ TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not 
 		});
 		for (const double hours : {13 + days_ahead * 24, 14.0}) folder.play([=] { start_at(hours); });
 		folder.play([=] {
-			start_at(40); // a day more: the penalty for a clock that was far ahead
+			start_at(14 + days_until_return * 24);
 			REQUIRE(Main::IsTimeCheater());
 			const double before = coins();
 			run_for(60);
-			CHECK((coins() > before) == (days_ahead > 30));
-			CHECK((LuckyEventManager::SecondsUntilNextEvent() <= 900) == (days_ahead > 30));
+			CHECK((coins() > before) == has_ended);
+			CHECK((LuckyEventManager::SecondsUntilNextEvent() <= 900) == has_ended);
 		});
 	}
 }

@@ -79,6 +79,9 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		wait_for<ScreenAnimalInfo>();
 		CHECK(celebration->SecondsShown() > 6);
 		CHECK(species_on(page) == Types{WolfArctic, WolfArctic, WolfDire});
+		tap(page, "on_back_click", 0.6);
+		CHECK(shows(*wait_for<ScreenAnimalInventory>(), "Evolve"));
+		open<ScreenAnimalInfo>({wolf});
 
 		tap(open_offer(page), "on_purchase_click", 0.6);
 		for (int taps = 0; taps < 2; ++taps) Player::click(engine::Vec2{0, 140}); // on the animal
@@ -95,6 +98,7 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 
 		tap(page, "on_back_click", 0.6);
 		CHECK(species_on(*wait_for<ScreenAnimalInventory>()).front() == WolfDire);
+		CHECK_FALSE(shows(*ScreenManager::get_active(), "Evolve"));
 		CHECK_FALSE(ScreenManager::is_on_stack<ScreenAnimalEvolve>());
 
 		HabitatManager::set_active_habitat(HabitatType::TundraDusk);

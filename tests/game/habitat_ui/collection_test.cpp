@@ -9,6 +9,7 @@
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/screen_animal_inventory.h"
 #include "game/habitat_ui/collection/widget_animal_acquired.h"
+#include "game/habitat_ui/collection/widget_animal_banner.h"
 #include "game/habitat_ui/collection/widget_animal_category.h"
 #include "game/habitat_ui/collection/widget_animal_hybrid_info.h"
 #include "game/habitat_ui/collection/widget_animal_row.h"
@@ -99,6 +100,10 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		ScreenAnimalInventory& collection = *wait_for<ScreenAnimalInventory>();
 		CHECK(shows(collection.object(), "New"));
 		CHECK_FALSE(shows(collection.object(), "Sort by")); // too few animals for search and sort
+		const auto num_hearts = [&] {
+			return collection.object().all_in_children<WidgetAnimalBanner>(/*with_inactive=*/false).size();
+		};
+		CHECK(num_hearts() == 0);
 
 		Player::click(find_card(collection, Tiger)->object());
 		ScreenAnimalInfo& page = *wait_for<ScreenAnimalInfo>();
@@ -136,6 +141,7 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		wait_for<ScreenAnimalInventory>();
 		CHECK_FALSE(shows(collection.object(), "New"));
 		CHECK(shows(collection.object(), "Max"));
+		CHECK(num_hearts() == 1);
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });

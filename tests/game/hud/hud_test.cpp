@@ -74,6 +74,10 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 			REQUIRE(HUD::Bottom()->is_idle<WidgetBoard>());
 		}
 
+		Player::tap(engine::Key::Menu);
+		wait_for<ScreenSettings>();
+		press_back();
+
 		HUD::Bottom()->toggle_board(false);
 		run_for(1);
 		press_back();
@@ -163,13 +167,13 @@ TEST_CASE("buying a candy shows its price falling from the coin counter, to new 
 	});
 }
 
-TEST_CASE("the sell zone stays hidden while a level-up is pending")
+TEST_CASE("the sell zone is there while a candy is dragged that may be sold, but not with a level-up pending")
 {
 	play_at_habitat([] {
 		run_until([] { return ScreenHabitat::IsScreenIdle() && BoardManager::get_egg(); });
 		habitat_test::remove_eggs();
 		PlayerManager::set_Level(EggManager::PlayerLevelRequirement());
-		BoardGame::fill({1, 2, 3, 4});
+		BoardGame::fill({1, 2, 3, 3});
 		run_for(1);
 		const auto is_zone_shown = [] { // while a candy is dragged
 			const auto place_of = [](size_t index) {
@@ -181,8 +185,13 @@ TEST_CASE("the sell zone stays hidden while a level-up is pending")
 			Player::move(place_of(0), 5);
 			Player::release();
 			run_for(1);
+			CHECK_FALSE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy());
 			return is_shown;
 		};
+		CHECK_FALSE(is_zone_shown()); // The last two candies can still be merged.
+		BoardManager::remove(BoardManager::get_candy(3));
+		BoardGame::put(2, 4);
+		run_for(1);
 		CHECK(is_zone_shown());
 		CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
 		run_for(0.5);

@@ -1,4 +1,5 @@
 // The daily reward, over several starts of the game.
+#include "engine/ui/sprite.h"
 #include "game/animals/animal_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/ui_source.h"
@@ -85,6 +86,9 @@ TEST_CASE("the daily reward continues its cycle after a missed day, and a new on
 			wait_for_popup(); // The popup returns with a countdown.
 			CHECK_FALSE(find_button(popup(), "on_claim_click"));
 			CHECK(Daily::ActiveDay() == (count - 1) % 7);
+			const auto images = popup()->object().all_in_children<engine::UISprite>(/*with_inactive=*/false);
+			CHECK(std::ranges::count(images, "check", &engine::UISprite::sprite_name) ==
+			      Daily::ActiveDay() + 1);
 		});
 	}
 	folder.play([] {

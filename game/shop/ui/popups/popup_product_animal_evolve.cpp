@@ -41,7 +41,7 @@ void PopupProductAnimalEvolve::on_show_start()
 	if (!m_animal) return dismiss(UISource::NullReference);
 	m_definition = AnimalManager::get_definition_evolve(m_animal);
 	for (const Label& label : {m_label_title, m_label_description})
-		if (label) label->set_supports_encoding(false); // shows colour codes in the animal's name as text
+		if (label) label->set_supports_encoding(false); // The player may have typed the name.
 	UIHelper::set_loc(m_label_title, "TITLE_PRODUCT_ANIMAL_EVOLVE", {m_animal->DisplayName()});
 	refresh_description();
 	if (m_widget_animal_info_left) m_widget_animal_info_left->populate(m_animal);

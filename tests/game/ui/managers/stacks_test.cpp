@@ -294,6 +294,21 @@ TEST_CASE("a covered popup returns when the popup above it closes, and pending p
 	});
 }
 
+TEST_CASE("a pending popup is tried again until the player is free, also when no event says so")
+{
+	play_calm_game([] {
+		const PendingPopups::Rule rule("PopupWelcomeBack", &show_waiting);
+		HUD::dismiss(UISource::DebugMenu);
+		PendingPopups::flag("PopupWelcomeBack") = true;
+		PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
+		run_for(1);
+		CHECK(seen() == "");
+		HUD::show(UISource::DebugMenu);
+		run_for(3);
+		CHECK(seen() == "waiting ");
+	});
+}
+
 TEST_CASE("a popup can be shown again while it closes, and one that fails to open closes no other")
 {
 	play_calm_game([] {
