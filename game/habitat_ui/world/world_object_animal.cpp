@@ -102,7 +102,10 @@ float WorldObjectAnimal::play_animation(AnimationType type)
 	case AnimationType::Affection:
 		AnimationHelper::set_trigger(m_animator, ANIMATION_TRIGGER_AFFECTION);
 		stop_walking_routines();
-		VisualEffectsManager::spawn(VisualEffectType::AnimalAffection, Top());
+		// Inside the model, the hearts rise behind the card of a tapped animal.
+		if (VisualEffects* const hearts =
+		        VisualEffectsManager::spawn(VisualEffectType::AnimalAffection, Top()))
+			hearts->set_Parent(this);
 		break;
 	case AnimationType::Celebrate:
 		AnimationHelper::set_trigger(m_animator, ANIMATION_TRIGGER_CELEBRATE);
