@@ -102,10 +102,7 @@ float WorldObjectAnimal::play_animation(AnimationType type)
 	case AnimationType::Affection:
 		AnimationHelper::set_trigger(m_animator, ANIMATION_TRIGGER_AFFECTION);
 		stop_walking_routines();
-		// Inside the model, the hearts rise behind the card of a tapped animal.
-		if (VisualEffects* const hearts =
-		        VisualEffectsManager::spawn(VisualEffectType::AnimalAffection, Top()))
-			hearts->set_Parent(this);
+		VisualEffectsManager::spawn(VisualEffectType::AnimalAffection, Top());
 		break;
 	case AnimationType::Celebrate:
 		AnimationHelper::set_trigger(m_animator, ANIMATION_TRIGGER_CELEBRATE);

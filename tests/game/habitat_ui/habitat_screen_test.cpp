@@ -16,6 +16,7 @@
 #include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/toasts/toaster.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/touch.h"
 
@@ -323,14 +324,17 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		run_for(2);
 		REQUIRE(shown<WidgetHabitatComplete>());
 		CHECK(model(0).is_playing(AnimationType::Celebrate));
-		CHECK_FALSE(HUD::is_visible()); // Notes and popups wait.
+		CHECK_FALSE(HUD::is_visible()); // The celebration arrives over it.
+		run_for(1);
+		CHECK(HUD::is_visible());
+		CHECK(Toaster::is_ui_busy(ToastSide::Top));
 	});
 	folder.play([] {
 		visit();
 		REQUIRE(shown<WidgetHabitatComplete>());
 		run_for(1); // Its button arrives last.
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
-		CHECK(HUD::is_visible());
+		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();
