@@ -291,9 +291,9 @@ void LookReader::read_text(const Node& node)
 
 void LookReader::read_effect(const Node& node)
 {
-	check_attributes(node,
-	                 {"name", "images", "delay", "duration", "loop", "rate", "burst", "life", "size", "speed",
-	                  "direction", "turn", "spin", "gravity", "drag", "area", "color", "growth", "fade"});
+	check_attributes(node, {"name",    "images", "delay", "duration", "loop",      "settled", "rate",
+	                        "burst",   "life",   "size",  "speed",    "direction", "turn",    "spin",
+	                        "gravity", "drag",   "area",  "color",    "growth",    "fade"});
 	Effect* effect = add(m_names.effects, node);
 	if (!effect) return;
 	for (const std::string_view name : words(node, "images", 16)) {
@@ -312,6 +312,7 @@ void LookReader::read_effect(const Node& node)
 	numbers(node, "burst", {&burst});
 	effect->burst = int(burst);
 	flag(node, "loop", effect->is_looping);
+	flag(node, "settled", effect->is_settled);
 	span("life", effect->life);
 	span("size", effect->size);
 	span("speed", effect->speed);

@@ -44,7 +44,10 @@ void Particles::emit(float from, float to)
 	const Effect& e = *m_effect;
 	const float length = std::max(e.duration, 0.01f);
 	const float end = e.is_looping ? to : std::min(to, e.delay + length);
-	const auto first = [&](float step) { return std::max(0.f, std::ceil((from - e.delay) / step)); };
+	const auto first = [&](float step) {
+		const float index = std::ceil((from - e.delay) / step);
+		return e.is_settled ? index : std::max(0.f, index);
+	};
 	if (e.burst > 0)
 		for (float i = first(length); e.delay + i * length < end; i++)
 			for (int k = 0; k < e.burst; k++) add(e.delay + i * length);
@@ -54,7 +57,7 @@ void Particles::emit(float from, float to)
 
 void Particles::play()
 {
-	if (m_has_run && !is_playing()) set_time(0);
+	if (!is_playing() && (m_has_run || m_time == 0)) set_time(0);
 	m_is_emitting = true;
 }
 
@@ -76,7 +79,7 @@ void Particles::set_time(float time)
 	m_time = time;
 	m_born = 0;
 	if (!m_effect) return;
-	emit(m_effect->is_looping ? std::max(0.f, time - m_effect->life.greatest) : 0, time);
+	emit(m_effect->is_looping ? time - m_effect->life.greatest : 0, time);
 	std::erase_if(m_particles, [this](const Particle& p) { return m_time - p.born >= p.life; });
 }
 

@@ -24,8 +24,9 @@ struct Effect {
 	std::vector<const Image*> images; // each particle picks one at random
 	float delay = 0, duration = 1;    // start and length of the emission
 	bool is_looping = false;
-	float rate = 0; // particles per second
-	int burst = 0;  // particles emitted at the start of each cycle
+	bool is_settled = false; // a looping effect starts as if it had been running for long
+	float rate = 0;          // particles per second
+	int burst = 0;           // particles emitted at the start of each cycle
 	Span life{1, 1};
 	Span size{32, 32};
 	Span speed, direction{0, 360}; // degrees, 0 to the right, counter-clockwise

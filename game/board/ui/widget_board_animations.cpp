@@ -145,9 +145,9 @@ void WidgetBoard::merge_smash(ActiveCandyMerge& merge)
 	merge.SocketTarget->play_particle_system_merge(combo);
 	const int32_t step = std::min(combo / 3, m_num_encouraging_text - 1);
 	SoundManager::play_sound(SoundType::UICandyMerge, 0, 1 + m_pitch_delta * float(step));
-	if (combo >= 2) // it rises from the board's upper edge, where it covers no level badge
+	if (combo >= 2)
 		FlyoffManager::show_flyoff_text(engine::Texts::format("PHRASE_COMBO_X", {combo}),
-		                                m_top_of_board ? m_top_of_board.get() : &object());
+		                                m_combo_text ? m_combo_text.get() : &object());
 }
 
 bool WidgetBoard::update_active_merge_scale(ActiveCandyMerge& merge)

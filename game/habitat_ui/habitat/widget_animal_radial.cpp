@@ -7,6 +7,7 @@
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/habitat/widget_habitat_socket.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/tutorials/hints/widget_hint.h"
 #include "game/tutorials/tutorial_base.h"
@@ -44,6 +45,8 @@ void WidgetAnimalRadial::on_info_click()
 void WidgetAnimalRadial::update_position()
 {
 	WidgetAnimalOverlay::update_position();
+	if (SocketIndex() >= WidgetHabitatSocket::NUM_FRONT_SOCKETS)
+		object().set_position(object().position() + m_offset_back_row);
 	const engine::Camera camera = get_ui_camera();
 	engine::Vec3 seen = camera.world_to_view(object().world_position());
 	const float limit = engine::View::WIDTH * std::max(0.f, 0.5f - m_screen_padding);

@@ -10,7 +10,7 @@ class WidgetAnimalInfo;
 // Shows the animal's card and leads to its page. Almost anything else that happens closes it.
 class WidgetAnimalRadial : public WidgetAnimalOverlay {
 	COMPONENT(WidgetAnimalRadial, WidgetAnimalOverlay)
-	FIELDS(m_widget_animal_info, m_display_background, m_screen_padding)
+	FIELDS(m_widget_animal_info, m_display_background, m_screen_padding, m_offset_back_row)
 	ACTIONS(on_dismiss_click, on_info_click)
 
 	static inline engine::Event<WidgetAnimalRadial*> on_widget_animal_radial_show_event;
@@ -32,6 +32,7 @@ private:
 	engine::Ref<engine::SceneObject> m_display_background;
 	// Least distance of the menu's middle from either side, as a fraction of the view's width.
 	float m_screen_padding = 0;
+	engine::Vec3 m_offset_back_row; // Added for an animal of the back row, in units of the view.
 };
 
 } // namespace game

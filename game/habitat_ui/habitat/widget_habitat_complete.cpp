@@ -1,5 +1,6 @@
 #include "game/habitat_ui/habitat/widget_habitat_complete.h"
 
+#include "engine/ui/panel.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/base/scene_helpers.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -34,9 +35,36 @@ void WidgetHabitatComplete::on_dismiss_click()
 	dismiss();
 }
 
+void WidgetHabitatComplete::on_wake()
+{
+	WidgetBase::on_wake();
+	if (m_panel) m_depth = m_panel->depth();
+}
+
+void WidgetHabitatComplete::on_enable()
+{
+	WidgetBase::on_enable();
+	s_is_any_visible = true;
+}
+
+void WidgetHabitatComplete::on_disable()
+{
+	WidgetBase::on_disable();
+	s_is_any_visible = false;
+}
+
+engine::Routine WidgetHabitatComplete::arrival_routine()
+{
+	if (!m_panel) co_return;
+	m_panel->set_depth(m_depth_arrival);
+	co_await engine::after(m_seconds_arrival);
+	m_panel->set_depth(m_depth);
+}
+
 void WidgetHabitatComplete::start_coroutines()
 {
 	WidgetBase::start_coroutines();
+	start_coroutine(arrival_routine(), m_coroutine_arrival);
 	start_coroutine(celebration_routine(), m_coroutine_celebration);
 }
 

@@ -18,8 +18,6 @@
 
 namespace game {
 
-static constexpr int32_t NUM_FRONT_SOCKETS = 3;
-
 static bool is_mode_on() { return ScreenHabitat::IsFeedMode() || ScreenHabitat::IsMoveMode(); }
 
 // ---- Queries

@@ -31,6 +31,7 @@ class WidgetHabitatSocket : public WidgetBase, public IWidgetAnimal {
 
 	using Callback = std::function<void(game::WorldObjectAnimal*)>;
 
+	static constexpr int32_t NUM_FRONT_SOCKETS = 3; // The sockets from this index on are the back row.
 	static constexpr engine::Vec3 WORLD_OBJECT_SCALE_SMALL{0.75f, 0.75f, 1}; // Of the back row.
 
 	int32_t Index() const { return m_index; } // -1 until it is populated.

@@ -14,10 +14,9 @@
 #include "game/events/lucky/ui/toast_lucky_event_timer.h"
 #include "game/events/tournament/tournament_manager.h"
 #include "game/events/tournament/ui/toast_tournament_timer.h"
-#include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/habitat/widget_habitat_complete.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
-#include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toast_base.h"
 #include "game/quests/achievements/achievement.h"
 #include "game/quests/achievements/toast_achievement.h"
@@ -95,6 +94,9 @@ bool Toaster::is_ui_busy(Side side)
 {
 	const ScreenBase* const screen = ScreenManager::get_active();
 	if (!screen || !screen->IsIdle() || UIManager::IsLoading() || !HUD::is_visible()) return true;
+	// Every screen but the habitat and the map is full of titles and buttons, which a toast would cover. A
+	// celebration has the place of the toasts.
+	if (!ScreenManager::is_home_active() || WidgetHabitatComplete::is_any_visible()) return true;
 	return side == Side::Left && !(HUD::Bottom() && HUD::Bottom()->is_idle<WidgetBoard>());
 }
 
@@ -165,23 +167,10 @@ void Toaster::dequeue_empty_edges(float delay)
 
 void Toaster::dequeue_all() { dequeue_empty_edges(DEQUEUE_DELAY); }
 
-// On a page the right toasts move onto the counters, because their usual place holds the page's first
-// buttons.
-void Toaster::refresh_place()
-{
-	const ScreenBase* const screen = ScreenManager::get_active();
-	if (!screen) return;
-	const bool is_on_page =
-	    !dynamic_cast<const ScreenHabitat*>(screen) && !dynamic_cast<const ScreenMap*>(screen);
-	if (is_on_page != std::exchange(m_is_on_page, is_on_page))
-		UIHelper::play(m_tweens_page, /*forward=*/is_on_page);
-}
-
 engine::Routine Toaster::queue_routine(Side side)
 {
 	while (true) {
 		co_await WAIT_FOR_POLL_QUEUE;
-		if (side == Side::Right) refresh_place();
 		if (IsUnlocked()) dequeue_toast(side);
 	}
 }
@@ -303,6 +292,11 @@ void Toaster::on_achievement_tier_complete_listener() { request_toast<ToastAchie
 void Toaster::on_festival_state_changed_listener() { request_toast<ToastFestivalTimer>(); }
 void Toaster::on_tournament_state_changed_listener() { request_toast<ToastTournamentTimer>(); }
 
+void Toaster::on_screen_show_listener()
+{
+	if (!ScreenManager::is_home_active()) dismiss_all(UISource::Toaster);
+}
+
 void Toaster::on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event)
 {
 	if (lucky_event && !lucky_event->IsInstant()) request_toast<ToastLuckyEventTimer>();
@@ -326,11 +320,15 @@ void Toaster::add_listeners()
 	listen<&Toaster::on_popup_show_listener>(PopupBase::on_popup_show_event);
 	listen<&Toaster::dequeue_all>(PopupBase::on_popup_dismiss_event);
 	listen<&Toaster::dequeue_all>(ScreenBase::on_screen_dismiss_event);
+	listen<&Toaster::on_screen_show_listener>(ScreenBase::on_screen_show_event);
 	listen<&Toaster::on_toast_tweens_dismiss_listener>(ToastBase::on_toast_tweens_dismiss_event);
 	listen<&Toaster::on_tournament_state_changed_listener>(
 	    TournamentManager::on_tournament_state_changed_event);
 	listen<&Toaster::on_widget_board_dismiss_listener>(WidgetBoard::on_widget_board_dismiss_event);
 	listen<&Toaster::dequeue_all>(WidgetBoard::on_widget_board_show_event);
+	listen<&Toaster::dequeue_all>(WidgetHabitatComplete::on_widget_habitat_complete_dismiss_event);
+	listen<&Toaster::on_widget_habitat_complete_show_listener>(
+	    WidgetHabitatComplete::on_widget_habitat_complete_show_event);
 }
 
 } // namespace game

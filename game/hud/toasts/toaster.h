@@ -18,12 +18,12 @@ namespace game {
 class LuckyEvent;
 class ToastBase;
 
-// Each edge shows one toast at a time and has a queue of waiting ones, sorted by priority. The toaster polls
-// its toasts for relevance, so most features never request theirs. A query about a class that is not
-// registered returns false or null.
+// Each edge shows one toast at a time and has a queue of waiting ones, sorted by priority. Toasts show over
+// the habitat and the map, and wait while another screen is open. The toaster polls its toasts for relevance,
+// so most features never request theirs. A query about a class that is not registered returns false or null.
 class Toaster : public UIBase {
 	COMPONENT(Toaster, UIBase)
-	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_tweens_page, m_backdrop)
+	FIELDS(m_toasts_left, m_toasts_right, m_toasts_top, m_tween_backdrop, m_backdrop)
 
 	using Side = ToastSide;
 	using Toasts = std::vector<engine::Ref<ToastBase>>;
@@ -116,7 +116,6 @@ private:
 	void start_cooldown(Side side);
 	void wait_to_dequeue(Side side, float delay);
 	void dequeue_empty_edges(float delay);
-	void refresh_place();
 	engine::Routine queue_routine(Side side);
 	engine::Routine toast_routine(Side side);
 
@@ -125,9 +124,11 @@ private:
 	void on_festival_state_changed_listener();
 	void on_lucky_event_claimed_listener(const Ptr<LuckyEvent>& lucky_event);
 	void on_popup_show_listener() { dismiss_all(UISource::Popup); }
+	void on_screen_show_listener();
 	void on_toast_tweens_dismiss_listener(ToastBase* toast);
 	void on_tournament_state_changed_listener();
 	void on_widget_board_dismiss_listener() { dismiss_all(UISource::WidgetBoard); }
+	void on_widget_habitat_complete_show_listener() { dismiss_all(UISource::Toaster); }
 
 	static inline Saved<bool> s_is_unlocked{SAVE_KEY_IS_UNLOCKED};
 
@@ -136,8 +137,6 @@ private:
 	Toasts m_toasts_right;
 	Toasts m_toasts_top;
 	engine::Ref<engine::Tween> m_tween_backdrop;
-	List<engine::Tween> m_tweens_page; // move the right and top toasts onto the counters while a page is open
-	bool m_is_on_page = false;
 	engine::Ref<engine::UIWidget> m_backdrop;
 
 	std::array<Edge, 3> m_edges; // indexed by Side

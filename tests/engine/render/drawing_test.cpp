@@ -261,6 +261,20 @@ TEST_CASE("Particles set to a time equal those that were advanced to it, and can
 	CHECK(stepped.count() == set.count());
 }
 
+TEST_CASE("A settled effect has as many particles at its start as ever after")
+{
+	Effect snow;
+	snow.rate = 10;
+	snow.life = {2, 2};
+	snow.is_looping = snow.is_settled = true;
+	Particles particles(&snow);
+	particles.play();
+	for (int i = 0; i < 50; i++) {
+		CHECK(particles.count() == doctest::Approx(20).epsilon(0.06));
+		particles.advance(0.1f);
+	}
+}
+
 TEST_CASE("The game's look files have no mistakes, and mistakes in others are reported with file and line")
 {
 	CHECK(Look::main().find_image("coin"));

@@ -447,20 +447,6 @@ TEST_CASE("festival: the dormant video popup pays its reward, and the dormant an
 	});
 }
 
-TEST_CASE("festival: a toast does not cover the first row of a page")
-{
-	play_initial([] {
-		CurrencyManager::remove_all(CurrencyType::Soft,
-		                            CurrencySource::Debug); // The shop offers cash in a toast.
-		ScreenManager::show<Objectives>({UISource::DebugMenu});
-		run_for(1);
-		run_until([] { return HUD::Toaster()->get_toast_active(ToastSide::Right); });
-		run_for(0.5);
-		tap(ScreenManager::get<Objectives>(), "on_info_click", 1);
-		CHECK(ScreenManager::is_active<ScreenFestivalInfo>());
-	});
-}
-
 // FILM=/tmp/film tests --no-skip -tc="pictures of one festival from its preview to its last reward"
 TEST_CASE("pictures of one festival from its preview to its last reward" * doctest::skip())
 {

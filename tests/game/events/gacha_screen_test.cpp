@@ -72,8 +72,6 @@ TEST_CASE("gacha screen: a player opens it from the menu, spins twice by touch, 
 		run_for(1);
 		tap(*ScreenManager::get<ScreenMenu>(), "on_animal_gacha_click");
 		wait_for_screen();
-		const auto is_toast_shown = [] { return bool(HUD::Toaster()->get_toast_active(ToastSide::Right)); };
-		run_until(is_toast_shown);
 
 		tap_spin("bronze");
 		CHECK(screen().CurrentState() == State::ZoomIn);
@@ -90,7 +88,6 @@ TEST_CASE("gacha screen: a player opens it from the menu, spins twice by touch, 
 		CHECK(screen().CurrentState() == State::Reveal);
 		run_to_buttons();
 		CHECK(screen().PolaroidCenter()->PortraitName() == "SpriteAnimal_Tiger");
-		CHECK_FALSE(is_toast_shown()); // The gem counter is in front now, and would cover its text.
 
 		tap_spin("again");
 		CHECK(screen().CurrentState() == State::Collect);

@@ -16,6 +16,7 @@
 #include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/toasts/toaster.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/touch.h"
 
@@ -238,7 +239,8 @@ TEST_CASE("habitat: the hint to feed a new animal covers its request")
 TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap beside it closes it")
 {
 	GameFolder().play([] {
-		start_in_meadow();
+		stock(HabitatType::DesertCactus, 4);
+		visit(HabitatType::DesertCactus);
 		Player::click(model(0).object());
 		run_for(0.4);
 		const WidgetAnimalRadial* const radial = shown<WidgetAnimalRadial>();
@@ -249,6 +251,13 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 		run_for(0.4);
 		CHECK_FALSE(shown<WidgetAnimalRadial>());
 		run_until([] { return model(1).is_playing(AnimationType::Walk); }, 30);
+
+		Player::click(model(3).object()); // Above the back row is the objective.
+		run_for(0.4);
+		const engine::Vec2 card = Player::place_of(shown<WidgetAnimalRadial>()->object());
+		CHECK(card.y < Player::place_of(model(3).object()).y);
+		Player::click({-200, 380});
+		run_for(0.4);
 
 		Player::click(model(2).object());
 		run_for(0.4);
@@ -315,12 +324,17 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		run_for(2);
 		REQUIRE(shown<WidgetHabitatComplete>());
 		CHECK(model(0).is_playing(AnimationType::Celebrate));
+		CHECK_FALSE(HUD::is_visible()); // The celebration arrives over it.
+		run_for(1);
+		CHECK(HUD::is_visible());
+		CHECK(Toaster::is_ui_busy(ToastSide::Top));
 	});
 	folder.play([] {
 		visit();
-		run_for(0.5);
 		REQUIRE(shown<WidgetHabitatComplete>());
+		run_for(1); // Its button arrives last.
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
+		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();

@@ -1,5 +1,6 @@
 // When the toaster shows which toast.
 #include "engine/content/templates.h"
+#include "engine/ui/widget.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/toasts/toast_message.h"
@@ -107,7 +108,7 @@ TEST_CASE("a toast waits for one of equal priority, and side toasts have five se
 	});
 }
 
-TEST_CASE("toasts stay away before their unlock and under popups, and side toasts without a board")
+TEST_CASE("toasts stay away before their unlock, under popups and on pages, and side toasts without a board")
 {
 	play([] {
 		Toaster::set_IsUnlocked(false);
@@ -127,6 +128,11 @@ TEST_CASE("toasts stay away before their unlock and under popups, and side toast
 
 		tap(HUD::Bottom(), "on_map_click", 8);
 		CHECK(shown(Left) + shown(Top) == "top");
+		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+		run_for(8);
+		CHECK(shown(Top) == ""); // It would cover a title or a button.
+		tap(HUD::Bottom(), "on_map_click", 1);
+		CHECK(shown(Top) == "top");
 		HUD::dismiss(UISource::DebugMenu);
 		CHECK(shown(Top) == "");
 	});
@@ -168,22 +174,20 @@ TEST_CASE("each toast of the HUD's template is in the list of its side")
 	});
 }
 
-TEST_CASE("top and right toasts do not overlap, neither in the habitat nor in the menu")
+TEST_CASE("toasts of different edges do not overlap")
 {
 	play([] {
-		const auto check_apart = [] {
-			ToastBase& top = *toaster().get("ToastMessage");
-			ToastBase& right = *toaster().get("ToastFortuneWheel");
-			top.show();
-			right.show();
-			run_for(0.4); // a toast is laid out only once it shows
-			const engine::Vec2 distance = Player::place_of(right.object()) - Player::place_of(top.object());
-			const bool is_apart = distance.x >= 310 || std::abs(distance.y) >= 80;
-			CHECK(is_apart); // by half of both widths, or by a toast's height
-		};
-		check_apart();
-		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
-		run_for(1);
-		check_apart();
+		std::vector<engine::Rect> places;
+		for (const char* const name : {"ToastFestivalReward", "ToastFortuneWheel", "ToastMessage"}) {
+			ToastBase& toast = *toaster().get(name);
+			toast.show();
+			run_for(0.4); // A toast is laid out only once it shows.
+			const engine::Vec2 middle = Player::place_of(toast.object());
+			const engine::Rect card = toast.object().get<engine::UIWidget>()->rect();
+			places.push_back(
+			    {middle.x - card.width / 2, middle.y - card.height / 2, card.width, card.height});
+			CHECK(card.width > 200);
+		}
+		for (size_t i = 0; i < places.size(); ++i) CHECK_FALSE(places[i].overlaps(places[(i + 1) % 3]));
 	});
 }

@@ -16,7 +16,6 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
-#include "game/hud/toasts/toaster.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_fading.h"
 #include "game/ui/helpers/ui_helper_layout.h"
@@ -133,8 +132,6 @@ ScreenAnimalGacha::SpinData ScreenAnimalGacha::prepare_spin(TierType tier_type)
 	if (get_currency_festival(tier_type) > 0)
 		FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival);
 	if (HUD::Bottom()) HUD::Bottom()->dismiss(UISource::ScreenAnimalGachaPrepareSpin);
-	// The gem counter, which comes to the front after the spin, would cover their text.
-	if (HUD::Toaster()) HUD::Toaster()->dismiss_all(UISource::ScreenAnimalGachaPrepareSpin);
 	set_premium_pulled(false);
 	return spin;
 }
