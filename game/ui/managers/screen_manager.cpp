@@ -2,6 +2,8 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/main_thread.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/panel_depth.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
@@ -205,12 +207,20 @@ engine::Routine ScreenManager::request_template_routine(std::string class_name, 
 
 ScreenBase* ScreenManager::top() { return s_screen_stack.empty() ? nullptr : s_screen_stack.back().get(); }
 
+static bool covers_frame(const ScreenBase& screen)
+{
+	const auto panel = screen.object().get<engine::UIPanel>();
+	return panel && engine::PanelDepth::COVERING_SCREENS.contains(panel->depth());
+}
+
 void ScreenManager::on_screen_show_start(ScreenBase& screen)
 {
 	FlyoffManager::skip_all();
 	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
 	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
 	s_wait_to_show.stop();
+	// No tutorial step points at a screen of this kind, and its animation must not begin in the dark.
+	if (covers_frame(screen)) UIManager::release_kept_backdrops();
 	if (ScreenBase* const previous = top(); previous && previous != &screen) {
 		if (is_core_screen(screen.class_name()))
 			previous->dismiss(screen.ShowSource());
