@@ -242,7 +242,8 @@ void Atlas::collect_sprites()
 {
 	if (!m_sprites) return;
 	if (m_sprites->collect() || m_letters_left < 0) m_num_deliveries++;
-	m_letters_left = std::exchange(m_was_emptied, false) ? INT_MAX : NEW_LETTERS_A_FRAME;
+	const int saved = std::clamp(m_letters_left, 0, NEW_LETTERS_AT_ONCE - NEW_LETTERS_A_FRAME);
+	m_letters_left = std::exchange(m_was_emptied, false) ? INT_MAX : saved + NEW_LETTERS_A_FRAME;
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

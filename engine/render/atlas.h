@@ -52,9 +52,12 @@ public:
 	void make_room();        // Call between frames: empties a nearly full texture.
 
 	// From now on sprites are made on worker threads. Until one is ready, sprite() returns another size of
-	// it, or an empty region, and counts a stand-in. letter() likewise returns an empty region once
-	// NEW_LETTERS_A_FRAME have been made, except right after the atlas was emptied.
-	static constexpr int NEW_LETTERS_A_FRAME = 24; // about 1 ms
+	// it, or an empty region, and counts a stand-in. letter() likewise returns an empty region once the frame
+	// has made its new letters, except right after the atlas was emptied. A frame may make
+	// NEW_LETTERS_A_FRAME, and those that earlier frames did not need: after a calm moment a new screen has
+	// all its text in its first frame. The shop in Japanese needs the most, 180.
+	static constexpr int NEW_LETTERS_A_FRAME = 24;  // about 1 ms
+	static constexpr int NEW_LETTERS_AT_ONCE = 240; // about 10 ms
 	void make_sprites_in_background();
 	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
 	static void prefetch(const Image& image, float units);

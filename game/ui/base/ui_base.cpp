@@ -113,11 +113,11 @@ void UIBase::finish_dismiss()
 	complete_dismiss();
 }
 
-// Keeps a screen's picture visible until the next screen has faded in over it. The view would flash black
-// otherwise.
+// Keeps a screen's picture visible until the next screen, or the transition to one that is being loaded, has
+// faded in over it. The view would flash black otherwise.
 static void hide(UIBase& ui)
 {
-	constexpr float LINGER_SECONDS = 0.25f;
+	constexpr float LINGER_SECONDS = 0.5f;
 	if (ui.is_a(UIBase::CLASS_NAME_SCREEN)) engine::UIExit::linger(ui.object(), LINGER_SECONDS);
 	ui.object().set_active(false);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/main_thread.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/panel_depth.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
 #include "game/base/scene_helpers.h"
@@ -151,6 +153,13 @@ std::optional<std::string> ScreenManager::get_transition_title(std::string_view 
 	return {};
 }
 
+static void show_uppermost()
+{
+	if (ScreenManager::stack().empty()) return ScreenManager::wait_to_show(ScreenManager::home_screen());
+	ScreenManager::stack().back()->resurrect(UISource::ScreenManagerResurrect);
+	ScreenManager::queue_pending_screens(UISource::ScreenManagerPending, 0.1f);
+}
+
 engine::Routine ScreenManager::instantiate_routine(std::string class_name, Arguments arguments)
 {
 	const std::optional<std::string> title = get_transition_title(class_name);
@@ -174,6 +183,7 @@ engine::Routine ScreenManager::instantiate_routine(std::string class_name, Argum
 	}
 
 	if (ScreenBase* const screen = find(class_name)) screen->show(arguments);
+	if (!get_active()) show_uppermost(); // It did not open, and the screen before it has closed meanwhile.
 	if (transition) transition->dismiss(UISource::ScreenManager);
 	UIManager::disable_backdrop<ScreenManager>(BackdropType::Loading);
 	Main::stop_activity_indicator();
@@ -205,12 +215,20 @@ engine::Routine ScreenManager::request_template_routine(std::string class_name, 
 
 ScreenBase* ScreenManager::top() { return s_screen_stack.empty() ? nullptr : s_screen_stack.back().get(); }
 
+static bool covers_frame(const ScreenBase& screen)
+{
+	const auto panel = screen.object().get<engine::UIPanel>();
+	return panel && engine::PanelDepth::COVERING_SCREENS.contains(panel->depth());
+}
+
 void ScreenManager::on_screen_show_start(ScreenBase& screen)
 {
 	FlyoffManager::skip_all();
 	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
 	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
 	s_wait_to_show.stop();
+	// No tutorial step points at a screen of this kind, and its animation must not begin in the dark.
+	if (covers_frame(screen)) UIManager::release_kept_backdrops();
 	if (ScreenBase* const previous = top(); previous && previous != &screen) {
 		if (is_core_screen(screen.class_name()))
 			previous->dismiss(screen.ShowSource());
@@ -229,10 +247,8 @@ void ScreenManager::on_screen_dismiss_listener(ScreenBase* screen)
 {
 	if (!std::erase(s_screen_stack, engine::Ref(screen))) return;
 	Main::queue_garbage_collection();
-	if (s_coroutine_go_back) return; // that routine shows the next screen
-	if (s_screen_stack.empty()) return wait_to_show(home_screen());
-	top()->resurrect(UISource::ScreenManagerResurrect);
-	queue_pending_screens(UISource::ScreenManagerPending, 0.1f);
+	if (s_coroutine_go_back || s_coroutine_instantiate) return; // These routines show the next screen.
+	show_uppermost();
 }
 
 bool ScreenManager::navigate_backwards() { return top() && top()->navigate_backwards(); }

@@ -53,10 +53,10 @@ enum class UISource : int32_t;
 class UIManager : public ManagerSingleton<UIManager> {
 	COMPONENT(UIManager, ManagerSingleton<UIManager>)
 	FIELDS(m_definitions_backdrop, m_panel_backdrop_2D, m_tween_backdrop_2D, m_panel_backdrop_faint,
-	       m_global_input_block, m_hud_root, m_hud_bottom, m_hud_top, m_toaster, m_panel_loading,
-	       m_loading_label, m_tween_loading_dismiss, m_loading_spinner, m_panel_paused, m_panel_play,
-	       m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16, m_camera_3D_position_9_18,
-	       m_shake_target)
+	       m_panel_backdrop_loading, m_global_input_block, m_hud_root, m_hud_bottom, m_hud_top, m_toaster,
+	       m_panel_loading, m_loading_label, m_tween_loading_dismiss, m_loading_spinner, m_panel_paused,
+	       m_panel_play, m_camera_3D, m_camera_3D_position_3_4, m_camera_3D_position_9_16,
+	       m_camera_3D_position_9_18, m_shake_target)
 	ACTIONS(on_faded_backdrop_touch, on_global_input_block_touch)
 
 	static constexpr float TIMER_POLL_RATE = 0.5f; // seconds
@@ -122,8 +122,9 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static int32_t ResourceLoadCounter() { return s_resource_load_counter; }
 	static void set_ResourceLoadCounter(int32_t count) { s_resource_load_counter = std::clamp(count, 0, 60); }
 
-	// ---- Dimmers. One panel serves all requests, at the depth of the highest. Pieces pass themselves as the
-	// requester; managers use the template forms.
+	// ---- Dimmers. One panel serves all requests, at the depth of the highest. TutorialFaint and Loading
+	// have panels of their own; Loading only takes touches, so what is dimmed beneath it stays dimmed. Pieces
+	// pass themselves as the requester; managers use the template forms.
 	static void enable_backdrop(engine::Component* requester, BackdropType type, bool is_instant);
 	static void disable_backdrop(engine::Component* requester, BackdropType type);
 	template<class T> static void enable_backdrop(BackdropType type, bool is_instant)
@@ -143,6 +144,9 @@ class UIManager : public ManagerSingleton<UIManager> {
 	static int32_t get_faded_request_count(const BackdropDefinition* definition); // 0 for null
 	static int32_t get_faded_target_depth();
 	static float get_faded_target_alpha();
+	// The dimmer of a tutorial step stays for a second, so that it does not blink before the next step. Call
+	// this when what follows has arrived sooner: dimmers without requests then fade out at once.
+	static void release_kept_backdrops();
 	void on_faded_backdrop_touch();
 
 	// ---- The global input lock: see Mutex for the kinds of request
@@ -240,6 +244,7 @@ private:
 	std::vector<BackdropDefinition> m_definitions_backdrop;
 	engine::Ref<engine::UIPanel> m_panel_backdrop_2D;
 	engine::Ref<engine::UIPanel> m_panel_backdrop_faint;
+	engine::Ref<engine::UIPanel> m_panel_backdrop_loading;
 	engine::Ref<engine::TweenValues> m_tween_backdrop_2D;
 	engine::Ref<engine::SceneObject> m_global_input_block;
 	engine::Ref<engine::SceneObject> m_hud_root;

@@ -1,10 +1,12 @@
 // The dimmers and the lock over the whole interface.
 #include "engine/motion/tween_values.h"
+#include "engine/ui/exit.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/touch/box_collider.h"
 #include "game/base/scene_helpers.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
+#include "game/rules/event_rules.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/mutex.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -43,6 +45,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 	if (std::ranges::find(pieces, requester) != pieces.end()) return;
 	pieces.emplace_back(requester);
 	toggle_backdrop(/*is_visible=*/true, type, is_instant);
+	if (EnumHelper::is_tutorial(type)) release_kept_backdrops();
 }
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)
@@ -122,14 +125,19 @@ float UIManager::get_alpha(int32_t depth)
 	return 0;
 }
 
+static void toggle_panel(const engine::Ref<engine::UIPanel>& panel, bool is_visible)
+{
+	if (!panel || panel->object().active_self() == is_visible) return;
+	if (const auto exit = panel->object().get<engine::UIExit>(); exit && !is_visible) exit->play();
+	panel->object().set_active(is_visible);
+}
+
 void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_instant)
 {
 	UIManager* const data = Data();
 	if (!data) return;
-	if (type == BackdropType::TutorialFaint) {
-		if (data->m_panel_backdrop_faint) data->m_panel_backdrop_faint->object().set_active(is_visible);
-		return;
-	}
+	if (type == BackdropType::TutorialFaint) return toggle_panel(data->m_panel_backdrop_faint, is_visible);
+	if (type == BackdropType::Loading) return toggle_panel(data->m_panel_backdrop_loading, is_visible);
 	if (!data->m_panel_backdrop_2D || !data->m_tween_backdrop_2D) return;
 	engine::UIPanel& panel = *data->m_panel_backdrop_2D;
 	engine::TweenValues& tween = *data->m_tween_backdrop_2D;
@@ -160,6 +168,13 @@ void UIManager::resolve_backdrop()
 	for (const auto& type : engine::members_of<BackdropType>())
 		if (type.value != -1 && get_faded_request_count(BackdropType(type.value)) == 0)
 			toggle_backdrop(/*is_visible=*/false, BackdropType(type.value), /*is_instant=*/false);
+}
+
+void UIManager::release_kept_backdrops()
+{
+	if (!s_wait_to_resolve_backdrop) return;
+	s_wait_to_resolve_backdrop.stop();
+	resolve_backdrop();
 }
 
 // A touch on the dimmer may mean that a request or an input lock was never released, so both are validated.

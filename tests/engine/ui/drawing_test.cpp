@@ -97,25 +97,34 @@ TEST_CASE("an unchanged sprite with its own render queue appears once its pictur
 	CHECK_FALSE(screen.vertices().empty());
 }
 
-TEST_CASE("a text with many new letters is drawn over several frames until it is complete")
+TEST_CASE("new letters are drawn at once after a calm moment, and a flood of them over several frames")
 {
 	Screen screen(720, 1280);
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	root.set_screen(&screen);
 	screen.atlas().make_sprites_in_background();
 	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
-	for (int frame = 0; frame < 2; ++frame) Loop::current().step(0.02f);
+	for (int frame = 0; frame < 20; ++frame) Loop::current().step(0.02f);
 	const std::string letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
-	UILabel& label = panel.object().add_child("Label").add<UILabel>();
-	label.set_style("plain");
-	label.set_size({2000, 100});
-	label.set_text(letters);
+	const auto add_text = [&](float font_size) { // each size has letters of its own
+		UILabel& label = panel.object().add_child("Label").add<UILabel>();
+		label.set_style("plain");
+		label.set_font_size(font_size);
+		label.set_size({2000, 100});
+		label.set_text(letters);
+	};
+	for (const float font_size : {20, 24, 28}) add_text(font_size);
 	Loop::current().step(0.02f);
-	CHECK(screen.vertices().size() == 4 * Atlas::NEW_LETTERS_A_FRAME);
-	for (size_t drawn = Atlas::NEW_LETTERS_A_FRAME; drawn < letters.size();
-	     drawn += Atlas::NEW_LETTERS_A_FRAME)
+	CHECK(screen.vertices().size() == 4 * 3 * letters.size());
+
+	for (const float font_size : {32, 36}) add_text(font_size);
+	for (size_t drawn = Atlas::NEW_LETTERS_AT_ONCE + Atlas::NEW_LETTERS_A_FRAME; drawn < 5 * letters.size();
+	     drawn += Atlas::NEW_LETTERS_A_FRAME) {
 		Loop::current().step(0.02f);
-	CHECK(screen.vertices().size() == 4 * letters.size());
+		CHECK(screen.vertices().size() == 4 * drawn);
+	}
+	Loop::current().step(0.02f);
+	CHECK(screen.vertices().size() == 4 * 5 * letters.size());
 }
 
 TEST_CASE("a panel's drawing order follows plain objects that are reordered or moved to another panel")

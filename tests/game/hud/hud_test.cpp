@@ -20,10 +20,12 @@
 #include "game/hud/screens/screen_menu.h"
 #include "game/hud/screens/screen_settings.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/qa/screen_user_feedback.h"
 #include "game/quests/objectives/widget_egg_objective.h"
 #include "game/quests/objectives/widget_habitat_objective.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_quit_game.h"
 #include "game/ui/widgets/widget_button_selection.h"
@@ -93,6 +95,30 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 	});
 }
 
+TEST_CASE(
+    "a screen that the menu loads follows it at once, and the covered one returns only if loading fails")
+{
+	play_at_habitat([] {
+		open<ScreenUserFeedback>(); // covers the habitat, and the menu closes it
+		open<ScreenMenu>();
+		ScreenManager::get<ScreenMenu>()->dismiss(UISource::DebugMenu);
+		ScreenManager::show("ScreenThatIsNotBuilt", {UISource::DebugMenu});
+		run_until([] { return ScreenManager::is_idle<ScreenHabitat>(); }, 5);
+
+		open<ScreenUserFeedback>();
+		open<ScreenMenu>();
+		tap(ScreenManager::get<ScreenMenu>(), "on_settings_click");
+		bool has_habitat_shown = false;
+		run_until(
+		    [&] {
+			    has_habitat_shown |= ScreenManager::is_active<ScreenHabitat>();
+			    return ScreenManager::is_active<ScreenSettings>();
+		    },
+		    5);
+		CHECK_FALSE(has_habitat_shown);
+	});
+}
+
 TEST_CASE("a tap on a locked feature says why it is locked, and leaves the screen as it is")
 {
 	play_at_habitat([] {
@@ -120,8 +146,21 @@ TEST_CASE("a tap on a locked feature says why it is locked, and leaves the scree
 		for (const auto& [action, part] : entries) check_text(ScreenManager::get<ScreenMenu>(), action, part);
 		press_back();
 
+		const auto amount = [](CurrencyType type) -> engine::SceneObject& {
+			return HUD::Top()->get_widget(type)->object().in_children<engine::UILabel>()->object();
+		};
+		Player::click(amount(CurrencyType::Treat));
+		run_for(0.3);
+		CHECK(flying_texts().find(level) != std::string::npos);
 		ProductManager::set_IsShopUnlocked(true);
 		HUD::refresh();
+		for (const CurrencyType type : {CurrencyType::Soft, CurrencyType::Premium, CurrencyType::Treat}) {
+			Player::click(amount(type));
+			run_until([] { return ScreenManager::is_active<ScreenShop>(); }, 5);
+			run_for(1);
+			press_back();
+			run_for(1);
+		}
 		tap(HUD::Bottom(), "on_menu_click", 1);
 		tap(ScreenManager::get<ScreenMenu>(), "on_shop_click", 1);
 		CHECK(active_screen() == "ScreenShop");

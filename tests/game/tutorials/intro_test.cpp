@@ -94,6 +94,28 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 	});
 }
 
+TEST_CASE("intro: the view is dimmed until the first egg hatches, and neither that nor the first meal is")
+{
+	GameFolder().play([] {
+		start_as_newcomer();
+		play_intro(0, 1);
+		const engine::UIPanel& dimmer = *UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>();
+		follow_hand(wait_for_step(intro_step(1)));
+		while (!ScreenManager::is_active<ScreenEggHatch>()) {
+			REQUIRE(dimmer.alpha() == doctest::Approx(1));
+			Player::step();
+		}
+		run_for(0.3);
+		CHECK(dimmer.alpha() == doctest::Approx(0));
+
+		play_intro(2, 4);
+		follow_hand(wait_for_step(intro_step(4)));
+		run_until([] { return current_step() == intro_step(5); }, 1);
+		run_for(0.3);
+		CHECK(dimmer.alpha() == doctest::Approx(0));
+	});
+}
+
 TEST_CASE("intro: every step works after stray touches, the back key, a night minimised and without coins")
 {
 	GameFolder folder;

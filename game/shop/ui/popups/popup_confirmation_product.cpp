@@ -2,7 +2,9 @@
 
 #include "game/enums/ui_source.h"
 #include "game/shop/products/product_base.h"
+#include "game/shop/ui/products/widget_product_base.h"
 #include "game/shop/ui/products/widget_product_blob.h"
+#include "game/ui/widgets/widget_image.h"
 
 namespace game {
 
@@ -23,7 +25,17 @@ void PopupConfirmationProduct::on_show_start()
 {
 	PopupConfirmation::on_show_start();
 	if (!m_product) return dismiss(UISource::NullReference);
-	if (m_widget_product_blob) m_widget_product_blob->populate(m_product.get());
+	show_product();
+}
+
+void PopupConfirmationProduct::show_product()
+{
+	if (!m_widget_product_blob) return;
+	m_widget_product_blob->populate(m_product.get());
+	if (!m_icon_product) return;
+	const WidgetProductBase* const widget = m_widget_product_blob->get_widget(m_product.get());
+	const bool is_shown = widget && widget->is_product_valid(m_product.get());
+	m_icon_product->set_sprite(is_shown ? std::string() : m_product->SpriteName());
 }
 
 } // namespace game

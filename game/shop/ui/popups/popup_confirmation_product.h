@@ -6,12 +6,13 @@
 
 namespace game {
 
+class WidgetImage;
 class WidgetProductBlob;
 
 // Takes PopupConfirmation's arguments plus the product, which it shows.
 class PopupConfirmationProduct : public PopupConfirmation {
 	COMPONENT(PopupConfirmationProduct, PopupConfirmation)
-	FIELDS(m_widget_product_blob)
+	FIELDS(m_widget_product_blob, m_icon_product)
 
 	void show(const Arguments& arguments) override;
 	ProductBase* Product() const;
@@ -23,7 +24,10 @@ protected:
 	void on_show_start() override;
 
 private:
+	void show_product();
+
 	engine::Ref<WidgetProductBlob> m_widget_product_blob;
+	engine::Ref<WidgetImage> m_icon_product; // for goods without a widget, such as a festival's crates
 	engine::Ref<ProductBase> m_product;
 };
 
