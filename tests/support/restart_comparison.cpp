@@ -196,6 +196,7 @@ Lines describe_values()
 constexpr std::string_view CHANGING_PARTS[] = {
     "Fly-offs",                 // shown for a moment
     "toaster",                  // shown for a moment
+    "PopupCandyUpgrade",        // comes when a box opens by itself
     "panel_widgets_draggable",  // candies and boxes arrive over time
     "widget_queued_objects",    // boxes move from this queue to the board over time
     "widget_button_shop",       // a visit to the shop hides its badge for the session
