@@ -8,8 +8,8 @@
 #include "app/program.h"
 #include "benchmarks/bench.h"
 #include "benchmarks/pace_duplicates.h"
+#include "benchmarks/pace_effort.h"
 #include "benchmarks/pace_fit.h"
-#include "benchmarks/pace_levels.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
@@ -59,6 +59,7 @@ struct Targets {
 	double most_hours_unspent = 8; // the same for the worst visit
 	double least_weeks = 4;
 	double most_weeks = 8;
+	int late_duplicates = 50; // percent of the eggs after the first week
 };
 
 struct Kind {
@@ -74,7 +75,9 @@ struct Kind {
 
 const Kind KINDS[] = {
     {.name = "newcomer", .title = "The first hour", .visits = {{0, 60}}, .most_days = 1},
-    {.name = "regular", .title = "Three visits of 15 minutes a day", .targets = {.busy = 75, .drought = 1}},
+    {.name = "regular",
+     .title = "Three visits of 15 minutes a day",
+     .targets = {.busy = 75, .drought = 1, .late_duplicates = 34}},
     {.name = "plain",
      .title = "Without the shop, draws, the wheel and festivals",
      .habits = {.uses_shop = false, .uses_gacha = false, .uses_wheel = false, .uses_festivals = false}},
@@ -92,6 +95,12 @@ const Kind KINDS[] = {
      .first_visit = 45,
      .habits = {.watches_videos = true},
      .targets = {.busy = 75, .hours_unspent = 6, .most_hours_unspent = 16, .least_weeks = 3}},
+    {.name = "calm",
+     .title = "Half an hour on the first day, then three visits a day, with every video and a move every 3 "
+              "seconds",
+     .first_visit = 30,
+     .habits = {.watches_videos = true, .seconds_a_move = 3},
+     .targets = {.busy = 75, .hours_unspent = 10, .most_hours_unspent = 16, .least_weeks = 3}},
     {.name = "thrifty", .title = "Without spending gems", .habits = {.spends_gems = false}},
     {.name = "away", .title = "Away for two weeks after two weeks", .days_away = 14},
     {.name = "paying",
@@ -128,7 +137,7 @@ struct Run {
 	uint64_t empty_days[2]{}; // a bit for each day without one, the first day's being the lowest
 	SimulatedPlayer::NumBySource poor_gifts{};
 	Duplicates duplicates;
-	LevelPace levels;
+	Effort effort;
 	FittedTables fit;
 	size_t num_entries = 0;
 	Progress entries[256];
@@ -185,7 +194,7 @@ public:
 	      m_player(seed, kind.habits),
 	      m_run(run),
 	      m_duplicates(run.duplicates),
-	      m_levels(run.levels)
+	      m_effort(m_player, run.effort)
 	{
 		if (PaceFit::is_wished()) m_fit.emplace(run.fit);
 	}
@@ -237,11 +246,11 @@ private:
 		for (int second = 0; second < minutes * MINUTE; ++second) {
 			if (second == MINUTE) m_run.empty_visits += is_return && m_player.num_claims() == num_claims;
 			m_player.play(1);
-			m_levels.measure();
+			m_effort.count_second();
 			if (m_fit) m_fit->adjust();
 		}
 		m_hours_unspent.push_back(m_player.hours_unspent());
-		m_run.most_candies_unspent = std::max(m_run.most_candies_unspent, num_best_candies_affordable());
+		m_run.most_candies_unspent = std::max(m_run.most_candies_unspent, m_player.candies_unspent());
 	}
 
 	void note_measures()
@@ -268,7 +277,7 @@ private:
 	SimulatedPlayer m_player;
 	Run& m_run;
 	DuplicateCounter m_duplicates;
-	LevelPaceMeter m_levels;
+	EffortCounter m_effort;
 	std::optional<PaceFit> m_fit;
 	std::vector<double> m_hours_unspent; // at the end of each visit
 };
@@ -420,10 +429,10 @@ void print_share(const char* title, Share Duplicates::* share, int most_percent,
 	std::printf("  %.0f%% %s\n", percent, percent <= most_percent ? "holds" : "MISSED");
 }
 
-void print_duplicates(Runs runs)
+void print_duplicates(const Targets& targets, Runs runs)
 {
 	print_share("eggs that brought a known species, %", &Duplicates::eggs, 25, runs);
-	print_share("  the same after the first week", &Duplicates::late_eggs, 50, runs);
+	print_share("  the same after the first week", &Duplicates::late_eggs, targets.late_duplicates, runs);
 	print_row({"  in a row, while a new one was possible", &Run::longest_duplicate_row, 1, 0, 2}, runs);
 	print_share("paid draws that brought nobody new, %", &Duplicates::draws, 33, runs);
 	print_share("festivals' last prizes without anybody new, %", &Duplicates::prizes, 10, runs);
@@ -431,9 +440,9 @@ void print_duplicates(Runs runs)
 
 void print_levels(Runs runs)
 {
-	std::vector<const LevelPace*> games;
-	for (const Run& run : runs) games.push_back(&run.levels);
-	print_level_pace(games);
+	std::vector<const Effort*> games;
+	for (const Run& run : runs) games.push_back(&run.effort);
+	print_effort(games);
 }
 
 void print_empty_days(const Run& run, uint32_t seed)
@@ -460,7 +469,7 @@ void print_kind(const Kind& kind, Runs runs, const std::vector<uint32_t>& seeds)
 {
 	std::printf("%s, by seed (%s)\n", kind.title, kind.name);
 	kind.most_days == 1 ? print_first_hour(runs) : print_weeks(kind.targets, runs);
-	print_duplicates(runs);
+	print_duplicates(kind.targets, runs);
 	print_levels(runs);
 	for (size_t i = 0; i < runs.size(); ++i) {
 		print_empty_days(runs[i], seeds[i]);

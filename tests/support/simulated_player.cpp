@@ -65,13 +65,14 @@
 using namespace game;
 using engine::Date;
 
-static constexpr double SECONDS_A_MOVE = 1;
+static constexpr double SECONDS_A_STEP = 1;
 // Routines that wait for several frames in a row take longer with long frames, so the measured pace errs on
 // the slow side.
 static constexpr double SECONDS_A_FRAME = 0.5;
 static constexpr double SECONDS_BETWEEN_CHOICES = 20;
 static constexpr double SECONDS_BETWEEN_FAILED_SPINS = 3600;
-static constexpr double PURCHASES_FROM_SAVINGS = 100; // The player spreads savings over this many candies.
+// A player who makes a move every second spreads savings over this many candies.
+static constexpr double PURCHASES_FROM_SAVINGS = 100;
 static constexpr double MOVES_A_PURCHASE = 3;
 static constexpr int32_t STARTER_PACK_LEVEL = 6;
 
@@ -100,12 +101,14 @@ void SimulatedPlayer::pass(double seconds)
 void SimulatedPlayer::play(double seconds)
 {
 	for (const double end = m_seconds + seconds; m_seconds < end;) {
-		const bool is_useful = move();
+		const bool is_time_to_move = m_seconds >= m_next_move;
+		if (is_time_to_move) m_next_move = m_seconds + m_habits.seconds_a_move;
+		const bool is_useful = is_time_to_move && move();
 		m_num_moves += is_useful;
-		m_wait = is_useful ? 0 : m_wait + SECONDS_A_MOVE;
+		m_wait = is_useful ? 0 : m_wait + SECONDS_A_STEP;
 		m_longest_wait = std::max(m_longest_wait, m_wait);
 		measure_prices();
-		for (double passed = 0; passed < SECONDS_A_MOVE; passed += SECONDS_A_FRAME) pass(SECONDS_A_FRAME);
+		for (double passed = 0; passed < SECONDS_A_STEP; passed += SECONDS_A_FRAME) pass(SECONDS_A_FRAME);
 		record_progress();
 	}
 }
@@ -410,10 +413,10 @@ static double price_of(int32_t level)
 }
 
 // Returns the highest level that the player can keep buying, or else the best value for the money.
-static int32_t best_candy_level()
+static int32_t best_candy_level(double seconds_a_move)
 {
-	const double budget = ProfitManager::ProfitPerSecond() * MOVES_A_PURCHASE * SECONDS_A_MOVE +
-	                      balance(CurrencyType::Soft) / PURCHASES_FROM_SAVINGS;
+	const double budget = seconds_a_move * (ProfitManager::ProfitPerSecond() * MOVES_A_PURCHASE +
+	                                        balance(CurrencyType::Soft) / PURCHASES_FROM_SAVINGS);
 	int32_t best = PlayerManager::get_candy_level_min();
 	for (int32_t level = best + 1; level <= PlayerManager::get_candy_level_max(); ++level)
 		if (price_of(level) <= std::max(budget, std::ldexp(price_of(best), level - best))) best = level;
@@ -424,7 +427,7 @@ static int32_t best_candy_level()
 bool SimulatedPlayer::choose_candy_to_buy()
 {
 	if (m_seconds < m_next_choice) return false;
-	const int32_t change = best_candy_level() - CandyManager::QuickBuy();
+	const int32_t change = best_candy_level(m_habits.seconds_a_move) - CandyManager::QuickBuy();
 	if (change == 0) {
 		m_next_choice = m_seconds + SECONDS_BETWEEN_CHOICES;
 		return false;
@@ -547,7 +550,7 @@ void SimulatedPlayer::measure_prices()
 {
 	const int32_t lowest = PlayerManager::get_candy_level_min();
 	const bool is_poor = balance(CurrencyType::Soft) < price_of(lowest);
-	m_poverty = is_poor ? m_poverty + SECONDS_A_MOVE : 0;
+	m_poverty = is_poor ? m_poverty + SECONDS_A_STEP : 0;
 	m_longest_poverty = std::max(m_longest_poverty, m_poverty);
 	double highest_price = 0;
 	for (int32_t level = lowest; level <= PlayerManager::get_candy_level_max(); ++level) {
@@ -561,6 +564,9 @@ double SimulatedPlayer::hours_unspent() const
 {
 	return balance(CurrencyType::Soft) / std::max(1.0, ProfitManager::ProfitPerSecondNoTimedBonus()) / 3600;
 }
+
+double SimulatedPlayer::best_candy_price() { return price_of(PlayerManager::get_candy_level_max()); }
+double SimulatedPlayer::candies_unspent() const { return balance(CurrencyType::Soft) / best_candy_price(); }
 
 // What a balloon pays and a candy sells for follows the income or the prices.
 void SimulatedPlayer::on_coins_added(Currency& currency, double amount, CurrencySource source)

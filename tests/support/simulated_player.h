@@ -24,6 +24,7 @@ struct Habits {
 	bool spends_gems = true;     // on draws
 	bool watches_videos = false; // those that popups offer while the game is online
 	bool spends_money = false;   // on the starter pack and the biggest gem product, once both are offered
+	double seconds_a_move = 1;
 };
 
 // What the player had at one moment.
@@ -43,9 +44,9 @@ struct Progress {
 	double treats = 0;
 };
 
-// Makes one move a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that
-// order of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups
-// are answered through their buttons. Unless its habits say otherwise, it takes the shop's free cash, buys
+// Moves once a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that order
+// of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups are
+// answered through their buttons. Unless its habits say otherwise, it takes the shop's free cash, buys
 // animals for treats, spins the wheel, spends its gacha tickets and its gems on draws, and claims festival
 // rewards. It plays without tutorials, but gets their treats and their free spin. It evolves no animals.
 class SimulatedPlayer : public engine::Living {
@@ -78,7 +79,9 @@ public:
 	double longest_poverty() const { return m_longest_poverty; }
 	// Returns the highest price of a candy divided by that of a better candy on sale at the same time.
 	double worst_price_ratio() const { return m_worst_price_ratio; }
-	double hours_unspent() const; // the player's coins, in hours of income
+	double hours_unspent() const;   // the player's coins, in hours of income
+	double candies_unspent() const; // the same in candies of the best kind on sale
+	static double best_candy_price();
 	// Returns how often each source gave coins that are worth less than a minute of income.
 	using NumBySource = std::array<int32_t, size_t(game::CurrencySource::VIP) + 1>;
 	const NumBySource& num_poor_gifts() const { return m_num_poor_gifts; }
@@ -111,6 +114,7 @@ private:
 	double m_first_feeding = NEVER;
 	double m_wait = 0; // seconds since the last useful move
 	double m_longest_wait = 0;
+	double m_next_move = 0;   // when the player may move again
 	double m_next_choice = 0; // when to reconsider the level of the quick-buy candy
 	double m_next_gacha = 0;  // when to try a refunded ticket again
 	int32_t m_num_claims = 0;

@@ -76,7 +76,7 @@ TEST_CASE("the quick-buy level stays in the player's range")
 			s_events += std::to_string(data.QuickBuyPrevious) + ">" + std::to_string(data.QuickBuyNew) + " ";
 		}
 	};
-	const BoardGame game(4, 8); // candies of level 1 to 6
+	const BoardGame game(4, 6); // candies of level 1 to 6
 	CandyManager::on_candy_definitions_pending_event.add<&Listener::pending>();
 	CandyManager::on_candy_definitions_changed_event.add<&Listener::changed>();
 	constexpr int32_t MOST = std::numeric_limits<int32_t>::max();
@@ -86,7 +86,7 @@ TEST_CASE("the quick-buy level stays in the player's range")
 
 TEST_CASE("random candies come every half minute, with levels from the player's highest upwards")
 {
-	const BoardGame game(4, 8);
+	const BoardGame game(4, 6);
 	CHECK_FALSE(CandyManager::IsSpawnReady());
 	game.run_for(0.2);
 	CHECK(CandyManager::IsSpawnReady());

@@ -104,7 +104,7 @@ TEST_CASE(
 		CHECK(credits() == Credits{{Source::ProductAnimalEvolve, 150}});
 
 		ProductCandy& candy = *ProductManager::get_first<ProductCandyQuickBuy>();
-		candy.set_price(CandyManager::get_definition(PlayerManager::get_candy_level_max() - 3));
+		candy.set_price(CandyManager::get_definition(PlayerManager::get_candy_level_max() - 4));
 		CHECK(Festivals::get_currency_festival_per_product(
 		          &candy, {CurrencyType::Soft, 99, Source::ProductCandy}) == 2);
 		CHECK(Festivals::get_currency_festival_per_product(&candy, ten_gems) == 22);

@@ -249,10 +249,10 @@ TEST_CASE("the level badge previews the next level and grants nothing")
 		tap(popup, "on_dismiss_click");
 		CHECK(coins() == before);
 
-		PlayerManager::set_Level(39);
-		give_xp_for(39);
+		PlayerManager::set_Level(45);
+		give_xp_for(45);
 		PopupPlayerLevelRewards* const last = open_preview();
-		CHECK(shows(last, "Earn 10 bil XP by buying candy!")); // more than 32 bits hold
+		CHECK(shows(last, "Earn 16 bil XP by buying candy!")); // more than 32 bits hold
 		tap(last, "on_dismiss_click");
 		give(CurrencyType::XP, 17e9);
 		PopupPlayerLevelRewards* const waiting = open_preview();
