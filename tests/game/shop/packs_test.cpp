@@ -316,10 +316,13 @@ TEST_CASE("packs: a pack whose weekend ends while its popup is open says that th
 		pass(6 * DAY);
 		REQUIRE(ProductManager::set_active_product_pack(&pack(PackWeekend)));
 		CHECK(std::round(pack(PackWeekend).SecondsRemaining() / HOUR) == 12);
-		pass(12 * HOUR - 5);
+		pass(12 * HOUR - 30);
 		PopupManager::show<PopupProductPack>({engine::Ref(&pack(PackWeekend)), UISource::DebugMenu});
 		PopupProductPack* const popup = wait_for<PopupProductPack>();
-		run_for(6);
+		CHECK(pack(PackWeekend).SecondsRemaining() > 0);
+		run_until([] { return !pack(PackWeekend).is_valid(); });
+		CHECK(pack(PackWeekend).SecondsRemaining() == 0);
+		run_for(2); // The button turns grey once the countdown has ended.
 		tap(popup->object().in_children<WidgetProductPack>().get(), "on_unavailable_click");
 		CHECK(shows(FlyoffManager::Data(), "The offer is over"));
 	});

@@ -237,7 +237,8 @@ int32_t ProductPack::NumPurchasesMax() const
 bool ProductPack::IsActive() const { return ProductManager::is_active(this); }
 double ProductPack::SecondsRemaining() const
 {
-	return IsActive() ? std::min(ProductManager::PackSecondsRemaining(), get_seconds_valid()) : 0;
+	if (!IsActive() || !is_valid()) return 0;
+	return std::min(ProductManager::PackSecondsRemaining(), get_seconds_valid());
 }
 
 std::string ProductPack::get_unavailable_text_flyoff() const
