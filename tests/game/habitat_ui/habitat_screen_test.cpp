@@ -1,8 +1,10 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
@@ -333,6 +335,12 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		visit();
 		REQUIRE(shown<WidgetHabitatComplete>());
 		run_for(1); // Its button arrives last.
+		const engine::SceneObject& button =
+		    find_button(shown<WidgetHabitatComplete>(), "on_dismiss_click")->object();
+		for (const auto& request :
+		     screen().object().all_in_children<WidgetCandyInfo>(/*with_inactive=*/false))
+			CHECK(Player::place_of(button).y - Player::place_of(request->object()).y >
+			      45); // Half of both heights.
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
