@@ -330,6 +330,11 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		run_for(1);
 		CHECK(HUD::is_visible());
 		CHECK(Toaster::is_ui_busy(ToastSide::Top));
+
+		tap(HUD::Bottom(), "on_map_click", 2);
+		tap(HUD::Bottom(), "on_habitat_click", 1);
+		REQUIRE(shown<WidgetHabitatComplete>());
+		CHECK(HUD::is_visible()); // It has settled already.
 	});
 	folder.play([] {
 		visit();
@@ -339,8 +344,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		    find_button(shown<WidgetHabitatComplete>(), "on_dismiss_click")->object();
 		for (const auto& request :
 		     screen().object().all_in_children<WidgetCandyInfo>(/*with_inactive=*/false))
-			CHECK(Player::place_of(button).y - Player::place_of(request->object()).y >
-			      45); // Half of both heights.
+			CHECK(Player::place_of(request->object()).y + 45 < Player::place_of(button).y);
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
