@@ -351,6 +351,13 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();
 		CHECK_FALSE(shown<WidgetHabitatComplete>());
+
+		stock(HabitatType::DesertCactus, 5);
+		visit(HabitatType::DesertCactus);
+		run_for(1);
+		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click",
+		    0.5); // The next celebration has its button, too.
+		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedDesertCactus"));
 	});
 }
 
