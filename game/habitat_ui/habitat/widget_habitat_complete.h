@@ -45,8 +45,8 @@ private:
 	engine::Routine celebration_routine();
 
 	static inline bool s_is_any_visible = false;
-	static inline HabitatType s_habitat_arrived =
-	    HabitatType::Invalid; // the last one whose celebration arrived
+	// The last habitat whose celebration has arrived and settled.
+	static inline HabitatType s_habitat_arrived = HabitatType::Invalid;
 
 	engine::Ref<engine::UIPanel> m_panel;
 	List<engine::Tween> m_tweens_arrival;

@@ -175,8 +175,8 @@ void InterfacePiece::start_timer(Label label, double seconds)
 {
 	stop_timer(label);
 	if (!label || seconds <= 0 || !object().active_in_hierarchy()) return;
-	UIHelper::set_timer(label,
-	                    seconds); // The routine begins a frame later, which would show the "-" until then.
+	// The routine begins a frame later; until then the label would show "-".
+	UIHelper::set_timer(label, seconds);
 	start_coroutine(count_down(label, seconds), m_coroutines_label[label.get()]);
 }
 

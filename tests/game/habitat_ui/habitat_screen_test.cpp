@@ -342,8 +342,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		run_for(1); // Its button arrives last.
 		const engine::SceneObject& button =
 		    find_button(shown<WidgetHabitatComplete>(), "on_dismiss_click")->object();
-		for (const auto& request :
-		     screen().object().all_in_children<WidgetCandyInfo>(/*with_inactive=*/false))
+		for (const auto& request : screen().object().all_in_children<WidgetCandyInfo>(false))
 			CHECK(Player::place_of(request->object()).y + 45 < Player::place_of(button).y);
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
@@ -355,8 +354,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		stock(HabitatType::DesertCactus, 5);
 		visit(HabitatType::DesertCactus);
 		run_for(1);
-		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click",
-		    0.5); // The next celebration has its button, too.
+		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5); // The next one has a button, too.
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedDesertCactus"));
 	});
 }
