@@ -6,6 +6,7 @@
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/save/save_system.h"
+#include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/util/enum_helper.h"
 
@@ -56,8 +57,14 @@ void WidgetHabitatComplete::on_disable()
 engine::Routine WidgetHabitatComplete::arrival_routine()
 {
 	if (!m_panel) co_return;
-	m_panel->set_depth(m_depth_arrival);
-	co_await engine::after(m_seconds_arrival);
+	UIHelper::play(m_tweens_arrival);
+	if (s_habitat_arrived == HabitatManager::ActiveHabitatType()) {
+		UIHelper::skip(m_tweens_arrival);
+	} else {
+		m_panel->set_depth(m_depth_arrival);
+		co_await engine::after(m_seconds_arrival);
+		s_habitat_arrived = HabitatManager::ActiveHabitatType();
+	}
 	m_panel->set_depth(m_depth);
 }
 

@@ -13,10 +13,11 @@ namespace game {
 class WorldObjectAnimal;
 
 // Arrives over everything and then settles in the habitat's sky. All animals cheer and all toasts wait while
-// it is shown. It returns until the player closes it with its button.
+// it is shown. It returns until the player closes it with its button, but arrives only once in a run of the
+// game: a player who comes back finds it in its place.
 class WidgetHabitatComplete : public WidgetBase {
 	COMPONENT(WidgetHabitatComplete, WidgetBase)
-	FIELDS(m_panel, m_depth_arrival, m_seconds_arrival)
+	FIELDS(m_panel, m_tweens_arrival, m_depth_arrival, m_seconds_arrival)
 	ACTIONS(on_dismiss_click)
 
 	static constexpr const char* SAVE_KEY_IS_VIEWED = "WidgetHabitatComplete::IsViewed{0}";
@@ -44,8 +45,11 @@ private:
 	engine::Routine celebration_routine();
 
 	static inline bool s_is_any_visible = false;
+	// The last habitat whose celebration has arrived and settled.
+	static inline HabitatType s_habitat_arrived = HabitatType::Invalid;
 
 	engine::Ref<engine::UIPanel> m_panel;
+	List<engine::Tween> m_tweens_arrival;
 	int32_t m_depth = 0;         // of the panel, once it has settled
 	int32_t m_depth_arrival = 0; // above the HUD, which then counts as covered, so that popups wait
 	float m_seconds_arrival = 0;

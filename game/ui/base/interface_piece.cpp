@@ -174,8 +174,10 @@ WidgetButton* InterfacePiece::get_widget_button(std::string_view action)
 void InterfacePiece::start_timer(Label label, double seconds)
 {
 	stop_timer(label);
-	if (label && seconds > 0 && object().active_in_hierarchy())
-		start_coroutine(count_down(label, seconds), m_coroutines_label[label.get()]);
+	if (!label || seconds <= 0 || !object().active_in_hierarchy()) return;
+	// The routine begins a frame later; until then the label would show "-".
+	UIHelper::set_timer(label, seconds);
+	start_coroutine(count_down(label, seconds), m_coroutines_label[label.get()]);
 }
 
 void InterfacePiece::start_timer(const Labels& labels)

@@ -1,8 +1,10 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
 #include "engine/ui/label.h"
+#include "engine/ui/touch/button.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
@@ -328,17 +330,32 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		run_for(1);
 		CHECK(HUD::is_visible());
 		CHECK(Toaster::is_ui_busy(ToastSide::Top));
+
+		tap(HUD::Bottom(), "on_map_click", 2);
+		tap(HUD::Bottom(), "on_habitat_click", 1);
+		REQUIRE(shown<WidgetHabitatComplete>());
+		CHECK(HUD::is_visible()); // It has settled already.
 	});
 	folder.play([] {
 		visit();
 		REQUIRE(shown<WidgetHabitatComplete>());
 		run_for(1); // Its button arrives last.
+		const engine::SceneObject& button =
+		    find_button(shown<WidgetHabitatComplete>(), "on_dismiss_click")->object();
+		for (const auto& request : screen().object().all_in_children<WidgetCandyInfo>(false))
+			CHECK(Player::place_of(request->object()).y + 45 < Player::place_of(button).y);
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();
 		CHECK_FALSE(shown<WidgetHabitatComplete>());
+
+		stock(HabitatType::DesertCactus, 5);
+		visit(HabitatType::DesertCactus);
+		run_for(1);
+		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5); // The next one has a button, too.
+		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedDesertCactus"));
 	});
 }
 

@@ -158,6 +158,7 @@ TEST_CASE_FIXTURE(Fixture, "long count-downs are updated less often than short o
 	for (const auto& [seconds, ticks] : cases) {
 		widget.seconds_left = seconds;
 		widget.start_timer(&label);
+		CHECK(label.text() != "-"); // The first frame shows the time, too.
 		Player::step();
 		widget.take_calls();
 		for (int i = 0; i < 610; ++i) Loop::current().step(0.1f);
