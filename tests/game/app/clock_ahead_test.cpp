@@ -96,6 +96,14 @@ TEST_CASE("a first session with the device's clock ahead takes nothing away afte
 	}
 }
 
+static void start_as_time_cheater()
+{
+	start_at(12);
+	economy_test::adopt();
+	reach_level(15);
+	SaveSystem::set_int("Main::TimeCheatCount", ABVariables::TIME_CHEAT_COUNT.Value());
+}
+
 TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not the years of a broken one")
 {
 	const struct {
@@ -107,12 +115,7 @@ TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not 
 		CAPTURE(days_ahead);
 		CAPTURE(days_until_return);
 		GameFolder folder;
-		folder.play([] {
-			start_at(12);
-			economy_test::adopt();
-			reach_level(15);
-			SaveSystem::set_int("Main::TimeCheatCount", ABVariables::TIME_CHEAT_COUNT.Value());
-		});
+		folder.play(&start_as_time_cheater);
 		for (const double hours : {13 + days_ahead * 24, 14.0}) folder.play([=] { start_at(hours); });
 		folder.play([=] {
 			start_at(14 + days_until_return * 24);
@@ -128,12 +131,7 @@ TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not 
 TEST_CASE("a time cheater's last logout survives starts with the device's clock years behind")
 {
 	GameFolder folder;
-	folder.play([] {
-		start_at(12);
-		economy_test::adopt();
-		reach_level(15);
-		SaveSystem::set_int("Main::TimeCheatCount", ABVariables::TIME_CHEAT_COUNT.Value());
-	});
+	folder.play(&start_as_time_cheater);
 	for (const double hours : {13.0, 14.0}) folder.play([=] { start_at(hours - 20 * YEAR / HOUR); });
 	folder.play([] {
 		start_at(15);
