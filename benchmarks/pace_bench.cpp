@@ -128,7 +128,7 @@ struct Run {
 	double worst_price_ratio = 0;
 	double typical_hours_unspent = 0; // the median at the end of a visit
 	double most_hours_unspent = 0;
-	double most_candies_unspent = 0; // the best ones that the coins still buy at the end of a visit
+	double most_candies_unspent = 0; // the most coins left after a visit, in best candies on sale
 	double num_poor_gifts = 0;
 	double empty_visits = 0;    // visits with nothing to collect in their first minute
 	double good_days = 0;       // percent of the days before the last habitat with a new animal or level

@@ -24,14 +24,13 @@ struct Effort {
 	static constexpr int32_t LAST_LEVEL = 25;
 
 	struct Level {
-		int32_t seconds = 0;   // of play
-		int32_t purchases = 0; // of candies, for coins
-		// The most of both without a new level, animal or habitat:
-		int32_t seconds_without = 0;
-		int32_t purchases_without = 0;
-		// Sums over the seconds:
+		int32_t seconds = 0;           // of play
+		int32_t purchases = 0;         // of candies, for coins
+		int32_t seconds_without = 0;   // the longest play without a new level, animal or habitat
+		int32_t purchases_without = 0; // the most purchases without one
+		// Both are measured each second and summed up. Divide them by `seconds` for the average.
 		double wait = 0;  // seconds in which the animals earn the price of the best candy on sale
-		double purse = 0; // how many of these candies the player's coins buy
+		double purse = 0; // how many of the best candies on sale the player's coins buy
 	};
 	Level levels[LAST_LEVEL + 1]{};
 };
@@ -47,10 +46,9 @@ private:
 
 	const SimulatedPlayer& m_player;
 	Effort& m_result;
-	size_t m_num_news = 0; // levels, animals and habitats so far
-	// Since the last of them:
-	int32_t m_seconds = 0;
-	int32_t m_purchases = 0;
+	size_t m_num_news = 0;   // levels, animals and habitats so far
+	int32_t m_seconds = 0;   // of play since the last new level, animal or habitat
+	int32_t m_purchases = 0; // of candies since then
 };
 
 // Prints the median of all games for each level.

@@ -191,8 +191,8 @@ void Painter::patches(const Box& box, const Region& corner, float ratio, const S
 	const float to_x[] = {box.left, box.left + across, box.right - across, box.right};
 	const float to_y[] = {box.top, corners == LOWER ? box.top : box.top + up,
 	                      corners == UPPER ? box.bottom : box.bottom - up, box.bottom};
-	// The stretched pixel is taken from its middle on: up to there it is blended with its neighbour, which is
-	// transparent in a sharp corner.
+	// Between two corners, the innermost pixel of the corner's picture is stretched. Only its inner half is
+	// used: filtering blends the outer half with the next pixel, which is transparent in a sharp corner.
 	const Vec2 from_x[] = {{0, u}, {u - 0.5f, u}, {u, 0}}, from_y[] = {{0, v}, {v - 0.5f, v}, {v, 0}};
 	for (int y = 0; y < 3; y++)
 		for (int x = 0; x < 3 && to_y[y] < to_y[y + 1]; x++)

@@ -223,12 +223,13 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	return found->second = float(width - alone) / MEASURED;
 }
 
-// The font has some of these marks in the middle of the square and others at its left. In simplified Chinese
-// all of them stand at the lower left, in traditional Chinese in the middle.
+// The Chinese font draws some commas, full stops and colons in the middle of their square, and others at its
+// left. In simplified Chinese all of them belong at the lower left, in traditional Chinese in the middle.
 Vec2 Fonts::shift(uint32_t glyph)
 {
 	constexpr std::u32string_view MARKS = U"，、。；：";
-	constexpr float LEFT = 0.07f, MIDDLE = 0.36f; // the ink's left edge; the height of the square's middle
+	// The left edge of a mark, and the height of the square's middle, as multiples of the font size.
+	constexpr float LEFT = 0.07f, MIDDLE = 0.36f;
 	if (glyph >> 24 != CHINESE || MARKS.find(char32_t(glyph & 0xFFFFFF)) == MARKS.npos) return {};
 	const Metrics& m = metrics(glyph);
 	if (!m_is_traditional_chinese) return {LEFT - float(m.left) / MEASURED, 0};

@@ -37,7 +37,8 @@ public:
 
 	float advance(uint32_t glyph); // as a multiple of the font size, like kerning()
 	float kerning(uint32_t left, uint32_t right);
-	// Returns by how much a Chinese punctuation mark moves within its square, to the right and up.
+	// Returns how far a Chinese punctuation mark is moved within its square, to the right and up, as a
+	// multiple of the font size. Other glyphs stay in place.
 	Vec2 shift(uint32_t glyph);
 
 	// Returns a white glyph for a font size in pixels. Its offset is relative to the pen on the baseline.

@@ -22,9 +22,11 @@ public:
 		return s_queue;
 	}
 
-	void add(std::function<void()> job); // runs the job before it returns if no thread can be started
-	void finish();                       // blocks until all jobs have run
-	size_t num_waiting();                // jobs that have not begun
+	// If no thread can be started, the job runs before this returns. So the caller must hold no lock that a
+	// job takes.
+	void add(std::function<void()> job);
+	void finish();        // blocks until all jobs have run
+	size_t num_waiting(); // jobs that have not begun
 
 private:
 	explicit JobQueue(void (*at_exit)());

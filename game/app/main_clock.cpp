@@ -16,9 +16,9 @@ using hadrix::ABVariables;
 
 // A time cheater's logout date is not saved while the device clock is this many seconds behind the last one.
 static constexpr double SECONDS_DEVICE_MAY_LAG = 3600;
-// A time cheater waits until the device's clock has caught up with the last logout. A logout further ahead
-// than this comes from a broken clock, and waiting for it could take years. He then waits for a day, or
-// setting the clock far ahead would go unpunished.
+// A time cheater earns nothing until the device's clock has caught up with the last logout. A logout that
+// lies more days ahead than the longest penalty was saved by a broken clock, and waiting for it could take
+// years. The player then waits for the shorter penalty, or setting the clock far ahead would go unpunished.
 static constexpr double LONGEST_PENALTY = 30;     // days
 static constexpr double BROKEN_CLOCK_PENALTY = 1; // days
 static constexpr double MAX_PLAY_TIME = 1e10;     // seconds; about 300 years

@@ -44,11 +44,12 @@ struct Progress {
 	double treats = 0;
 };
 
-// Moves once a second: it claims, hatches, pops a balloon, feeds, merges, opens, buys or sells, in that order
-// of preference. Moves on the board call the operations that a drop or a tap calls; screens and popups are
-// answered through their buttons. Unless its habits say otherwise, it takes the shop's free cash, buys
-// animals for treats, spins the wheel, spends its gacha tickets and its gems on draws, and claims festival
-// rewards. It plays without tutorials, but gets their treats and their free spin. It evolves no animals.
+// Makes a move each second, or as rarely as its habits say: it claims, hatches, pops a balloon, feeds,
+// merges, opens, buys or sells, in that order of preference. Moves on the board call the operations that a
+// drop or a tap calls; screens and popups are answered through their buttons. Unless its habits say
+// otherwise, it takes the shop's free cash, buys animals for treats, spins the wheel, spends its gacha
+// tickets and its gems on draws, and claims festival rewards. It plays without tutorials, but gets their
+// treats and their free spin. It evolves no animals.
 class SimulatedPlayer : public engine::Living {
 public:
 	static constexpr double NEVER = 1e18; // the time of something that has not happened

@@ -1,6 +1,5 @@
 #include "game/cloud/ui/popup_cloud_patch.h"
 
-#include "engine/ui/label.h"
 #include "engine/ui/layout/layout_container.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/board/ui/widget_candy_info.h"

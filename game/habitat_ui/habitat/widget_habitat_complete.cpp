@@ -57,13 +57,14 @@ void WidgetHabitatComplete::on_disable()
 engine::Routine WidgetHabitatComplete::arrival_routine()
 {
 	if (!m_panel) co_return;
+	const HabitatType habitat = HabitatManager::ActiveHabitatType();
 	UIHelper::play(m_tweens_arrival);
-	if (s_habitat_arrived == HabitatManager::ActiveHabitatType()) {
+	if (s_habitats_arrived.contains(habitat)) {
 		UIHelper::skip(m_tweens_arrival);
 	} else {
 		m_panel->set_depth(m_depth_arrival);
 		co_await engine::after(m_seconds_arrival);
-		s_habitat_arrived = HabitatManager::ActiveHabitatType();
+		s_habitats_arrived.insert(habitat);
 	}
 	m_panel->set_depth(m_depth);
 }

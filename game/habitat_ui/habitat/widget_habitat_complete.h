@@ -4,6 +4,8 @@
 #include "game/enums/habitat_type.h"
 #include "game/ui/base/widget_base.h"
 
+#include <set>
+
 namespace engine {
 class UIPanel;
 }
@@ -13,8 +15,8 @@ namespace game {
 class WorldObjectAnimal;
 
 // Arrives over everything and then settles in the habitat's sky. All animals cheer and all toasts wait while
-// it is shown. It returns until the player closes it with its button, but arrives only once in a run of the
-// game: a player who comes back finds it in its place.
+// it is shown. It returns until the player closes it with its button, but arrives only once for each habitat
+// in a run of the game: a player who comes back finds it in its place.
 class WidgetHabitatComplete : public WidgetBase {
 	COMPONENT(WidgetHabitatComplete, WidgetBase)
 	FIELDS(m_panel, m_tweens_arrival, m_depth_arrival, m_seconds_arrival)
@@ -45,8 +47,7 @@ private:
 	engine::Routine celebration_routine();
 
 	static inline bool s_is_any_visible = false;
-	// The last habitat whose celebration has arrived and settled.
-	static inline HabitatType s_habitat_arrived = HabitatType::Invalid;
+	static inline std::set<HabitatType> s_habitats_arrived; // those whose celebration has arrived and settled
 
 	engine::Ref<engine::UIPanel> m_panel;
 	List<engine::Tween> m_tweens_arrival;

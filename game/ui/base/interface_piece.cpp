@@ -202,7 +202,6 @@ engine::Routine InterfacePiece::count_down(Label label, double seconds)
 	constexpr double DAY = 86400, HOUR = 3600;
 	co_await engine::next_frame;
 	if (label) label->object().set_active(true);
-	UIHelper::set_timer(label, seconds);
 	while (label && seconds > 0) {
 		seconds = get_timer_seconds(label);
 		UIHelper::set_timer(label, seconds);

@@ -183,7 +183,9 @@ engine::Routine ScreenManager::instantiate_routine(std::string class_name, Argum
 	}
 
 	if (ScreenBase* const screen = find(class_name)) screen->show(arguments);
-	if (!get_active()) show_uppermost(); // It did not open, and the screen before it has closed meanwhile.
+	// The screen did not open, and the one before it has closed meanwhile. A way back shows the next one
+	// itself.
+	if (!get_active() && !s_coroutine_go_back) show_uppermost();
 	if (transition) transition->dismiss(UISource::ScreenManager);
 	UIManager::disable_backdrop<ScreenManager>(BackdropType::Loading);
 	Main::stop_activity_indicator();
@@ -227,7 +229,8 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
 	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
 	s_wait_to_show.stop();
-	// No tutorial step points at a screen of this kind, and its animation must not begin in the dark.
+	// No tutorial step points at a screen that covers the frame, and its animation must not begin in the
+	// dark.
 	if (covers_frame(screen)) UIManager::release_kept_backdrops();
 	if (ScreenBase* const previous = top(); previous && previous != &screen) {
 		if (is_core_screen(screen.class_name()))

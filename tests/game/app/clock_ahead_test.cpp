@@ -109,7 +109,7 @@ TEST_CASE("a time cheater waits a month at most for a clock that was ahead, not 
 	const struct {
 		double days_ahead;
 		double days_until_return; // after the clock has been put right
-		bool has_ended;           // the wait
+		bool has_ended;           // whether the player earns again by then
 	} CASES[] = {{20, 1.1, false}, {40, 1.1, true}, {40, 12, true}, {3650, 1.1, true}};
 	for (const auto& [days_ahead, days_until_return, has_ended] : CASES) {
 		CAPTURE(days_ahead);

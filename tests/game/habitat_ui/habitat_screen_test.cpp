@@ -344,6 +344,16 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		    find_button(shown<WidgetHabitatComplete>(), "on_dismiss_click")->object();
 		for (const auto& request : screen().object().all_in_children<WidgetCandyInfo>(false))
 			CHECK(Player::place_of(request->object()).y + 45 < Player::place_of(button).y);
+
+		stock(HabitatType::DesertCactus, 5);
+		for (const HabitatType habitat : {HabitatType::DesertCactus, HabitatType::GrasslandMeadow}) {
+			tap(HUD::Bottom(), "on_map_click", 2);
+			ScreenManager::show<ScreenHabitat>({habitat, UISource::DebugMenu});
+			run_until([] { return ScreenHabitat::IsScreenIdle() && shown<WidgetHabitatComplete>(); }, 10);
+			run_for(1);
+			CHECK(HUD::is_visible() == (habitat == HabitatType::GrasslandMeadow)); // It has settled already.
+			run_for(2);
+		}
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
 		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
@@ -351,7 +361,6 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		screen().populate_widgets();
 		CHECK_FALSE(shown<WidgetHabitatComplete>());
 
-		stock(HabitatType::DesertCactus, 5);
 		visit(HabitatType::DesertCactus);
 		run_for(1);
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5); // The next one has a button, too.

@@ -48,7 +48,7 @@ static void show_everything()
 	field<Toaster::Toasts>(*HUD::Toaster(), "toasts_right").back()->show();
 	HUD::Toaster()->get<ToastMessage>()->request("A message that needs two lines of text", 2, {});
 	FlyoffManager::show_flyoff_text(
-	    "Combo x2", field<engine::Ref<engine::SceneObject>>(*HUD::Bottom()->Board(), "top_of_board"));
+	    "Combo x2", field<engine::Ref<engine::SceneObject>>(*HUD::Bottom()->Board(), "combo_text"));
 }
 
 TEST_CASE("pictures of the HUD" * doctest::skip())

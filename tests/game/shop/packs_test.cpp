@@ -152,9 +152,9 @@ TEST_CASE(
 			if (species->AnimalType() != AnimalType::WolfGrey && species->AnimalType() != AnimalType::Ibex)
 				AnimalManager::create_animal(species, AnimalSource::UnitTest);
 		AnimalManager::set_IsEvolutionUnlocked(true);
-		CHECK(pack(PackStarter).IsAvailable()); // An Ibex evolves from a mountain goat,
+		CHECK(pack(PackStarter).IsAvailable()); // Treats can still evolve an animal into the missing Ibex.
 		AnimalManager::create_animal(AnimalType::Ibex, AnimalSource::UnitTest);
-		CHECK_FALSE(pack(PackStarter).IsAvailable()); // but a grey wolf only hatches.
+		CHECK_FALSE(pack(PackStarter).IsAvailable()); // The missing grey wolf comes only from eggs.
 	});
 }
 

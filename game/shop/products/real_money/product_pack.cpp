@@ -4,7 +4,6 @@
 #include "engine/values/number_text.h"
 #include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variables.h"
-#include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"

@@ -231,7 +231,8 @@ void WidgetProductBase::purchase(const Arguments& arguments)
 	if (ui) on_prep_purchase();
 	const PurchaseType type =
 	    IsPurchaseFree() ? PurchaseType::Free : EnumHelper::get_enum(arguments, PurchaseType::Default);
-	// Not the widget's own amount, which for a crate includes the share that its rewards fly.
+	// The amount of this class, not of an override: that for crates adds the currency among their rewards,
+	// which flies when those are collected.
 	const double currency_festival = WidgetProductBase::get_currency_festival();
 
 	const bool is_success = product->purchase({ui, type, arguments});
