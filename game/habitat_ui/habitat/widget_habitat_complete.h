@@ -14,9 +14,10 @@ namespace game {
 
 class WorldObjectAnimal;
 
-// Arrives over everything and then settles in the habitat's sky. All animals cheer and all toasts wait while
-// it is shown. It returns until the player closes it with its button, but arrives only once for each habitat
-// in a run of the game: a player who comes back finds it in its place.
+// Arrives over everything and then settles in the habitat's sky, where the toasts of the right edge would be.
+// All animals cheer and those toasts wait while it is shown. It returns until the player closes it with its
+// button, but arrives only once for each habitat in a run of the game: a player who comes back finds it in
+// its place.
 class WidgetHabitatComplete : public WidgetBase {
 	COMPONENT(WidgetHabitatComplete, WidgetBase)
 	FIELDS(m_panel, m_tweens_arrival, m_depth_arrival, m_seconds_arrival)

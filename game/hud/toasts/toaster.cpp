@@ -94,9 +94,9 @@ bool Toaster::is_ui_busy(Side side)
 {
 	const ScreenBase* const screen = ScreenManager::get_active();
 	if (!screen || !screen->IsIdle() || UIManager::IsLoading() || !HUD::is_visible()) return true;
-	// Every screen but the habitat and the map is full of titles and buttons, which a toast would cover. A
-	// celebration has the place of the toasts.
-	if (!ScreenManager::is_home_active() || WidgetHabitatComplete::is_any_visible()) return true;
+	// Every screen but the habitat and the map is full of titles and buttons, which a toast would cover.
+	if (!ScreenManager::is_home_active()) return true;
+	if (side == Side::Right && WidgetHabitatComplete::is_any_visible()) return true; // It has their place.
 	return side == Side::Left && !(HUD::Bottom() && HUD::Bottom()->is_idle<WidgetBoard>());
 }
 

@@ -128,7 +128,10 @@ private:
 	void on_toast_tweens_dismiss_listener(ToastBase* toast);
 	void on_tournament_state_changed_listener();
 	void on_widget_board_dismiss_listener() { dismiss_all(UISource::WidgetBoard); }
-	void on_widget_habitat_complete_show_listener() { dismiss_all(UISource::Toaster); }
+	void on_widget_habitat_complete_show_listener()
+	{
+		dismiss(get_toast_active(Side::Right), UISource::Toaster);
+	}
 
 	static inline Saved<bool> s_is_unlocked{SAVE_KEY_IS_UNLOCKED};
 

@@ -236,11 +236,12 @@ TEST_CASE("raising the remote level requirement of hybrid eggs does not earn one
 	});
 }
 
-TEST_CASE("the toast for hybrid eggs gives one egg box, also when the board is full")
+TEST_CASE("the toast for hybrid eggs gives one egg box, also in a full habitat or when the board is full")
 {
 	for (const bool is_board_full : {false, true})
 		GameFolder().play([&] {
 			start_in_habitat();
+			if (!is_board_full) complete_meadow();
 			PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
 			run_for(1);
 			Toaster::set_IsUnlocked(true);
@@ -254,6 +255,8 @@ TEST_CASE("the toast for hybrid eggs gives one egg box, also when the board is f
 			                         BoardManager::get_candy_box()))
 				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
 			Player::click(BACKDROP);
+			if (!is_board_full)
+				run_until([] { return WidgetHabitatComplete::is_any_visible(); }, 10);
 			const ToastEggHybrid* const toast = HUD::Toaster()->get<ToastEggHybrid>();
 			run_until([&] { return toast->IsFilling() && !toast->IsShowInProgress(); }, 10);
 			Player::click(toast->object()); // does not dismiss it

@@ -329,7 +329,9 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		CHECK_FALSE(HUD::is_visible()); // The celebration arrives over it.
 		run_for(1);
 		CHECK(HUD::is_visible());
-		CHECK(Toaster::is_ui_busy(ToastSide::Top));
+		CHECK(Toaster::is_ui_busy(ToastSide::Right)); // It has the place of these toasts.
+		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Left));
+		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
 
 		tap(HUD::Bottom(), "on_map_click", 2);
 		tap(HUD::Bottom(), "on_habitat_click", 1);
@@ -355,7 +357,7 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 			run_for(2);
 		}
 		tap(shown<WidgetHabitatComplete>(), "on_dismiss_click", 0.5);
-		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Top));
+		CHECK_FALSE(Toaster::is_ui_busy(ToastSide::Right));
 		CHECK_FALSE(model(0).is_playing(AnimationType::Celebrate));
 		CHECK(SaveSystem::get_bool("WidgetHabitatComplete::IsViewedGrasslandMeadow"));
 		screen().populate_widgets();
