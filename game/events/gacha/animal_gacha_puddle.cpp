@@ -120,9 +120,8 @@ Ptr<AnimalGachaEntry> AnimalGachaPuddle::get_random_weighted_entry() const
 		Entries missing = active_entries();
 		std::erase_if(missing,
 		              [](const auto& entry) { return AnimalManager::is_acquired(entry->AnimalType()); });
-		// Species of locked habitats are missing too, but have no weight.
-		if (WeightedObjectHelper::get_total_weight(missing) > 0)
-			return WeightedObjectHelper::get_random_weighted_entry(missing);
+		// This is null if none of them can be drawn now. The spin then fails, and its price is refunded.
+		if (!missing.empty()) return WeightedObjectHelper::get_random_weighted_entry(missing);
 	}
 	return WeightedObjectHelper::get_random_weighted_entry(active_entries());
 }

@@ -213,15 +213,14 @@ TEST_CASE("gacha: the first spins give fixed species, and streaks and cooldowns 
 		REQUIRE(buy_spin(TierType::Bronze)); // the other three species of the meadow are on cooldown
 		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Peacock);
 		const double gems = shop::gems();
-		REQUIRE(buy_spin(TierType::Bronze)); // a duplicate costs the price and gives no animal
-		CHECK(Gacha::SelectedEntry->AnimalType() == AnimalType::Tiger);
-		CHECK_FALSE(Gacha::AwardedAnimal);
-		CHECK(shop::gems() == gems - 200);
+		// Every species that the player lacks is out of reach now, so the price is refunded.
+		CHECK_FALSE(buy_spin(TierType::Bronze));
+		CHECK(shop::gems() == gems);
 
 		give(CurrencyType::TokenGachaSilver, 1);
 		CHECK_FALSE(buy_spin(TierType::Silver)); // the meadow has no Epic
 		CHECK(balance(CurrencyType::TokenGachaSilver) == 1);
-		CHECK(Statistics::get_num_gacha_spins() == 5);
+		CHECK(Statistics::get_num_gacha_spins() == 4);
 
 		open_all_habitats();
 		give(CurrencyType::TokenGachaSilver, 200);
@@ -234,7 +233,8 @@ TEST_CASE("gacha: the first spins give fixed species, and streaks and cooldowns 
 	});
 }
 
-TEST_CASE("gacha: a player who is due a new species, but owns all within reach, draws a duplicate")
+TEST_CASE(
+    "gacha: a spin fails and keeps its ticket while every species that the player lacks is out of reach")
 {
 	GameFolder folder;
 	shop::play(folder, [] {
@@ -244,9 +244,8 @@ TEST_CASE("gacha: a player who is due a new species, but owns all within reach, 
 		PlayerManager::set_Level(Gacha::PlayerLevelRequirement());
 		REQUIRE(AnimalManager::is_forced_unaquired());
 		give(CurrencyType::TokenGachaBronze, 1);
-		REQUIRE(buy_spin(TierType::Bronze));
-		CHECK(AnimalManager::is_acquired(Gacha::SelectedEntry->AnimalType()));
-		CHECK_FALSE(Gacha::AwardedAnimal);
+		CHECK_FALSE(buy_spin(TierType::Bronze));
+		CHECK(balance(CurrencyType::TokenGachaBronze) == 1);
 	});
 }
 
