@@ -158,7 +158,7 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("the shop names the balloons of a purchase only while a step of the festival asks for more")
+TEST_CASE("the shop names the balloons that a purchase earns, and they are paid, also after the last prize")
 {
 	GameFolder().play([] {
 		festival::start_on(0);
@@ -173,7 +173,10 @@ TEST_CASE("the shop names the balloons of a purchase only while a step of the fe
 		CHECK(shows(widget, "+1,260"));
 		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
 		widget->refresh();
-		CHECK_FALSE(shows(widget, "+1,260"));
+		CHECK(shows(widget, "+1,260"));
+		CurrencyManager::add_amount(CurrencyType::Premium, 10'000, CurrencySource::Debug);
+		widget->purchase({});
+		CHECK(CurrencyManager::get_amount(CurrencyType::Festival) == 4500 + 1260);
 	});
 }
 

@@ -50,8 +50,7 @@ TierType WidgetProductBase::TierType() const
 
 double WidgetProductBase::get_currency_festival() const
 {
-	return FestivalManager::can_use_currency() ? FestivalManager::get_currency_festival_per_product(Product())
-	                                           : 0;
+	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_product(Product()) : 0;
 }
 
 double WidgetProductBase::get_timer_seconds(Label /*label*/)

@@ -69,7 +69,7 @@ class WidgetProductBase : public WidgetBase {
 
 protected:
 	template<class T> T* get_product() const { return dynamic_cast<T*>(Product()); }
-	// Returns the festival currency that one purchase earns, or 0 once it buys nothing more.
+	// Returns the festival currency that one purchase earns.
 	virtual double get_currency_festival() const;
 	virtual std::string get_probability_info(bool /*hide_zero_weights*/) const { return {}; }
 	// The one of the six button variants that is shown; null hides them all.

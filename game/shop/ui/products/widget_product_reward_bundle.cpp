@@ -46,7 +46,7 @@ void WidgetProductRewardBundle::on_purchase_unavailable_click()
 
 double WidgetProductRewardBundle::get_currency_festival() const
 {
-	if (!FestivalManager::can_use_currency()) return 0;
+	if (!FestivalManager::IsActive()) return 0;
 	return WidgetProductStandard::get_currency_festival() +
 	       FestivalManager::get_currency_festival_per_reward_bundle(TierType());
 }
