@@ -30,10 +30,9 @@ struct CandyChangeData;
 class WidgetBoard : public WidgetBase {
 	COMPONENT(WidgetBoard, WidgetBase)
 	FIELDS(m_cells, m_widgets_board_socket, m_panel_widgets_draggable, m_panel_widgets_dragged,
-	       m_top_of_board, m_combo_text, m_height, m_duration_merge_split, m_duration_merge_shake,
-	       m_duration_merge_smash, m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake,
-	       m_scale_merge, m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds,
-	       m_widgets_lucky_event_type)
+	       m_top_of_board, m_height, m_duration_merge_split, m_duration_merge_shake, m_duration_merge_smash,
+	       m_duration_merge_scale, m_offset_x_merge, m_radius_merge_shake, m_scale_merge,
+	       m_num_encouraging_text, m_pitch_delta, m_spawn_delay_seconds, m_widgets_lucky_event_type)
 
 	static inline engine::Event<> on_widget_board_show_event;
 	static inline engine::Event<> on_widget_board_dismiss_event;
@@ -151,7 +150,6 @@ private:
 	engine::Ref<engine::SceneObject> m_panel_widgets_draggable;
 	engine::Ref<engine::SceneObject> m_panel_widgets_dragged; // drawn above the draggable panel
 	engine::Ref<engine::SceneObject> m_top_of_board;
-	engine::Ref<engine::SceneObject> m_combo_text; // where the text of a combo starts to rise
 	List<WidgetLuckyEventType> m_widgets_lucky_event_type;
 	float m_height = 0;                   // twice the distance between two sockets
 	float m_duration_merge_split = 0.12f; // seconds

@@ -147,7 +147,7 @@ void WidgetBoard::merge_smash(ActiveCandyMerge& merge)
 	SoundManager::play_sound(SoundType::UICandyMerge, 0, 1 + m_pitch_delta * float(step));
 	if (combo >= 2)
 		FlyoffManager::show_flyoff_text(engine::Texts::format("PHRASE_COMBO_X", {combo}),
-		                                m_combo_text ? m_combo_text.get() : &object());
+		                                &merge.WidgetTarget->object());
 }
 
 bool WidgetBoard::update_active_merge_scale(ActiveCandyMerge& merge)
