@@ -74,9 +74,14 @@ void ScreenAnimalInfo::populate_stages()
 	for (const auto& card : {m_widget_animal_info_left, m_widget_animal_info_right, m_widget_animal_info_max})
 		UIHelper::set_displayed(card, false);
 	UIHelper::set_displayed(m_display_profits_evolve, false);
-	if (const auto& current = next ? m_widget_animal_info_left : m_widget_animal_info_max)
-		current->populate(m_animal);
-	if (!next || !m_widget_animal_info_right) return;
+	if (!next) {
+		if (m_widget_animal_info_max) m_widget_animal_info_max->populate(m_animal);
+		return;
+	}
+	// Both cards show a species. The animal's own income may include a boost, beside which the next stage
+	// would look like a loss.
+	if (m_widget_animal_info_left) m_widget_animal_info_left->populate(m_animal->Definition());
+	if (!m_widget_animal_info_right) return;
 	m_widget_animal_info_right->populate(next);
 	if (AnimalManager::is_acquired(next))
 		m_widget_animal_info_right->set_color(WorldObjectAnimal::COLOR_FILL_DEFAULT);

@@ -2,6 +2,9 @@
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
+#include "game/board/board_manager.h"
+#include "game/board/candy.h"
+#include "game/board/candy_manager.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_currency_treat_info.h"
 #include "game/habitat_ui/collection/popup_animal_evolution_line.h"
@@ -113,6 +116,26 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		CHECK(AnimalManager::is_acquired(WolfDire));
 		CHECK(treats() == 239);
 		CHECK(ProductManager::num_purchases<ProductAnimalEvolve>() == 2);
+	});
+}
+
+TEST_CASE("an evolution compares the incomes of both species, not that of a boosted animal")
+{
+	GameFolder().play([] {
+		start_in_habitat();
+		const Ptr<Animal> wolf = own(WolfGrey);
+		give_treats(10);
+		HabitatManager::acquire_habitat(HabitatType::TundraDusk);
+		run_until([] { return AnimalManager::is_available_on_disk(WolfDire); });
+		wolf->assign_feed_goal(1);
+		REQUIRE(
+		    wolf->feed(BoardManager::create_candy(CandyManager::get_definition(1), CandySource::UnitTest)));
+		run_for(2);
+		REQUIRE(wolf->ProfitPerSecond() == 2);
+		ScreenAnimalInfo& page = *open<ScreenAnimalInfo>({wolf});
+		CHECK(shows(page.object(), "$60/min"));
+		open_offer(page);
+		CHECK(shows(*PopupManager::get_active(), "$60/min"));
 	});
 }
 

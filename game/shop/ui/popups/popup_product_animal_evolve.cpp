@@ -44,7 +44,8 @@ void PopupProductAnimalEvolve::on_show_start()
 		if (label) label->set_supports_encoding(false); // The player may have typed the name.
 	UIHelper::set_loc(m_label_title, "TITLE_PRODUCT_ANIMAL_EVOLVE", {m_animal->DisplayName()});
 	refresh_description();
-	if (m_widget_animal_info_left) m_widget_animal_info_left->populate(m_animal);
+	// Both cards show a species, because the animal's own income may include a boost.
+	if (m_widget_animal_info_left) m_widget_animal_info_left->populate(m_animal->Definition());
 	if (m_widget_animal_info_right) m_widget_animal_info_right->populate(m_definition);
 	if (m_widget_product) m_widget_product->populate(m_animal);
 	if (m_widget_animal_info_right && AnimalManager::is_acquired(m_definition))
