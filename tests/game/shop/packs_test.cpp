@@ -155,6 +155,8 @@ TEST_CASE(
 		CHECK(pack(PackStarter).IsAvailable()); // Treats can still evolve an animal into the missing Ibex.
 		AnimalManager::create_animal(AnimalType::Ibex, AnimalSource::UnitTest);
 		CHECK_FALSE(pack(PackStarter).IsAvailable()); // The missing grey wolf comes only from eggs.
+		pack(PackStarter).setup("0|4|259200|Platinum");
+		CHECK_FALSE(pack(PackStarter).IsAvailable()); // Crates hold treats, tickets and eggs.
 	});
 }
 

@@ -89,12 +89,15 @@ bool can_use_treats()
 	       });
 }
 
-// Returns false for an owned species, for treats once they buy nothing more, for more festival currency than
-// the steps ask for, and for more gacha tokens than can bring a new species now.
+// Returns false for an owned species, for treats and the crates that hold them once treats buy nothing more,
+// for more festival currency than the steps ask for, and for more gacha tokens than can bring a new species
+// now.
 bool can_use(const Ptr<RewardDefinition>& definition)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
 		return !AnimalManager::is_acquired(animal->AnimalType());
+	if (definition && definition->class_name() == RewardDefinition::CLASS_NAME)
+		return can_use_treats(); // a crate
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
