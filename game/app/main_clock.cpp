@@ -98,8 +98,13 @@ void Main::set_time()
 void Main::update_times()
 {
 	GameClock& clock = s_clock;
-	// If the device clock is set back, the game clock stands still until the device has caught up.
-	clock.elapsed = std::max(clock.elapsed, engine::Date::utc_now().ticks() - clock.ticks);
+	const double delta = engine::Loop::current().time().unscaled_delta;
+	const int64_t elapsed_device = engine::Date::utc_now().ticks() - clock.ticks;
+	// After the device's clock was set back, the game clock goes on by the length of each frame. Once the
+	// device has caught up, the game clock follows it again, so time that is set forward a second time counts
+	// once.
+	const int64_t elapsed_frames = clock.elapsed + TimeSpan::from_seconds(delta).ticks;
+	clock.elapsed = elapsed_device < clock.elapsed ? elapsed_frames : elapsed_device;
 	clock.date = clock.login_date + TimeSpan{clock.elapsed};
 	clock.date_device = clock.login_date_device + TimeSpan{clock.elapsed};
 	clock.current_time = double(clock.elapsed + clock.login_ticks) * SECONDS_PER_TICK;
@@ -107,7 +112,6 @@ void Main::update_times()
 	clock.is_time_cheater =
 	    clock.is_cheat_session || TimeCheatCounter() >= ABVariables::TIME_CHEAT_COUNT.Value();
 	update_midnight();
-	const double delta = engine::Loop::current().time().unscaled_delta;
 	clock.seconds_current_session += delta;
 	clock.seconds_in_game += delta;
 	clock.seconds_out_of_sync = get_seconds_out_of_sync();

@@ -114,17 +114,19 @@ TEST_CASE("Setting the device's clock back a day between starts counts once as t
 	});
 }
 
-TEST_CASE("The game clock stands still while the device's clock is set back during play")
+TEST_CASE("The game clock goes on with the frames while the device's clock is set back during play")
 {
 	GameFolder().play([] {
+		engine::Loop::current().step(0.5f); // pass_to() counts another frame of this length.
 		log_in_at(10 * DAY);
-		pass_to(10 * DAY + 3 * HOUR);
+		double expected = 10 * DAY + 3 * HOUR;
+		pass_to(expected);
 		for (const double device : {10 * DAY + 2 * HOUR, 9 * DAY, 10 * DAY + 3 * HOUR}) {
 			pass_to(device);
-			CHECK_SECONDS(Main::CurrentTime(), 10 * DAY + 3 * HOUR);
+			CHECK_SECONDS(Main::CurrentTime(), expected += 0.5);
 		}
 		pass_to(10 * DAY + 4 * HOUR);
-		CHECK_SECONDS(Main::CurrentTime(), 10 * DAY + 4 * HOUR);
+		CHECK_SECONDS(Main::CurrentTime(), 10 * DAY + 4 * HOUR); // The hour from 2 to 3 counts once.
 	});
 }
 

@@ -5,9 +5,11 @@
 #include "engine/ui/touch/button.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/animals/animal_manager.h"
 #include "game/app/main.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/board/ui/widget_queued_objects.h"
+#include "game/enums/animal_source.h"
 #include "game/enums/open_type.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
@@ -321,5 +323,21 @@ TEST_CASE("a candy that changes its cell while the board ignores input can be dr
 		board().enable_input(&board());
 		Player::drag(place_of(3), place_of(0));
 		CHECK(candy->SocketIndex() == 0);
+	});
+}
+
+TEST_CASE("after the device's clock was set back during play, animals still earn and candy boxes still come")
+{
+	play([] {
+		PlayerManager::set_Level(CandyManager::PlayerLevelRequirementRandomCandy());
+		AnimalManager::create_animal(AnimalType::Tiger, AnimalSource::Debug);
+		run_for(1);
+		BoardManager::remove(BoardGame::put(0, 1)); // A removal begins a short pause.
+		const int32_t empty = BoardManager::get_num_empty_sockets();
+		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(-3600));
+		run_for(30);
+		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
+		CHECK(BoardManager::get_num_empty_sockets() < empty);
 	});
 }
