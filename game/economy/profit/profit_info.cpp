@@ -105,7 +105,8 @@ void ProfitInfo::unpause()
 {
 	if (!IsPaused()) return;
 	m_is_first_tick = true;
-	m_time_unpaused = Main::CurrentTime();
+	// After a pause in which the clock was set back, the lineage earns again once the clock has caught up.
+	m_time_unpaused = std::max(Main::CurrentTime(), m_time_paused);
 }
 
 } // namespace game

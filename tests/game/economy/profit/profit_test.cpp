@@ -139,6 +139,25 @@ TEST_CASE("setting the device's clock back pays nothing and takes nothing")
 	}
 }
 
+TEST_CASE("a clock that was set back while the game was minimised stops the income only until it is right")
+{
+	GameFolder().play([] {
+		set_device_hours(100);
+		wait_until_playable();
+		adopt();
+		run_for(1);
+		const auto earns = [] {
+			const double before = coins();
+			run_for(20);
+			return coins() > before;
+		};
+		stay_away(-48 * HOUR);
+		CHECK_FALSE(earns());
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(48 * HOUR));
+		CHECK(earns());
+	});
+}
+
 TEST_CASE("the first payment after an absence does not raise the best income")
 {
 	GameFolder().play([] {
