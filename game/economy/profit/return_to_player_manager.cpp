@@ -245,7 +245,8 @@ engine::Routine ReturnToPlayerManager::measure_routine()
 		const double time = Main::CurrentTime();
 		co_await engine::after(1);
 		s_actual += get_balance() - balance;
-		s_theoretical += (Main::CurrentTime() - time) * profit_per_second;
+		// The game clock can jump back when the player puts the device's clock right.
+		s_theoretical += std::max(0.0, Main::CurrentTime() - time) * profit_per_second;
 		if (PlayerManager::Level() != level)
 			profit_per_second = PlayerManager::get_theoretical_profit_per_second();
 	}

@@ -8,10 +8,14 @@
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_weight.h"
 #include "game/enums/currency_source.h"
+#include "game/enums/purchase_type.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/shop/product_manager.h"
+#include "game/shop/products/candies/product_candy.h"
+#include "game/shop/products/currencies/product_currency_soft.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "tests/game/economy/economy_fixture.h"
 #include "tests/support/touch.h"
@@ -125,5 +129,45 @@ TEST_CASE("the last session's income is compared with the reference, and a large
 		give(CurrencyType::Treat, 1);
 		CHECK(CurrencyWeight(CurrencyType::Treat, 1, 10).is_valid());
 		CHECK_FALSE(CurrencyWeight(CurrencyType::Treat, 10).is_valid());
+	});
+}
+
+TEST_CASE("gifts and the free coins of the shop count as returned, and a gift of candy also as spent")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const auto candy = CandyManager::get_definition(3);
+		const double price = ProductCandy::calculate_price_amount(candy, CurrencyType::Soft, 1);
+		BoardManager::create_candy_box(candy, CandySource::ReturnToPlayer);
+		CHECK(Returns::CurrencySoftSpent() == price);
+		double returned = price;
+		CHECK(Returns::CurrencySoftReturned() == returned);
+
+		BoardManager::create_currency_box({CurrencyType::Soft, 7, CurrencySource::ReturnToPlayer});
+		BoardManager::create_currency_box({CurrencyType::Premium, 2, CurrencySource::ReturnToPlayer});
+		returned += 7 + 2 * ProductManager::get_amount_currency_soft_per_currency_premium();
+		CHECK(Returns::CurrencySoftReturned() == returned);
+
+		ProductCurrencySoft& coins = *ProductManager::get<ProductCurrencySoft>().front();
+		for (const PurchaseType type : {PurchaseType::Free, PurchaseType::Default})
+			ProductCurrencySoft::on_product_currency_soft_purchased_event(
+			    coins, {CurrencyType::Soft, 10, CurrencySource::Debug}, type, nullptr);
+		returned += ProductManager::get_amount_currency_soft_free();
+		CHECK(Returns::CurrencySoftReturned() == returned);
+		CHECK(Returns::CurrencySoftSpent() == price);
+	});
+}
+
+TEST_CASE("a device clock that is put right while the window is minimised costs the player no gifts")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		claim_level(3);
+		run_for(5);
+		engine::Loop::current().pause(true);
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(-10 * 86400));
+		engine::Loop::current().pause(false);
+		run_for(3);
+		CHECK(SaveSystem::get_double("ReturnToPlayerManager::CurrencySoftTheoretical") >= 0);
 	});
 }
