@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
+#include <system_error>
 #include <utility>
 
 namespace engine {
@@ -225,7 +226,11 @@ const Atlas::Region& Atlas::cached_sprite(const Image& image, int size, Coloring
 void Atlas::make_sprites_in_background()
 {
 	while (grow()) {} // Growing later would cost a frame.
-	m_sprites = std::make_unique<SpriteCache>();
+	try {
+		m_sprites = std::make_unique<SpriteCache>();
+	} catch (const std::system_error&) {
+		return; // No thread can be started, so sprites are composed when they are first drawn.
+	}
 	s_background_atlas = this;
 }
 

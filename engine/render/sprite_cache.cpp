@@ -20,17 +20,25 @@ struct SpriteCache::Workers {
 
 	Workers()
 	{
-		for (int i = 0; i < NUM_THREADS; i++) threads[i] = std::thread([this, i] { work(fonts[i]); });
+		try {
+			for (int i = 0; i < NUM_THREADS; i++) threads[i] = std::thread([this, i] { work(fonts[i]); });
+		} catch (...) {
+			stop(); // A running thread must not be destroyed.
+			throw;
+		}
 	}
 
-	~Workers()
+	~Workers() { stop(); }
+
+	void stop()
 	{
 		{
 			const std::lock_guard lock(mutex);
 			is_stopping = true;
 		}
 		has_jobs.notify_all();
-		for (std::thread& thread : threads) thread.join();
+		for (std::thread& thread : threads)
+			if (thread.joinable()) thread.join();
 	}
 
 	void work(Fonts& own_fonts)

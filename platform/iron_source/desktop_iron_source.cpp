@@ -1,4 +1,5 @@
 #include "engine/core/main_thread.h"
+#include "engine/system/job_queue.h"
 #include "platform/house_ads/ad_faults.h"
 #include "platform/house_ads/house_banner.h"
 #include "platform/house_ads/house_card.h"
@@ -9,7 +10,6 @@
 #include "platform/recorder.h"
 
 #include <nlohmann/json.hpp>
-#include <thread>
 #include <utility>
 
 namespace platform {
@@ -137,14 +137,13 @@ private:
 		});
 	}
 
-	// Calls back on another thread. Waiting for the previous report keeps the order.
+	// Calls back on another thread, or on this one if no other can be started.
 	void report(Report callback, const Json& details)
 	{
 		if (!m_callback) return;
-		if (m_worker.joinable()) m_worker.join();
-		m_worker =
-		    std::jthread([to = m_callback, callback, text = details.dump()] { ((*to).*callback)(text); });
-		if (engine::is_lockstep()) m_worker.join();
+		engine::JobQueue& queue = engine::JobQueue::of<DesktopIronSource>();
+		queue.add([to = m_callback, callback, text = details.dump()] { ((*to).*callback)(text); });
+		if (engine::is_lockstep()) queue.finish();
 	}
 
 	void report_no_ad(Report failed, Json details)
@@ -230,7 +229,6 @@ private:
 	std::string m_offerwall_alias;
 	engine::Ref<HouseBanner> m_banner;
 	std::string m_banner_alias;
-	std::jthread m_worker;
 };
 
 } // namespace

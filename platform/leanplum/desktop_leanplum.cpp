@@ -1,12 +1,11 @@
 #include "engine/content/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
+#include "engine/system/job_queue.h"
 #include "platform/event_file.h"
 #include "platform/leanplum/festival_rotation.h"
 #include "platform/leanplum/qv_leanplum_android.h"
 #include "platform/recorder.h"
-
-#include <thread>
 
 namespace platform {
 
@@ -84,19 +83,20 @@ private:
 		write_event("Leanplum", method, arguments);
 		record(PLUGIN, method, std::move(arguments));
 	}
-	// Calls back on a service thread: first that the service has started, then that values are available.
+	// Calls back on a service thread, or on this one if no other can be started: first that the service has
+	// started, then that values are available.
 	void report(std::shared_ptr<QVLeanplumAndroidCallback> on_started)
 	{
-		m_worker = std::jthread([on_started = std::move(on_started), on_variables = m_on_variables] {
+		engine::JobQueue& queue = engine::JobQueue::of<DesktopLeanplum>();
+		queue.add([on_started = std::move(on_started), on_variables = m_on_variables] {
 			if (on_started) on_started->on_system_initialized_event();
 			if (on_variables) on_variables->on_variables_updated_event();
 		});
-		if (engine::is_lockstep()) m_worker.join();
+		if (engine::is_lockstep()) queue.finish();
 	}
 
 	bool m_is_started = false;
 	std::shared_ptr<QVLeanplumABTestAndroidCallback> m_on_variables;
-	std::jthread m_worker;
 };
 
 } // namespace

@@ -1,8 +1,8 @@
+#include "engine/system/job_queue.h"
 #include "platform/native_logger/native_logger.h"
 #include "platform/recorder.h"
 
 #include <cstdio>
-#include <thread>
 
 namespace platform {
 
@@ -58,7 +58,7 @@ private:
 	void report_unknown_level(int32_t level)
 	{
 		if (!m_callback) return;
-		m_reporter = std::jthread([callback = m_callback, level] {
+		engine::JobQueue::of<DesktopNativeLogger>().add([callback = m_callback, level] {
 			callback->native_logic_error_log_callback("{\"QV_ERROR_MESSAGE\":\"A line of the unknown level " +
 			                                          std::to_string(level) +
 			                                          " was not written.\", \"QV_LOG_LEVEL\":4, "
@@ -68,7 +68,6 @@ private:
 
 	int32_t m_level = 0;
 	std::shared_ptr<QVNativeLoggerAndroidCallback> m_callback;
-	std::jthread m_reporter;
 };
 
 } // namespace
