@@ -1,6 +1,9 @@
 #include "engine/content/texts.h"
 #include "engine/values/utf8.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/animals/animal.h"
+#include "game/animals/animal_definition.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/app/main.h"
@@ -169,6 +172,35 @@ TEST_CASE("an animal eats only candies of its goal's level or higher, which boos
 		CHECK(tiger->SecondsRemainingFeedBoost() == doctest::Approx(more));
 		CHECK(tiger->FeedBoost()->TimeStart() == Main::CurrentTime());
 		CHECK(tiger->Profit() == tiger->ProfitBase() * PlayerManager::get_feed_boost_coefficient());
+	});
+}
+
+TEST_CASE("a full board without a merge offers no sale while an animal could eat one of its candies")
+{
+	GameFolder().play([] {
+		wait_until_playable();
+		const Ptr<Animal> tiger = adopt(Tiger);
+		const int32_t num_candies = BoardManager::get_num_empty_sockets();
+		for (int32_t level = 1; level <= num_candies; ++level) put_candy(level);
+		tiger->assign_feed_goal(num_candies);
+		CHECK_FALSE(BoardManager::is_selling_available());
+		tiger->assign_feed_goal(num_candies + 1);
+		CHECK(BoardManager::is_selling_available());
+	});
+}
+
+TEST_CASE("remote values replace profits above 0, and rarities up to Legendary")
+{
+	GameFolder().play([] {
+		using hadrix::ABVariables;
+		ABVariables::ANIMAL_ATTRIBUTE_PROFIT->var_value_changed_listener(
+		    "Tiger,250|WolfGrey,much|WolfGrey,0");
+		ABVariables::ANIMAL_ATTRIBUTE_RARITY->var_value_changed_listener("Tiger,5|WolfGrey,6");
+		wait_until_playable();
+		CHECK(AnimalManager::get_definition(Tiger)->Profit() == 250);
+		CHECK(AnimalManager::get_rarity(Tiger) == Rarity::Legendary);
+		CHECK(AnimalManager::get_definition(WolfGrey)->Profit() > 0);
+		CHECK(AnimalManager::get_rarity(WolfGrey) < Rarity::Mythic);
 	});
 }
 

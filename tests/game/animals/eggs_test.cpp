@@ -89,6 +89,19 @@ TEST_CASE("an egg hatches only the species that its type, the level and the open
 	}
 }
 
+TEST_CASE("a remote weight of 0 keeps a species from hatching")
+{
+	GameFolder().play([] {
+		start_without_eggs();
+		adopt({Tiger, WolfGrey, HorseArabian, Peacock});
+		REQUIRE(HabitatManager::acquire_habitat(HabitatType::DesertCactus));
+		hadrix::ABVariables::EGG_WEIGHT_ANIMAL_TYPE->var_value_changed_listener("Tortoise,0");
+		EggManager::setup();
+		const Ptr<Egg> egg = lay(Basic_01_05);
+		CHECK(EggManager::get_candidate_animal_types(egg) == std::vector{Wolraffe});
+	});
+}
+
 TEST_CASE("eggs bring back every species that evolved into another, and no duplicate before")
 {
 	GameFolder().play([] {

@@ -223,6 +223,17 @@ TEST_CASE("a full board moves its lowest candy to the queue to make room for an 
 	CHECK(BoardManager::create_currency_box(TEN_COINS) == nullptr); // the last board holds nothing but eggs
 }
 
+TEST_CASE("a remote value can enlarge the first board, but not shrink a later one")
+{
+	ABVariables::CANDY_MERGE_SOCKET_COUNT_INITIAL->var_value_changed_listener(6);
+	BoardGame game(4);
+	CHECK(BoardManager::NumSockets() == 6);
+	CHECK(SaveSystem::get_int("BoardManager::SocketCount") == 6);
+	BoardManager::set_NumSockets(7);
+	game.restart();
+	CHECK(BoardManager::NumSockets() == 7);
+}
+
 TEST_CASE("the queue refuses candies beyond its limit")
 {
 	const BoardGame game;
@@ -258,7 +269,7 @@ TEST_CASE("merges within three seconds of each other are a combo")
 		const char* events;
 	} cases[] = {
 	    {"three", 1, {1, 1, 2.9}, "1 2 3 "},
-	    {"it ends", 1, {1, 1, 3.1}, "1 2 3 /2/3/2"},
+	    {"it ends", 1, {1, 1, 3.1}, "1 2 3 /2/3/3"},
 	    {"too slow", 1, {3.1, 3.1}, "1 1 "},
 	    {"locked", 99999, {1, 3.1}, "0 0 "},
 	};
@@ -273,8 +284,9 @@ TEST_CASE("merges within three seconds of each other are a combo")
 		for (const double pause : c.pauses) {
 			for (const int index : {1, 2})
 				BoardManager::remove(std::dynamic_pointer_cast<Candy>(game.socket(index)->BoardObject()));
-			const Ptr<Candy> candy = game.put(1, 1);
-			game.put(2, 1);
+			const int level = s_combos.empty() ? 2 : 1; // The first merge gives the best candy of the combo.
+			const Ptr<Candy> candy = game.put(1, level);
+			game.put(2, level);
 			BoardManager::move_object(candy, game.socket(2));
 			game.run_for(pause);
 		}
@@ -333,6 +345,15 @@ TEST_CASE("a candy can be sold only when the full board allows no other move, an
 	CHECK(game.socket(3)->IsEmpty());
 	CHECK_FALSE(CandyManager::sell_candy(sold).IsValid());
 	CHECK(CurrencyManager::get_amount(CurrencyType::Soft) == before + 15);
+}
+
+TEST_CASE("two candies of the highest level that merging reaches are no pair, and do not prevent a sale")
+{
+	const BoardGame game;
+	const int highest = PlayerManager::get_merge_level_max();
+	game.fill({1, 2, highest, highest});
+	CHECK_FALSE(BoardManager::find_merge_pair().first);
+	CHECK(BoardManager::is_selling_available());
 }
 
 TEST_CASE("a new player level raises the candies on the board, which the next start keeps")

@@ -106,6 +106,8 @@ TEST_CASE("random candies come every half minute, with levels from the player's 
 	ABVariables::CANDY_SPAWN_LEVEL_WEIGHTS->var_value_changed_listener("0|0|1");
 	CandyManager::setup();
 	CHECK(CandyManager::get_random_candy_level() == 8);
+	ABVariables::CANDY_SPAWN_LEVEL_MIN->var_value_changed_listener(99);
+	CHECK(CandyManager::get_random_candy_level() == CandyManager::NumCandyDefinitions());
 }
 
 TEST_CASE("a candy box offers a video only while adverts are available, and the next box offers none")

@@ -113,6 +113,11 @@ TEST_CASE(
 
 		REQUIRE(RewardManager::create_rewards_random(TierType::Stone, RewardSource::Debug)->claim());
 		CHECK(credits().at(0).second == 15);
+		const RewardBundle with_balloons(
+		    TierType::Stone,
+		    {std::make_shared<RewardCurrency>(CurrencyType::Festival, 7, RewardSource::Debug)});
+		CHECK(with_balloons.get_reward<RewardCurrency>()->Amount() ==
+		      7); // A bundle that holds balloons gets no more.
 
 		return_on(5.5);
 		REQUIRE(Festivals::IsConcluding());

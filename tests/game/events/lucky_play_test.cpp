@@ -2,10 +2,14 @@
 #include "engine/core/loop.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
+#include "game/board/board_socket.h"
+#include "game/board/candy_box.h"
+#include "game/board/candy_merge_data.h"
 #include "game/board/queue_manager.h"
 #include "game/board/ui/widget_board.h"
 #include "game/board/ui/widget_candy.h"
 #include "game/economy/profit/profit_manager.h"
+#include "game/economy/profit/return_to_player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/currency_source.h"
@@ -163,6 +167,58 @@ TEST_CASE("lucky: auto-merge merges up to the highest level, pauses under a popu
 		CHECK((Lucky::IsActive() && !pair[0]->IsOnBoard() && toast->IsShowing()));
 		run_for(2);
 		CHECK((!Lucky::IsActive() && !toast->IsShowing()));
+	});
+}
+
+static std::string s_arrivals;
+static void note_lucky_box(BoardSocket&, const Ptr<LuckyEventBox>&) { s_arrivals += "lucky "; }
+static void note_currency_box(BoardSocket&, const Ptr<CurrencyBox>&) { s_arrivals += "gift "; }
+static void note_candy_box(BoardSocket&, const Ptr<CandyBox>& box)
+{
+	s_arrivals += box->CandySource() == CandySource::ReturnToPlayer ? "gift " : "queue ";
+}
+
+TEST_CASE("lucky: a lucky box comes to the board before a gift, and a gift before what waits in the queue")
+{
+	play_unlocked([] {
+		WidgetBoard& board = *HUD::Bottom()->Board();
+		board.pause(&board);
+		QueueManager::enqueue(CandyManager::get_definition(1), CandySource::Reward);
+		SaveSystem::set_double("ReturnToPlayerManager::CurrencySoftSpent", 10'000);
+		ReturnToPlayerManager::evaluate();
+		Lucky::trigger_lucky_event(LuckyEventSource::Timer);
+		run_for(4);
+		REQUIRE((Lucky::Pending() && ReturnToPlayerManager::IsPending()));
+		BoardManager::on_lucky_event_box_created_event.add<&note_lucky_box>();
+		BoardManager::on_currency_box_created_event.add<&note_currency_box>();
+		BoardManager::on_candy_box_created_event.add<&note_candy_box>();
+		board.unpause(&board);
+		run_for(1);
+		CAPTURE(s_arrivals);
+		CHECK(s_arrivals.starts_with("lucky gift queue "));
+	});
+}
+
+static std::string s_merges;
+static void note_merge(const CandyMergeData& data)
+{
+	s_merges +=
+	    std::to_string(data.LevelPrevious) + " in " + std::to_string(data.SocketTarget->Index()) + ", ";
+}
+
+TEST_CASE("lucky: auto-merge begins with the lowest pair, and merges it into the first of its cells")
+{
+	play_unlocked([] {
+		BoardManager::add_sockets(4);
+		BoardManager::on_candy_merged_event.add<&note_merge>();
+		for (const auto& [index, level] : {std::pair{0, 2}, {1, 2}, {3, 1}, {6, 1}})
+			BoardManager::create_candy(BoardManager::get_socket(index), CandyManager::get_definition(level),
+			                           CandySource::UnitTest);
+		open_event(Type::AutoMerge);
+		collect();
+		run_for(2);
+		CAPTURE(s_merges);
+		CHECK(s_merges.starts_with("1 in 3, 2 in 0, "));
 	});
 }
 

@@ -268,6 +268,33 @@ TEST_CASE("habitat: a tap opens the animal's menu inside the view, and a tap bes
 	});
 }
 
+TEST_CASE(
+    "habitat: an animal's menu replaces the hint to feed it, and a new candy or a dragged one closes it")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const Ptr<Candy> candy = put_candy(5);
+		screen().wait_to_show_animal_to_feed();
+		run_until([] { return bool(shown<WidgetAnimalBubble>()); }, 8);
+		const auto open_menu = [] {
+			Player::click(model(0).object());
+			run_for(0.4);
+			return shown<WidgetAnimalRadial>();
+		};
+		CHECK(open_menu());
+		CHECK_FALSE(shown<WidgetAnimalBubble>());
+		put_candy(1);
+		CHECK_FALSE(shown<WidgetAnimalRadial>());
+		CHECK(open_menu());
+		Player::press(HUD::Bottom()->get_widget_candy(candy)->object());
+		Player::move(Player::place_of(HUD::Bottom()->get_widget_candy(candy)->object()) + engine::Vec2{30, 0},
+		             5);
+		run_for(0.4);
+		CHECK_FALSE(shown<WidgetAnimalRadial>());
+		Player::release();
+	});
+}
+
 TEST_CASE("habitat: an animal's menu closes when the player leaves the screen or the habitat")
 {
 	GameFolder().play([] {
@@ -383,6 +410,10 @@ TEST_CASE("habitat: an empty habitat gets one first egg, and does not show anima
 		const Ptr<Egg> egg = BoardManager::get_egg(EggSource::HabitatFirstEgg);
 		REQUIRE(egg);
 		const int32_t num_empty = BoardManager::get_num_empty_sockets();
+		screen().create_first_egg();
+		CHECK(BoardManager::get_num_empty_sockets() == num_empty);
+		BoardManager::remove(egg, HabitatType::Invalid);
+		BoardManager::create_egg_box(EggType::Basic_01_05, EggSource::Debug); // It counts as an egg.
 		screen().create_first_egg();
 		CHECK(BoardManager::get_num_empty_sockets() == num_empty);
 

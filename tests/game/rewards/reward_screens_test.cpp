@@ -16,6 +16,7 @@
 #include "game/rewards/ui/widget_reward.h"
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
+#include "tests/support/ads.h"
 #include "tests/support/touch.h"
 
 using namespace reward_fixture;
@@ -86,6 +87,8 @@ TEST_CASE("a reward widget shows only the child widget for its kind of reward")
 
 		widget.populate(reward_of("Candy,A:3"));
 		CHECK(shows(widget, "x3"));
+		widget.populate(reward_of("Candy,A:1"));
+		CHECK_FALSE(shows(widget, "x1"));
 		widget.populate(std::make_shared<RewardDefinitionCandy>(0, 1000.0, 2500.0));
 		CHECK(shows(widget, "1,000-2,500"));
 	});
@@ -263,6 +266,28 @@ TEST_CASE("a popup with a reward returns when the video that would exchange the 
 		run_for(0.5);
 		tap(popup(), "on_claim_click");
 		CHECK(treats() == 3);
+	});
+}
+
+TEST_CASE("a video exchanges only currencies from the daily reward, quests and keys, after seven rewards")
+{
+	GameFolder().play([] {
+		start_ads();
+		run_to_habitat();
+		PlayerManager::set_Level(5);
+		const auto is_offered = [](const char* text, RewardSource source) {
+			const auto reward = std::static_pointer_cast<RewardCurrency>(reward_of(text, source));
+			return bool(RewardManager::create_reward_exchange_incent(reward, RewardSource::VideoExchange));
+		};
+		for (int i = 0; i < 6; ++i) reward_of("Treat,A:1")->claim();
+		CHECK_FALSE(is_offered("Silver,Treat,A:1", RewardSource::Quest));
+		reward_of("Treat,A:1")->claim();
+		for (const RewardSource source :
+		     {RewardSource::DailyReward, RewardSource::Quest, RewardSource::RewardKey}) {
+			CHECK(is_offered("Silver,Treat,A:1", source));
+			CHECK_FALSE(is_offered("Silver,VIP,A:1", source));
+		}
+		CHECK_FALSE(is_offered("Silver,Treat,A:1", RewardSource::FortuneWheel));
 	});
 }
 

@@ -1,4 +1,5 @@
 // The purchase steps that all products share, and the catalogue's history, shop levels and price tiers.
+#include "game/ads/incentivize_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/shop/product_meta_data.h"
@@ -189,6 +190,8 @@ TEST_CASE("shop levels follow the player's level and choose the coin amounts")
 		ProductManager::set_shop_level(31);
 		CHECK(s_changes == decltype(s_changes){{-1, 1}});
 		CHECK(ProductManager::get_player_level_requirement_shop_level_up() == 35);
+		ProductManager::set_shop_level(35);
+		CHECK(IncentivizeManager::UserTags() == std::set<std::string>{"TapjoyShopLevel_02"});
 	});
 }
 
@@ -343,6 +346,7 @@ TEST_CASE("a purchase raises the price tier, and the next start takes a part of 
 		const auto store = open_store();
 		validate(*store[0]);
 		CHECK(ProductManager::PriceTierTarget() == Three); // between 1.99 and 4.99
+		CHECK(ProductManager::HighestIAPUSD() == 4.99f);
 		validate(*store[2]);
 		CHECK(ProductManager::PriceTierTarget() == Five); // the median
 		CHECK(ProductCurrencyPremium::get_product(store, Three) == store[1]);

@@ -105,6 +105,24 @@ TEST_CASE("tutorial chains: before hints are unlocked, an ignored reminder frees
 	});
 }
 
+TEST_CASE("tutorial chains: an ignored reminder to merge or to sell frees its candy")
+{
+	for (const Reminder& reminder : {REMINDERS[0], REMINDERS[3]}) {
+		INFO(std::string(reminder.step));
+		GameFolder().play([&] {
+			arrange({reminder.step, 3, reminder.candies});
+			hungry_animal()->assign_feed_goal(9);
+			wait_for_step(reminder.step, 70);
+			const Ptr<Candy> candy = BoardManager::find_candy_min();
+			CHECK_FALSE(candy->CanMove());
+			Player::tap(engine::Key::Escape);
+			run_for(1);
+			CHECK(current_step().empty());
+			CHECK((candy->CanMove() && candy->CanFeed() && candy->CanMerge() && candy->CanSell()));
+		});
+	}
+}
+
 TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is fed to an animal")
 {
 	GameFolder().play([] {

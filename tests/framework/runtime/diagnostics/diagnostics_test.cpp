@@ -74,6 +74,9 @@ TEST_CASE("Files are copied, split, found and deleted, and links are not followe
 	FileHelper::copy_directory(root + "/work", root + "/work/copy", false); // into itself
 	CHECK(FileHelper::get_files(root + "/work/copy", "*.*", SearchOption::AllDirectories) ==
 	      std::vector{root + "/work/copy/a.sav", root + "/work/copy/deep/b.txt"});
+	FileHelper::copy_directory(root + "/work", root + "/flat", /*only_copy_files_in_root=*/true);
+	CHECK(FileHelper::get_files(root + "/flat", "*", SearchOption::AllDirectories) ==
+	      std::vector{root + "/flat/a.sav"});
 	const auto chunks = FileHelper::split_file(root + "/work/deep/b.txt", root + "/chunk", 4096);
 	CHECK(chunks == std::vector{root + "/chunk0", root + "/chunk1", root + "/chunk2"});
 	CHECK(engine::file_size(root + "/chunk2") == 1808);

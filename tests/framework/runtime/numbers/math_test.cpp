@@ -103,7 +103,9 @@ TEST_CASE("Random helpers draw from the named stream, one number for each axis")
 {
 	RandomHelper::set_random_seed("path", 5);
 	const engine::Vec3 moved = M::jitter({1, 1, 1}, {-1, 2, 0}, "path");
+	const double share = RandomHelper::random(0.0, 1.0, "path");
 	RandomHelper::reset_random_seed("path");
+	CHECK(RandomHelper::random(0.0, 1.0, "path") == share);
 	CHECK(moved.x == 1 + RandomHelper::random(-1.f, 1.f, "path"));
 	CHECK(moved.y == 1 + RandomHelper::random(-2.f, 2.f, "path"));
 	CHECK(moved.z == 1);

@@ -57,11 +57,12 @@ TEST_CASE("Consent is requested once for each version, and again after a refusal
 	CHECK(start(3, false, {"Tallowick asks.", false}));
 	CHECK(start(3, true, {"Tallowick asks.", true}));
 	CHECK(start(3, false, {"", true}));
-	CHECK(start(4, true, {"News.", true}));
+	CHECK(start(4, false, {"News.", false}));
+	CHECK(start(4, true, {"Tallowick asks.", true}));
 	CHECK(in_new_process(scratch.path, [] {
 		UserIDs::initialize();
 		UserIDs::set_AdvertiserID("another");
-		return ask(4, true) == Outcome{"Tallowick asks.", true} && Terms::TotalGDPRRequests() == 4 &&
+		return ask(4, true) == Outcome{"Tallowick asks.", true} && Terms::TotalGDPRRequests() == 5 &&
 		       Terms::AdIDAtTimeOfApproval() == "another";
 	}));
 }

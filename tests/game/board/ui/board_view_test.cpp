@@ -264,6 +264,20 @@ TEST_CASE("the back key declines the upgrade of a candy box, and its popup does 
 	});
 }
 
+TEST_CASE("a candy that is dropped on its equal at the highest merge level returns, and a text says why")
+{
+	play([] {
+		const int highest = PlayerManager::get_merge_level_max();
+		BoardGame::fill({highest, highest});
+		run_for(1);
+		const Ptr<BoardObject> candy = BoardGame::socket(0)->BoardObject();
+		Player::drag(place_of(0), place_of(1));
+		run_for(0.5);
+		CHECK(BoardGame::socket(0)->BoardObject() == candy);
+		CHECK(shows(engine::Loop::current().root(), "Highest level for now"));
+	});
+}
+
 TEST_CASE("a candy that is dropped on the sell area is paid for, and the event names the sold candy")
 {
 	play([] {

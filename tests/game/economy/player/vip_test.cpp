@@ -11,6 +11,7 @@
 #include "game/economy/ui/widget_scrollable_vip.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
+#include "game/rewards/reward_manager.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
 #include "game/shop/ui/screen/screen_shop.h"
@@ -42,6 +43,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK(balance(CurrencyType::VIP) == 10);
 		CHECK((VIPManager::Level() == 1 && VIPManager::IsNewLevel()));
 		check_days_left(2);
+		CHECK_FALSE(RewardManager::is_available(CurrencyType::VIPTime)); // some is left
 
 		auto& product =
 		    ProductManager::SceneObject()->add_child("gems", /*active=*/false).add<ProductCurrencyPremium>();
@@ -59,6 +61,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK(VIPManager::NumRewardKey() == 1);
 
 		stay_away(10 * DAY);
+		CHECK(RewardManager::is_available(CurrencyType::VIPTime));
 		CHECK(VIPManager::NumRewardKey() + VIPManager::SecondsLuckyEvent() +
 		          VIPManager::CoefficientOfflineProfit() ==
 		      0);
@@ -67,6 +70,7 @@ TEST_CASE("VIP time and purchases give points and time, and the benefits end wit
 		CHECK(VIPManager::CoefficientOfflineProfit() == 1);
 		SaveSystem::set_int("VIPManager::Level", 99);
 		CHECK(VIPManager::IsMaxLevel());
+		CHECK_FALSE(RewardManager::is_available(CurrencyType::VIP));
 	});
 }
 

@@ -1,10 +1,13 @@
 // Shortcuts through the interface, and touches on the layers that block it.
 #include "engine/core/loop.h"
+#include "engine/ui/panel.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/animation/tween_controller.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/screens/screen_menu.h"
+#include "game/tutorials/tutorial_interaction.h"
+#include "game/ui/base/popup_stub.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
@@ -58,5 +61,27 @@ TEST_CASE("a touch on the locked interface removes a lock whose requester is ina
 		requester.set_active(false);
 		CHECK_FALSE(click_menu());
 		CHECK(click_menu());
+	});
+}
+
+TEST_CASE("the dimmer is as deep as the frontmost piece that needs it, and stays for a second after a lesson")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		const auto dimmer =
+		    engine::find_field(*UIManager::Data(), "panel_backdrop_2D").as<engine::Ref<engine::UIPanel>>();
+		UIManager::enable_backdrop<PopupStub>(BackdropType::Popup, /*is_instant=*/true);
+		CHECK(dimmer->depth() == UIManager::get_depth(BackdropType::Popup));
+		UIManager::enable_backdrop<TutorialInteractionStub>(BackdropType::Tutorial, /*is_instant=*/true);
+		CHECK(dimmer->depth() == UIManager::get_depth(BackdropType::Tutorial));
+		UIManager::disable_backdrop<TutorialInteractionStub>(BackdropType::Tutorial);
+		run_for(0.9);
+		CHECK(dimmer->depth() == UIManager::get_depth(BackdropType::Tutorial));
+		run_for(0.2);
+		CHECK(dimmer->depth() == UIManager::get_depth(BackdropType::Popup));
+		CHECK(dimmer->alpha() == UIManager::get_alpha(BackdropType::Popup));
+		UIManager::disable_backdrop<PopupStub>(BackdropType::Popup);
+		run_for(0.4);
+		CHECK(dimmer->alpha() == 0);
 	});
 }

@@ -153,6 +153,9 @@ TEST_CASE("a screen is shown, covered, uncovered and dismissed, with its events 
 		piece.show({UISource::Popup}); // The piece is already shown.
 		CHECK(seen() == "refreshed ");
 		CHECK(piece.ShowSource() == UISource::DebugMenu);
+		Main::on_main_midnight_updated_event(); // daily limits and rewards are new
+		run_for(0.05);
+		CHECK(seen() == "refreshed ");
 
 		piece.tombstone();
 		piece.resurrect(UISource::NavigateBackwards);
