@@ -303,9 +303,9 @@ void SoundOutput::receive_card(Card card)
 	if (!m_wants_card || is_open()) return close_card(card);
 	if (card.device) use(card);
 	const bool is_silent = !card.device;
-	if (std::exchange(m_is_silence_told, is_silent) != is_silent)
-		log_message(is_silent ? "There is no sound card: the game is silent until there is one."
-		                      : "There is a sound card now.");
+	if (std::exchange(m_is_silence_told, is_silent) == is_silent) return;
+	is_silent ? log_warning("There is no sound card: the game is silent until there is one.")
+	          : log_message("There is a sound card now.");
 }
 
 // ---- Sounds

@@ -1,5 +1,6 @@
 #include "engine/core/log.h"
 
+#include "engine/core/developer_build.h"
 #include "engine/core/event.h"
 #include "engine/core/main_thread.h"
 #include "engine/values/utf8.h"
@@ -42,7 +43,8 @@ void log(LogKind kind, std::string text, std::string trace, Site site)
 {
 	if (trace.empty() && s_is_traced[int(kind)]) trace = "  " + describe(site) + "\n";
 	static constexpr const char* NAMES[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
-	std::fprintf(stderr, "%s%s\n%s", NAMES[int(kind)], text.c_str(), trace.c_str());
+	if (kind != LogKind::Message || is_developer_build())
+		std::fprintf(stderr, "%s%s\n%s", NAMES[int(kind)], text.c_str(), trace.c_str());
 	if (is_main_thread()) return tell(text, trace, kind);
 	call_on_main_thread([=] { tell(text, trace, kind); });
 }

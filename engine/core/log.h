@@ -1,4 +1,5 @@
-// The engine's log. Messages go to standard error and to an event on the main thread.
+// The engine's log. Everything goes to an event on the main thread and, except for plain messages outside a
+// developer build, to standard error.
 #pragma once
 
 #include <source_location>

@@ -21,8 +21,8 @@ struct Outcome {
 	std::string output; // standard output and standard error
 };
 
-// Runs the program in a child process without a display.
-Outcome run(const std::vector<std::string>& arguments, const std::function<void()>& prepare = {})
+// Runs the function, which returns the exit code, in a child process without a display.
+Outcome run_in_child(const std::function<int()>& program)
 {
 	const ScratchFolder folder;
 	const std::string log = folder.path + "/output";
@@ -33,14 +33,26 @@ Outcome run(const std::vector<std::string>& arguments, const std::function<void(
 		unsetenv("WAYLAND_DISPLAY");
 		setenv("SDL_VIDEODRIVER", "x11", /*overwrite=*/true); // SDL also finds screens without a desktop.
 		if (!std::freopen(log.c_str(), "w", stdout) || dup2(STDOUT_FILENO, STDERR_FILENO) < 0) _exit(99);
-		if (prepare) prepare();
-		const int exit_code = game::run_program(arguments);
+		const int exit_code = program();
 		std::fflush(nullptr);
 		_exit(exit_code);
 	}
 	int status = 0;
 	waitpid(child, &status, 0);
 	return {WIFEXITED(status) ? WEXITSTATUS(status) : -1, engine::read_file(log).value_or("")};
+}
+
+Outcome run(const std::vector<std::string>& arguments, const std::function<void()>& prepare = {})
+{
+	return run_in_child([&] {
+		if (prepare) prepare();
+		return game::run_program(arguments);
+	});
+}
+
+void report_in_first_frame()
+{
+	engine::call_on_main_thread([] { engine::log_error("misspelt"); });
 }
 
 class PopupUnlisted : public game::PopupBase {
@@ -78,11 +90,16 @@ TEST_CASE("command line: --shot fails when an error is logged, although the pict
 {
 	const ScratchFolder folder;
 	CHECK(run({"--shot", "badge", folder.path + "/good.png"}).exit_code == 0);
-	const auto report_in_first_frame = [] {
-		engine::call_on_main_thread([] { engine::log_error("misspelt"); });
-	};
 	CHECK(run({"--shot", "badge", folder.path + "/bad.png"}, report_in_first_frame).exit_code == 1);
 	CHECK(engine::file_exists(folder.path + "/bad.png"));
+}
+
+TEST_CASE("command line: the answer stands alone, unless something was reported")
+{
+	const std::vector<std::string> arguments{"--headless", "10"}; // long enough to ask a time server
+	CHECK(run(arguments).output == "10 seconds of the game: 0 reported\n");
+	CHECK(run(arguments, &report_in_first_frame).output ==
+	      "error: misspelt\n10 seconds of the game: 1 reported\n");
 }
 
 TEST_CASE("command line: --shot fails when the popup does not stay open")
