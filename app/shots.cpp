@@ -230,6 +230,7 @@ bool Shots::save_all(const std::string& folder, SaveOne save_one)
 	const std::vector<std::string> names = all_names();
 	const size_t max_children = std::max(1u, std::thread::hardware_concurrency() / 2);
 	std::map<pid_t, std::string> children; // what each is drawing
+	size_t num_drawn = 0;
 	bool is_good = true;
 	const auto wait_for_child = [&] {
 		int status = -1;
@@ -239,6 +240,8 @@ bool Shots::save_all(const std::string& folder, SaveOne save_one)
 		if (status != 0) std::fprintf(stderr, "%s failed.\n", child->second.c_str());
 		is_good &= status == 0;
 		children.erase(child);
+		std::printf("@%zu/%zu\n", ++num_drawn, names.size());
+		std::fflush(stdout);
 	};
 	for (const std::string& name : names) {
 		while (children.size() >= max_children) wait_for_child();
@@ -253,7 +256,10 @@ bool Shots::save_all(const std::string& folder, SaveOne save_one)
 		is_good &= child > 0;
 	}
 	while (!children.empty()) wait_for_child();
-	return engine::replace_file(folder + "/index.html", index_page(names)) && is_good;
+	const std::string page = folder + "/index.html";
+	if (!engine::replace_file(page, index_page(names))) return false;
+	std::printf("The pictures are in %s\n", page.c_str());
+	return is_good;
 }
 
 } // namespace game

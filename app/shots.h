@@ -13,7 +13,8 @@ public:
 	static bool save(const std::string& name, const std::string& path);
 	// Calls `save_one` for each template in a child process, so that no sample leaves anything in the picture
 	// of another, and writes index.html, a page to leaf through. `save_one` returns the child's exit code.
-	// The caller must not have started any thread.
+	// Prints "@DONE/ALL" after each, which the scripts show as progress. The caller must not have started any
+	// thread.
 	using SaveOne = int (*)(const std::string& name, const std::string& path);
 	static bool save_all(const std::string& folder, SaveOne save_one);
 

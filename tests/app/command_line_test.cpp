@@ -1,5 +1,6 @@
 #include "app/command_line.h"
 
+#include "app/shots.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
@@ -10,6 +11,7 @@
 #include "tests/engine/system/scratch.h"
 #include "tests/support/child_process.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <doctest/doctest.h>
 #include <sys/resource.h>
@@ -100,6 +102,22 @@ TEST_CASE("command line: the answer stands alone, unless something was reported"
 	CHECK(run(arguments).output == "10 seconds of the game: 0 reported\n");
 	CHECK(run(arguments, &report_in_first_frame).output ==
 	      "error: misspelt\n10 seconds of the game: 1 reported\n");
+}
+
+TEST_CASE("command line: --shot all counts the pictures and names those that failed")
+{
+	const ScratchFolder folder;
+	const Outcome outcome = run_in_child([&] {
+		return int(game::Shots::save_all(
+		    folder.path, [](const std::string& name, const std::string&) { return int(name == "badge"); }));
+	});
+	INFO(outcome.output);
+	CHECK(outcome.exit_code == 0); // save_all() has returned false.
+	const auto num_pictures = std::to_string(std::ranges::count(outcome.output, '@'));
+	CHECK(outcome.output.find("@1/" + num_pictures + "\n") != std::string::npos);
+	CHECK(outcome.output.find("badge failed.\n") != std::string::npos);
+	CHECK(outcome.output.ends_with("\n@" + num_pictures + "/" + num_pictures + "\nThe pictures are in " +
+	                               folder.path + "/index.html\n"));
 }
 
 TEST_CASE("command line: --shot fails when the popup does not stay open")
