@@ -1,4 +1,5 @@
-// BENCH(json) { ... } in any file of this folder registers a benchmark, which prints its own results.
+// BENCH(json) { ... } in any file of this folder registers a benchmark, which prints its own results. ./bench
+// shows its lines "@DONE/ALL" as progress.
 #pragma once
 
 #include <ctime>

@@ -45,7 +45,12 @@ static double resident_megabytes()
 static void launch(void (*script)())
 {
 	std::fflush(nullptr);
-	if (const pid_t child = fork()) return void(waitpid(child, nullptr, 0));
+	if (const pid_t child = fork()) {
+		int status = -1;
+		waitpid(child, &status, 0);
+		if (status != 0) std::fprintf(stderr, "The game crashed; the figures below mean nothing.\n");
+		return;
+	}
 	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
 	script();
 	Loop::current().quit();

@@ -23,11 +23,15 @@ static bool run_in_child(const Bench& bench)
 
 int main(int count, char** names)
 {
+	// Whole lines at once, also into a file or pipe: an error then stands beside the figures that it spoils.
+	std::setvbuf(stdout, nullptr, _IOLBF, 0);
 	for (const Bench* bench = Bench::s_first; bench; bench = bench->next) {
 		bool is_wanted = count < 2;
 		for (int i = 1; i < count; ++i) is_wanted |= std::strcmp(names[i], bench->name) == 0;
 		if (!is_wanted) continue;
 		std::printf("%s\n", bench->name);
-		if (!run_in_child(*bench)) return 1;
+		if (run_in_child(*bench)) continue;
+		std::fprintf(stderr, "%s failed.\n", bench->name);
+		return 1;
 	}
 }
