@@ -7,6 +7,7 @@
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_definition_kinds.h"
@@ -24,6 +25,7 @@
 #include "game/text/number_texts.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/events/festival_fixture.h"
 #include "tests/game/shop/offers_fixture.h"
 #include "tests/support/touch.h"
@@ -310,6 +312,29 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		tap(wait_for<PopupProductPack>()->object().in_children<WidgetProductPack>().get(),
 		    "on_unavailable_click");
 		CHECK(shows(FlyoffManager::Data(), "Already bought"));
+	});
+}
+
+TEST_CASE(
+    "packs: the toast outlasts the popups that greet a player, and returns after a quick change of screen")
+{
+	play_at_noon([] {
+		reach_the_desert();
+		REQUIRE(offered() == PackStarter);
+		const ToastProductPack* const toast = HUD::Toaster()->get<ToastProductPack>();
+		REQUIRE(HUD::Toaster()->request_toast<ToastProductPack>());
+		run_for(3);
+		for (int popup = 0; popup < 3; ++popup) {
+			open<PopupQuitGame>();
+			run_for(15);
+			Player::tap(engine::Key::Escape);
+			run_for(0.5);
+		}
+		CHECK(toast->IsIdle());
+		CHECK(toast->RemainingWait() > 9);
+		tap(HUD::Bottom(), "on_map_click", 0.5);
+		CHECK_FALSE(toast->IsIdle());
+		CHECK_FALSE(toast->IsOnCooldown());
 	});
 }
 

@@ -13,6 +13,9 @@ class ToastProductPack : public ToastBase {
 	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
 	bool is_relevant() override;
 	void on_click() override;
+
+protected:
+	void on_wait() override;
 };
 
 } // namespace game
