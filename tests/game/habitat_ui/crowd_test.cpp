@@ -3,8 +3,13 @@
 #include "engine/render/screen.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
+#include "game/economy/ui/flyoff_currency.h"
+#include "game/economy/ui/widget_currency.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/habitat_ui/habitat/flyoff_text_up_maturation.h"
+#include "game/hud/toasts/toaster.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
+#include "tests/support/festival.h"
 
 using namespace habitat_test;
 
@@ -35,16 +40,23 @@ static void hide(const engine::SceneObject& object)
 	for (const auto& widget : object.all_in_children<engine::UIWidget>(true)) widget->set_alpha(0);
 }
 
+static constexpr int NUM_ANIMALS = 5;
+
+// Fills a habitat with animals, two of which are as tall as an animal can be, and feeds them all.
+static void fill_habitat()
+{
+	engine::Random::global().set_seed(1);
+	stock(HabitatType::DesertCactus, NUM_ANIMALS);
+	visit(HabitatType::DesertCactus);
+	shown<WidgetHabitatComplete>()->on_dismiss_click();
+	for (int i = 0; i < NUM_ANIMALS; ++i) socket(i).Animal()->feed(put_candy(9));
+	run_for(10); // Meals and rolls end.
+}
+
 TEST_CASE("habitat: no request, clock or text of earnings covers an animal's face")
 {
 	GameFolder().play([] {
-		engine::Random::global().set_seed(1);
-		constexpr int NUM_ANIMALS = 5;
-		stock(HabitatType::DesertCactus, NUM_ANIMALS); // Two of them are as tall as an animal can be.
-		visit(HabitatType::DesertCactus);
-		shown<WidgetHabitatComplete>()->on_dismiss_click();
-		for (int i = 0; i < NUM_ANIMALS; ++i) socket(i).Animal()->feed(put_candy(9));
-		run_for(10); // Meals and rolls end.
+		fill_habitat();
 		for (int i = 0; i < NUM_ANIMALS; ++i) {
 			REQUIRE(shown_feed_goal(i) > 0);
 			REQUIRE(socket(i).Animal()->IsFeedBoostActive());
@@ -78,5 +90,69 @@ TEST_CASE("habitat: no request, clock or text of earnings covers an animal's fac
 			CHECK(get_covered(animal.size()) < 0.15);
 			before = after;
 		}
+	});
+}
+
+struct Rows {
+	int first = HEIGHT;
+	int last = -1;
+};
+
+// Hides the object and returns the rows of the picture that it was seen in.
+static Rows hide_and_find_rows(const engine::SceneObject& object)
+{
+	const Picture before = take_picture();
+	hide(object);
+	const Picture after = take_picture();
+	Rows rows;
+	for (int pixel = 0; pixel < WIDTH * HEIGHT; ++pixel) {
+		if (!differ(before[size_t(pixel)], after[size_t(pixel)])) continue;
+		rows.first = std::min(rows.first, pixel / WIDTH);
+		rows.last = pixel / WIDTH;
+	}
+	REQUIRE(rows.last > rows.first);
+	return rows;
+}
+
+static void merge_two_candies()
+{
+	const auto [candy, other] = BoardManager::find_merge_pair();
+	REQUIRE(candy);
+	Player::press(HUD::Bottom()->get_widget_candy(candy)->object());
+	Player::move(Player::place_of(HUD::Bottom()->get_widget_candy(other)->object()), 10);
+	Player::release();
+}
+
+// Animals walk from edge to edge, so whatever lies at their height covers one of them sooner or later.
+TEST_CASE("habitat: what a combo earns for the festival is counted clear of the animals and their requests")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		run_until([] { return Main::IsGamePlayable(); });
+		unlock_festivals();
+		Toaster::set_IsUnlocked(false);
+		BoardManager::add_sockets(8);
+		fill_habitat();
+
+		for (const int level : {2, 2, 3, 3}) put_candy(level);
+		merge_two_candies();
+		run_for(1);
+		merge_two_candies();
+		WidgetCurrency& counter = *HUD::Bottom()->WidgetCurrencyFestival();
+		run_until([&] { return counter.IsIdle() && !counter.IsPaused(); }, 10); // Until a balloon lands.
+		run_for(0.5);
+		const auto text =
+		    engine::Loop::current().root().in_children<FlyoffTextUpCurrency>(/*with_inactive=*/false);
+		REQUIRE(text);
+		take_picture(); // Pictures of a new size are drawn from the second frame on.
+		const Rows amount = hide_and_find_rows(text->object());
+		const Rows balance = hide_and_find_rows(counter.object());
+		const Rows requests = hide_and_find_rows(*screen().AttachPointUI());
+		const Rows front_animal = hide_and_find_rows(*model(0).object().find("body"));
+		for (const Rows& rows : {amount, balance})
+			CHECK((rows.last < requests.first || rows.first > front_animal.last));
+
+		Player::click(counter.object()); // It lies on the festival's tab, which still opens the festival.
+		run_until([] { return ScreenManager::is_active<ScreenFestivalLauncher>(); }, 5);
 	});
 }
