@@ -10,6 +10,7 @@
 #include "engine/render/sprite_cache.h"
 #include "engine/render/text_layout.h"
 #include "engine/system/languages.h"
+#include "tests/support/no_threads.h"
 
 #include <SDL.h>
 #include <doctest/doctest.h>
@@ -365,6 +366,14 @@ TEST_CASE("A sprite has a coarse stand-in until its picture is made, which then 
 	const int stand_ins = atlas.num_stand_ins();
 	CHECK(atlas.sprite(tiger, 300).width == 302);
 	CHECK(atlas.num_stand_ins() == stand_ins);
+}
+
+TEST_CASE("Where no thread can be started, a sprite is composed when it is first drawn")
+{
+	const NoThreads no_threads;
+	Screen screen(400, 400);
+	screen.atlas().make_sprites_in_background();
+	CHECK(screen.atlas().sprite(*Look::main().image("SpriteAnimal_Tiger"), 300).width == 302);
 }
 
 TEST_CASE("A sprite that keeps being drawn stays cached while others pass through the cache")

@@ -2,6 +2,7 @@
 #include "engine/system/preferences.h"
 #include "engine/system/protected_store.h"
 #include "tests/engine/system/scratch.h"
+#include "tests/support/no_threads.h"
 
 #include <atomic>
 #include <chrono>
@@ -109,10 +110,7 @@ TEST_CASE("Where no thread can be started, a background job runs before add() re
 {
 	const ScratchFolder folder;
 	CHECK(in_new_process(folder.path, [&] {
-		pthread_attr_t attributes; // A stack as large as the address space leaves no room for a thread.
-		pthread_attr_init(&attributes);
-		pthread_attr_setstacksize(&attributes, size_t(1) << 47);
-		pthread_setattr_default_np(&attributes);
+		const NoThreads no_threads;
 		Preferences::set_int("count", 1);
 		Preferences::flush_in_background();
 		return file_exists(folder.path + "/preferences");

@@ -27,6 +27,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/festival.h"
+#include "tests/support/no_threads.h"
 #include "tests/support/touch.h"
 
 using namespace shop;
@@ -220,6 +221,18 @@ TEST_CASE("videos: each video button pays once for a watched video, and nothing 
 			CHECK_FALSE(PopupManager::is_active<PopupVideoNotReady>());
 			CHECK_FALSE(PopupManager::is_active<PopupCandyUpgrade>());
 		});
+}
+
+TEST_CASE("videos: the game starts and pays for a watched video where no thread can be started")
+{
+	GameFolder().play([] {
+		const NoThreads no_threads;
+		start_connected(15);
+		tap(open_wheel(), "on_watch_video_click");
+		watch_video();
+		run_for(3);
+		CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);
+	});
 }
 
 TEST_CASE("videos: a popup reports a video that never loads, and closes by itself")
