@@ -98,6 +98,7 @@ TEST_CASE("a remote weight of 0 keeps a species from hatching")
 		hadrix::ABVariables::EGG_WEIGHT_ANIMAL_TYPE->var_value_changed_listener("Tortoise,0");
 		EggManager::setup();
 		const Ptr<Egg> egg = lay(Basic_01_05);
+		// With its usual weight, the tortoise could hatch as well.
 		CHECK(EggManager::get_candidate_animal_types(egg) == std::vector{Wolraffe});
 	});
 }

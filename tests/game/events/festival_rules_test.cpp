@@ -116,8 +116,8 @@ TEST_CASE(
 		const RewardBundle with_balloons(
 		    TierType::Stone,
 		    {std::make_shared<RewardCurrency>(CurrencyType::Festival, 7, RewardSource::Debug)});
-		CHECK(with_balloons.get_reward<RewardCurrency>()->Amount() ==
-		      7); // A bundle that holds balloons gets no more.
+		// A bundle that holds balloons gets no more of them.
+		CHECK(with_balloons.get_reward<RewardCurrency>()->Amount() == 7);
 
 		return_on(5.5);
 		REQUIRE(Festivals::IsConcluding());

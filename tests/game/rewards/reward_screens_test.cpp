@@ -285,7 +285,7 @@ TEST_CASE("a video exchanges only currencies from the daily reward, quests and k
 		for (const RewardSource source :
 		     {RewardSource::DailyReward, RewardSource::Quest, RewardSource::RewardKey}) {
 			CHECK(is_offered("Silver,Treat,A:1", source));
-			CHECK_FALSE(is_offered("Silver,VIP,A:1", source));
+			CHECK_FALSE(is_offered("Silver,VIP,A:1", source)); // VIP points are never exchanged.
 		}
 		CHECK_FALSE(is_offered("Silver,Treat,A:1", RewardSource::FortuneWheel));
 	});

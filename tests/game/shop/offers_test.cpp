@@ -111,7 +111,7 @@ TEST_CASE("coupons: a purchase earns a coupon for a dearer product, and its expi
 		CHECK_FALSE(ProductCoupon::IsOnCooldown());
 		validate(gem_product(0));
 		CHECK(ProductCoupon::RemainingIAP() == 1);
-		CHECK(ProductCoupon::IsOnCooldown()); // now for two weeks from each purchase
+		CHECK(ProductCoupon::IsOnCooldown()); // for two weeks after each purchase
 		ProductCoupon::start(CurrencyPremium_01400_USD010, CouponType::Discount, CouponSource::Debug);
 		CHECK_FALSE(ProductCoupon::IsAvailable());
 		CHECK(ProductCoupon::NumCouponsOffered() == 0);
