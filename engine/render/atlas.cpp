@@ -176,6 +176,8 @@ const Atlas::Region& Atlas::letter(uint32_t glyph, float size, float outline)
 {
 	if (const auto found = m_regions.find(key_of(LETTER, glyph, size, outline)); found != m_regions.end())
 		return found->second;
+	// A letter is drawn on top of its outline. Making both in turn lets the font rasterise it once.
+	if (outline > 0) letter(glyph, size, 0);
 	if (m_sprites && --m_letters_left < 0) {
 		m_num_stand_ins++;
 		return NOTHING;

@@ -96,26 +96,23 @@ Fonts::Fonts()
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
 		const std::string_view bytes = map_file(find_font(FILES[i].file));
-		m_drawn[i] = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : 20);
-		if (!m_drawn[i]) {
+		m_fonts[i] = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : MEASURED);
+		if (!m_fonts[i]) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
 			continue;
 		}
-		TTF_SetFontHinting(m_drawn[i], TTF_HINTING_LIGHT); // sharpens level edges without changing any width
 		if (i == EMOJI) continue;
-		m_measured[i] = open_font(bytes, MEASURED);
-		TTF_SetFontHinting(m_measured[i], TTF_HINTING_NONE);
-		if (FILES[i].emboldening > 0) m_emboldened[i] = open_face(bytes);
+		TTF_SetFontHinting(m_fonts[i], TTF_HINTING_NONE);
+		m_faces[i] = open_face(bytes);
 	}
 }
 
 Fonts::~Fonts()
 {
 	for (uint32_t i = 0; i < FACES; i++) {
-		FT_Done_Face(m_emboldened[i]);
-		TTF_CloseFont(m_drawn[i]);
-		TTF_CloseFont(m_measured[i]);
+		FT_Done_Face(m_faces[i]);
+		TTF_CloseFont(m_fonts[i]);
 	}
 }
 
@@ -161,7 +158,7 @@ Fonts::Face Fonts::face_with(char32_t character) const
 	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++) {
 		const bool is_swapped = m_is_japanese && (i == CHINESE || i == JAPANESE);
 		const uint32_t face = is_swapped ? CHINESE + JAPANESE - i : i;
-		if (m_drawn[face] && TTF_GlyphIsProvided32(m_drawn[face], character)) return Face(face);
+		if (m_fonts[face] && TTF_GlyphIsProvided32(m_fonts[face], character)) return Face(face);
 	}
 	return FACES;
 }
@@ -170,7 +167,7 @@ uint32_t Fonts::next_glyph(std::string_view& text)
 {
 	const std::string_view all = text;
 	const char32_t c = next_character(text), following = first_character(text);
-	const bool is_made_emoji = m_drawn[EMOJI] && (following == 0xFE0F || following == 0x20E3);
+	const bool is_made_emoji = m_fonts[EMOJI] && (following == 0xFE0F || following == 0x20E3);
 	if (!is_made_emoji) {
 		if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
 		const Face face = face_with(c);
@@ -195,8 +192,8 @@ const Fonts::Metrics& Fonts::metrics(uint32_t glyph)
 {
 	const auto [found, is_new] = m_metrics.try_emplace(glyph, Metrics{0, 0, 0, 0, MEASURED / 2});
 	Metrics& m = found->second;
-	if (is_new && m_measured[glyph >> 24])
-		TTF_GlyphMetrics32(m_measured[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, &m.bottom, &m.top,
+	if (is_new && m_fonts[glyph >> 24])
+		TTF_GlyphMetrics32(m_fonts[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, &m.bottom, &m.top,
 		                   &m.advance);
 	return m;
 }
@@ -210,7 +207,7 @@ float Fonts::advance(uint32_t glyph)
 float Fonts::kerning(uint32_t left, uint32_t right)
 {
 	const uint32_t face = left >> 24;
-	if (face != right >> 24 || face > CYRILLIC || !m_measured[face]) return 0;
+	if (face != right >> 24 || face > CYRILLIC || !m_fonts[face]) return 0;
 	const auto [found, is_new] = m_kerning.try_emplace(uint64_t(left) << 32 | right, 0.f);
 	if (!is_new) return found->second;
 	const Metrics a = metrics(left), b = metrics(right);
@@ -218,7 +215,7 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	append_utf8(pair, left & 0xFFFFFF);
 	append_utf8(pair, right & 0xFFFFFF);
 	int width = 0;
-	if (TTF_SizeUTF8(m_measured[face], pair.c_str(), &width, nullptr) != 0) return 0;
+	if (TTF_SizeUTF8(m_fonts[face], pair.c_str(), &width, nullptr) != 0) return 0;
 	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
 	return found->second = float(width - alone) / MEASURED;
 }
@@ -252,15 +249,26 @@ static Pixels take(SDL_Surface* surface, int x, int y, int width, int height)
 	return result;
 }
 
-Pixels Fonts::emboldened_letter(uint32_t glyph, float size)
+const Pixels& Fonts::letter(uint32_t glyph, float size)
 {
-	const FT_Face face = m_emboldened[glyph >> 24];
+	if (glyph != m_last_glyph || size != m_last_size) m_last_letter = draw(glyph, size);
+	m_last_glyph = glyph;
+	m_last_size = size;
+	return m_last_letter;
+}
+
+Pixels Fonts::draw(uint32_t glyph, float size)
+{
+	const FT_Face face = m_faces[glyph >> 24];
+	if (!face) return {};
 	FT_Set_Char_Size(face, 0, std::lround(size * 64), 72, 72);
+	// Light hinting sharpens level edges without changing any width.
 	if (FT_Load_Char(face, glyph & 0xFFFFFF, FT_LOAD_TARGET_LIGHT) != 0) return {};
 	const FT_GlyphSlot slot = face->glyph;
-	const FT_Pos more = std::lround(FILES[glyph >> 24].emboldening * size * 64);
-	FT_Outline_Embolden(&slot->outline, more); // grows to the right and up
-	FT_Outline_Translate(&slot->outline, -more / 2, -more / 2);
+	if (const FT_Pos more = std::lround(FILES[glyph >> 24].emboldening * size * 64); more > 0) {
+		FT_Outline_Embolden(&slot->outline, more); // grows to the right and up
+		FT_Outline_Translate(&slot->outline, -more / 2, -more / 2);
+	}
 	if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return {};
 	Pixels result(int(slot->bitmap.width), int(slot->bitmap.rows));
 	for (int y = 0; y < result.height; y++)
@@ -271,39 +279,17 @@ Pixels Fonts::emboldened_letter(uint32_t glyph, float size)
 	return result;
 }
 
-Pixels Fonts::letter(uint32_t glyph, float size)
-{
-	if (m_emboldened[glyph >> 24]) return emboldened_letter(glyph, size);
-	TTF_Font* font = m_drawn[glyph >> 24];
-	const uint32_t character = glyph & 0xFFFFFF;
-	if (!font) return {};
-	// The library takes only whole font sizes, but any resolution. One point at 72 * size DPI is `size`
-	// pixels high.
-	const auto dots = unsigned(std::lround(72 * size));
-	// Setting the size empties the library's cache of letters, even if the size stays the same.
-	if (std::exchange(m_drawn_dots[glyph >> 24], dots) != dots) TTF_SetFontSizeDPI(font, 1, dots, dots);
-	int left, right, bottom, top;
-	if (TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr) != 0) return {};
-	if (right <= left || top <= bottom) return {}; // a space
-	SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
-	Pixels result =
-	    take(surface, std::max(0, left), std::max(0, TTF_FontAscent(font) - top), right - left, top - bottom);
-	result.left = left;
-	result.top = -top;
-	return result;
-}
-
 Pixels Fonts::picture(std::string_view glyph)
 {
 	Pixels cell(EMOJI_PIXELS, EMOJI_PIXELS), drawn;
 	const uint32_t first = next_glyph(glyph);
 	if (is_emoji(first)) {
 		SDL_Surface* surface =
-		    TTF_RenderUTF8_Blended(m_drawn[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
+		    TTF_RenderUTF8_Blended(m_fonts[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
 		drawn = take(surface, 0, 0, EMOJI_PIXELS, EMOJI_PIXELS);
 		// Empties the library's cache, which would keep up to 256 emoji at 70 KB each. The sprites made of
 		// them are cached instead.
-		TTF_SetFontSize(m_drawn[EMOJI], EMOJI_FONT_SIZE);
+		TTF_SetFontSize(m_fonts[EMOJI], EMOJI_FONT_SIZE);
 	} else {
 		drawn = letter(first, EMOJI_PIXELS);
 		for (uint32_t& color : drawn.colors) color = (color >> 24) * 0x01010101u;

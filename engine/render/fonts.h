@@ -41,8 +41,9 @@ public:
 	// multiple of the font size. Other glyphs stay in place.
 	Vec2 shift(uint32_t glyph);
 
-	// Returns a white glyph for a font size in pixels. Its offset is relative to the pen on the baseline.
-	Pixels letter(uint32_t glyph, float size);
+	// Returns a white glyph for a font size in pixels. Its offset is relative to the pen on the baseline. It
+	// is valid until the next call.
+	const Pixels& letter(uint32_t glyph, float size);
 	// Returns the glyph in a square cell, with premultiplied alpha. A glyph that is not an emoji is white.
 	Pixels picture(std::string_view glyph);
 
@@ -53,13 +54,14 @@ private:
 
 	const Metrics& metrics(uint32_t glyph);
 	uint32_t emoji(std::string_view cluster);
+	Pixels draw(uint32_t glyph, float size);
 	Face face_with(char32_t character) const; // FACES if there is none
-	Pixels emboldened_letter(uint32_t glyph, float size);
 
-	TTF_Font* m_measured[FACES] = {};  // opened at 1,000 pixels, for metrics
-	TTF_Font* m_drawn[FACES] = {};     // resized as needed, for rasterising
-	unsigned m_drawn_dots[FACES] = {}; // current resolution of m_drawn, in DPI
-	FT_Face m_emboldened[FACES] = {};  // used in place of m_drawn for fonts that lack a bold face
+	TTF_Font* m_fonts[FACES] = {}; // for metrics, opened at 1,000 pixels, and for drawing emoji
+	FT_Face m_faces[FACES] = {};   // for drawing all other letters
+	uint32_t m_last_glyph = 0;     // the letter that was drawn last
+	float m_last_size = 0;
+	Pixels m_last_letter;
 	bool m_is_japanese = false;
 	bool m_is_traditional_chinese = false;
 	std::unordered_map<uint32_t, Metrics> m_metrics;

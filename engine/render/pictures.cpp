@@ -280,7 +280,6 @@ static void bleed(Pixels& picture)
 template<class Alpha>
 static Pixels grow(int width, int height, float distance, int margin, const Alpha& alpha)
 {
-	Pixels result(width + 2 * margin, height + 2 * margin);
 	const int reach = int(std::ceil(distance)), across = 2 * reach + 1;
 	std::vector<float> shares; // the part of a pixel's coverage that each pixel around it receives
 	for (int i = 0; i < across * across; i++) {
@@ -294,20 +293,30 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 		return is_solid(x, y) && is_solid(x - 1, y) && is_solid(x + 1, y) && is_solid(x, y - 1) &&
 		       is_solid(x, y + 1);
 	};
+
+	// The widened mask, with room for the whole reach, so that the innermost loop needs no checks.
+	const int line = width + 2 * reach;
+	std::vector<float> grown(size_t(line) * (height + 2 * reach));
 	for (int y = 0; y < height; y++)
 		for (int x = 0; x < width; x++) {
 			const float here = alpha(x, y);
 			if (here <= 0) continue;
 			if (is_inside(x, y)) { // The pixels along the edge reach everything that this one would.
-				result.at(x + margin, y + margin) = 255;
+				grown[size_t(y + reach) * line + x + reach] = 255;
 				continue;
 			}
-			for (int i = 0; i < across * across; i++) {
-				const int px = x + i % across - reach + margin, py = y + i / across - reach + margin;
-				if (px < 0 || py < 0 || px >= result.width || py >= result.height) continue;
-				result.at(px, py) = std::max(result.at(px, py), uint32_t(here * shares[size_t(i)] + 0.5f));
+			for (int row = 0; row < across; row++) {
+				const float* const from = &shares[size_t(row) * across];
+				float* const to = &grown[size_t(y + row) * line + x];
+				for (int i = 0; i < across; i++) to[i] = std::max(to[i], here * from[i]);
 			}
 		}
+
+	Pixels result(width + 2 * margin, height + 2 * margin);
+	const int offset = reach - margin, edge = std::max(0, -offset);
+	for (int y = edge; y < result.height - edge; y++)
+		for (int x = edge; x < result.width - edge; x++)
+			result.at(x, y) = uint32_t(grown[size_t(y + offset) * line + x + offset] + 0.5f);
 	return result;
 }
 
@@ -373,7 +382,7 @@ static Pixels make_emoji(uint32_t glyph, float size)
 Pixels make_letter(uint32_t glyph, float size, float outline)
 {
 	if (Fonts::is_emoji(glyph)) return outline > 0 ? Pixels() : make_emoji(glyph, size);
-	Pixels letter = Fonts::main().letter(glyph, size);
+	const Pixels& letter = Fonts::main().letter(glyph, size);
 	if (letter.width == 0) return letter;
 	const int margin = 1 + int(std::ceil(outline));
 	const auto alpha = [&](int x, int y) { return float(letter.at(x, y) >> 24); };
