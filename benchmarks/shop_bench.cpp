@@ -35,10 +35,11 @@ BENCH(shop)
 {
 	const BenchFolder folder;
 	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
-	Program::start();
-	while (!Program::advance_to_habitat()) Loop::current().step(1 / 60.f);
 	engine::Screen screen(720, 1280);
 	screen.atlas().make_sprites_in_background(); // as a window does
+	Program::start();
+	while (!Program::advance_to_habitat()) run_frames(screen, 1);
+	run_frames(screen, 600);
 	for (int second = 0; second < 30 && !hadrix::IAPManager::IsInitialized(); ++second)
 		run_frames(screen, 60);
 	SaveSystem::set_double("ProfitInfo::MaxProfitPerSecondNoTimedBonusEarth", 4); // puts the coins on sale

@@ -1,9 +1,11 @@
 #include "engine/render/atlas.h"
 
 #include "engine/core/log.h"
+#include "engine/render/fonts.h"
 #include "engine/render/look.h"
 #include "engine/render/pictures.h"
 #include "engine/render/sprite_cache.h"
+#include "engine/render/text_layout.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -63,6 +65,7 @@ void Atlas::empty(float scale)
 	m_was_emptied = true;
 	m_letters_left = INT_MAX;
 	m_regions.clear();
+	m_missing.assign(m_expected.begin(), m_expected.end());
 	m_skyline = {{0, 0}};
 	m_used = 0;
 	Pixels dot(4, 4);
@@ -245,12 +248,36 @@ void Atlas::prefetch(const Image& image, float units)
 	s_background_atlas->m_sprites->request(image, size, SpriteCache::Priority::Ahead);
 }
 
+void Atlas::prefetch(const TextLayout& text)
+{
+	if (!s_background_atlas || !text.style()) return;
+	const float size = text.letter_size();
+	const float outline = text.style()->outline_size * size / text.style()->size;
+	for (const TextLayout::Letter& letter : text.letters()) {
+		if (Fonts::is_emoji(letter.glyph)) continue; // takes too long for a calm frame
+		const ExpectedLetter expected{letter.glyph, size, outline};
+		if (s_background_atlas->m_expected.insert(expected).second)
+			s_background_atlas->m_missing.push_back(expected);
+	}
+}
+
+void Atlas::make_expected_letters()
+{
+	const int left_afterwards = m_letters_left - EXPECTED_LETTERS_A_FRAME;
+	while (!m_missing.empty() && m_letters_left > left_afterwards) {
+		const auto [glyph, size, outline] = m_missing.back();
+		m_missing.pop_back();
+		letter(glyph, size * m_scale, outline * m_scale);
+	}
+}
+
 void Atlas::collect_sprites()
 {
 	if (!m_sprites) return;
 	if (m_sprites->collect() || m_letters_left < 0) m_num_deliveries++;
 	const int saved = std::clamp(m_letters_left, 0, NEW_LETTERS_AT_ONCE - NEW_LETTERS_A_FRAME);
 	m_letters_left = std::exchange(m_was_emptied, false) ? INT_MAX : saved + NEW_LETTERS_A_FRAME;
+	if (m_letters_left == NEW_LETTERS_AT_ONCE) make_expected_letters();
 }
 
 const Atlas::Region& Atlas::corner(float radius_x, float radius_y)

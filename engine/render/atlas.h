@@ -3,9 +3,11 @@
 
 #include "engine/values/math.h"
 
+#include <compare>
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <unordered_map>
 #include <vector>
 
@@ -15,6 +17,7 @@ struct SDL_Texture;
 namespace engine {
 
 class SpriteCache;
+class TextLayout;
 struct Image;
 enum class Coloring : uint8_t;
 
@@ -55,12 +58,16 @@ public:
 	// it, or an empty region, and counts a stand-in. letter() likewise returns an empty region once the frame
 	// has made its new letters, except right after the atlas was emptied. A frame may make
 	// NEW_LETTERS_A_FRAME, and those that earlier frames did not need: after a calm moment a new screen has
-	// all its text in its first frame. The shop in Japanese needs the most, 180.
-	static constexpr int NEW_LETTERS_A_FRAME = 24;  // about 1 ms
-	static constexpr int NEW_LETTERS_AT_ONCE = 240; // about 10 ms
+	// all its text in its first frame. The shop in Russian needs the most: 160 that were not prefetched.
+	static constexpr int NEW_LETTERS_A_FRAME = 24;     // at most 1 ms
+	static constexpr int NEW_LETTERS_AT_ONCE = 240;    // 3 to 6 ms
+	static constexpr int EXPECTED_LETTERS_A_FRAME = 3; // of those that were prefetched; less than 0.1 ms
 	void make_sprites_in_background();
-	// Requests a sprite ahead of its first use. Does nothing unless an atlas makes sprites in the background.
+	// These request a sprite, or the letters of a text, ahead of their first use. Letters are made in calm
+	// moments, and again after the atlas was emptied. Both functions do nothing unless an atlas makes sprites
+	// in the background.
 	static void prefetch(const Image& image, float units);
+	static void prefetch(const TextLayout& text);
 	static bool is_prefetching();
 	void collect_sprites();                               // Call between frames.
 	int num_stand_ins() const { return m_num_stand_ins; } // Counts the stand-ins returned.
@@ -82,11 +89,17 @@ public:
 private:
 	template<class Make> const Region& get(uint64_t kind, uint64_t what, float size, float more, Make&& make);
 	const Region& cached_sprite(const Image& image, int size, Coloring coloring);
+	void make_expected_letters();
 	Region add(const Pixels& picture);
 	bool find_room(int width, int height, int& x, int& y);
 	bool grow();
 	void create(int size);
 
+	struct ExpectedLetter { // in units
+		uint32_t glyph;
+		float size, outline;
+		auto operator<=>(const ExpectedLetter&) const = default;
+	};
 	struct Step { // From x to the next step, the texture is occupied down to this depth.
 		int x, depth;
 	};
@@ -114,6 +127,8 @@ private:
 	int m_generation = 0;
 	bool m_is_full = false;
 	std::unique_ptr<SpriteCache> m_sprites;
+	std::set<ExpectedLetter> m_expected;   // all that were ever prefetched
+	std::vector<ExpectedLetter> m_missing; // those of them that this generation still lacks
 	int m_num_stand_ins = 0;
 	int m_num_deliveries = 0;
 	int m_letters_left = 0; // how many new letters this frame may still make; negative when one was refused

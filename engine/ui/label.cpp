@@ -2,9 +2,11 @@
 
 #include "engine/content/texts.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/look.h"
 #include "engine/render/text_layout.h"
+#include "engine/system/languages.h"
 
 #include <algorithm>
 
@@ -159,6 +161,16 @@ const TextLayout& UILabel::layout() const
 	if (options.can_wrap || m_natural_width > width() + 0.01f) options.width = width();
 	if (height_from() != SizeFrom::Content) options.height = height();
 	return lay_out(options);
+}
+
+void UILabel::prefetch_letters(const SceneObject& object)
+{
+	if (!Atlas::is_prefetching()) return;
+	// Most labels without an authored text show an amount.
+	const std::string amount = player_number(1'234'567'890.5);
+	for (const UILabel* const label : object.all_in_children<UILabel>())
+		Atlas::prefetch(TextLayout(label->m_text.empty() ? amount : label->m_text,
+		                           Look::main().style(label->m_style), label->options()));
 }
 
 void UILabel::paint(DrawList& list, const Place& place, float alpha)

@@ -42,6 +42,8 @@ public:
 	// From now on `companion` shows the second half of each text.
 	void set_line_break(UILabel* companion) { m_line_break = companion; }
 
+	// Requests the letters of all labels in an object that is built well before it can be seen.
+	static void prefetch_letters(const SceneObject& object);
 	int letter_count() const;
 	const TextLayout& layout() const; // the layout of the current text
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/templates.h"
 #include "engine/objects/scene_object.h"
+#include "engine/ui/label.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
@@ -20,7 +21,10 @@ void build_spare_screens(engine::SceneObject& parent)
 	for (const std::string_view name :
 	     {ScreenAnimalInfo::CLASS_NAME, ScreenAnimalInventory::CLASS_NAME, ScreenFestivalLauncher::CLASS_NAME,
 	      ScreenFestivalObjectives::CLASS_NAME, ScreenShop::CLASS_NAME})
-		if (!s_spares[name]) s_spares[name] = &engine::Templates::instantiate(name, parent);
+		if (!s_spares[name]) {
+			s_spares[name] = &engine::Templates::instantiate(name, parent);
+			engine::UILabel::prefetch_letters(*s_spares[name]);
+		}
 }
 
 engine::SceneObject& take_spare_or_instantiate(std::string_view name, engine::SceneObject& parent)

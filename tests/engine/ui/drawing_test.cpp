@@ -127,6 +127,41 @@ TEST_CASE("new letters are drawn at once after a calm moment, and a flood of the
 	CHECK(screen.vertices().size() == 4 * 5 * letters.size());
 }
 
+TEST_CASE("prefetched letters are made in calm frames, and again after the atlas was emptied")
+{
+	const std::string letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ", digits = "0123456789";
+	Screen screen(720, 1280);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	root.set_screen(&screen);
+	screen.atlas().make_sprites_in_background();
+	SceneObject& hidden = root.object().add_child("Panel").add<UIPanel>().object();
+	hidden.set_active(false);
+	std::vector<UILabel*> amounts;
+	const auto add_label = [&](float font_size) -> UILabel& {
+		UILabel& label = hidden.add_child("Label").add<UILabel>();
+		label.set_style("plain");
+		label.set_font_size(font_size);
+		label.set_size({2000, 100});
+		return label;
+	};
+	for (const float font_size : {20, 24, 28}) add_label(font_size).set_text(letters);
+	for (float font_size = 30; font_size < 45; ++font_size) amounts.push_back(&add_label(font_size));
+	UILabel::prefetch_letters(hidden);
+	for (UILabel* const label : amounts) label->set_text(digits); // known only once it is shown
+
+	const size_t count = 3 * letters.size() + amounts.size() * digits.size();
+	REQUIRE(count > Atlas::NEW_LETTERS_AT_ONCE); // One frame could not make all of them.
+	for (const std::string moment : {"at first", "after the atlas was emptied"}) {
+		INFO(moment);
+		for (int frame = 0; frame < 130; ++frame) Loop::current().step(0.02f);
+		hidden.set_active(true);
+		Loop::current().step(0.02f);
+		CHECK(screen.vertices().size() == 4 * count);
+		hidden.set_active(false);
+		screen.atlas().empty(screen.atlas().scale());
+	}
+}
+
 TEST_CASE("a panel's drawing order follows plain objects that are reordered or moved to another panel")
 {
 	UIRoot& root = UIRoot::make(Loop::current().root());

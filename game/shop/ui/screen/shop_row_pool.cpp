@@ -1,5 +1,6 @@
 #include "game/shop/ui/screen/shop_row_pool.h"
 
+#include "engine/ui/label.h"
 #include "game/resources/resource_manager.h"
 #include "game/shop/ui/screen/widget_scrollable_shop.h"
 #include "game/shop/ui/screen/widget_shop_row.h"
@@ -22,7 +23,10 @@ void preload_shop_rows(engine::SceneObject& parent)
 	      WidgetShopFooter::CLASS_NAME})
 		if (const ResourceID* const id = UITemplateManager::get_resource_id(class_name))
 			rows.push_back(ResourceManager::create<WidgetBase>(*id, &parent));
-	for (WidgetBase* const row : rows) ResourceManager::return_to_pool(row, /*send_to_recycling=*/true);
+	for (WidgetBase* const row : rows) {
+		engine::UILabel::prefetch_letters(row->object());
+		ResourceManager::return_to_pool(row, /*send_to_recycling=*/true);
+	}
 }
 
 } // namespace game
