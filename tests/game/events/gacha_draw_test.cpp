@@ -28,7 +28,7 @@ static constexpr Rarity RARITIES[] = {Rarity::Common, Rarity::Uncommon, Rarity::
 
 static bool buy_spin(TierType tier) { return ScreenAnimalGacha::get_product(tier)->purchase({}); }
 
-// Lets bronze draws give Common to Rare species, as the shipped ones give a single rarity.
+// Lets bronze draws give Common to Rare species, as the shipped ones give no Common.
 static void widen_bronze_draw()
 {
 	shop::field<int32_t>(*Gacha::Data(), "weight_bronze_rarity_01") = 300;

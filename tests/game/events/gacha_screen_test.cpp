@@ -1,5 +1,6 @@
 #include "engine/core/loop.h"
 #include "engine/ui/touch/button.h"
+#include "engine/values/format.h"
 #include "game/animals/animal.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/ui/widget_board.h"
@@ -26,6 +27,7 @@
 #include "tests/support/touch.h"
 
 #include <cmath>
+#include <set>
 
 using namespace gacha_fixture;
 using State = ScreenAnimalGacha::State;
@@ -50,12 +52,13 @@ static void open_screen(double bronze_tickets)
 }
 
 // `tier` is "bronze", "silver" or "again".
-static void tap_spin(const std::string& tier)
+static WidgetProductAnimalGacha& spin_widget(const std::string& tier)
 {
 	using Widget = engine::Ref<WidgetProductAnimalGacha>;
-	Player::click(
-	    *shop::field<Widget>(screen(), ("widget_product_gacha_" + tier).c_str())->TransformButtonPurchase());
+	return *shop::field<Widget>(screen(), ("widget_product_gacha_" + tier).c_str());
 }
+
+static void tap_spin(const std::string& tier) { Player::click(*spin_widget(tier).TransformButtonPurchase()); }
 
 static void run_to_buttons()
 {
@@ -137,6 +140,27 @@ TEST_CASE("gacha screen: the card that stops in the middle has the drawn rarity"
 			screen().collect(TierType::Invalid);
 			run_to(State::Showcase);
 			run_for(0.17 * spin);
+		}
+	});
+}
+
+TEST_CASE("gacha screen: the draws bring every rarity of the range that their buttons show, and no other")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		adopt_initial_animals();
+		open_all_habitats();
+		open_screen(0);
+		for (const auto& [tier, name] :
+		     {std::pair{TierType::Bronze, "bronze"}, {TierType::Silver, "silver"}}) {
+			std::set<int32_t> drawn;
+			while (Gacha::can_award_new(tier)) {
+				REQUIRE(Gacha::award_animal(LineageType::Earth, tier));
+				drawn.insert(int32_t(Gacha::SelectedDefinition()->Rarity()));
+			}
+			REQUIRE(drawn.size() == 2);
+			CHECK(shows(spin_widget(name).object(),
+			            engine::format("{0}-{1}", *drawn.begin(), *drawn.rbegin())));
 		}
 	});
 }

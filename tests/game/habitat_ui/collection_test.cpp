@@ -295,7 +295,8 @@ TEST_CASE("an animal card hides species that the player may not see yet, and say
 			AnimalType species;
 			bool is_hidden;
 			const char* text;
-		} cases[] = {{Tiger, false, "Hatches from eggs"},
+		} cases[] = {{Tiger, false, "Hatches from eggs"}, // no draw brings a Common
+		             {HorseArabian, false, "From eggs or the draw"},
 		             {Kitsune, true, "From eggs or the draw"},
 		             {DragonPink, false, "From eggs or the draw"},
 		             {Wolraffe, true, "Hatches from eggs"},
