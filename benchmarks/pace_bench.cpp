@@ -59,7 +59,8 @@ struct Targets {
 	double most_hours_unspent = 8; // the same for the worst visit
 	double least_weeks = 4;
 	double most_weeks = 8;
-	int late_duplicates = 50; // percent of the eggs after the first week
+	double days_between_habitats = 8; // after the first day
+	int late_duplicates = 50;         // percent of the eggs after the first week
 };
 
 struct Kind {
@@ -77,7 +78,7 @@ const Kind KINDS[] = {
     {.name = "newcomer", .title = "The first hour", .visits = {{0, 60}}, .most_days = 1},
     {.name = "regular",
      .title = "Three visits of 15 minutes a day",
-     .targets = {.busy = 75, .drought = 1, .late_duplicates = 34}},
+     .targets = {.busy = 75, .drought = 1, .days_between_habitats = 5, .late_duplicates = 34}},
     {.name = "plain",
      .title = "Without the shop, draws, the wheel and festivals",
      .habits = {.uses_shop = false, .uses_gacha = false, .uses_wheel = false, .uses_festivals = false}},
@@ -100,7 +101,11 @@ const Kind KINDS[] = {
               "seconds",
      .first_visit = 30,
      .habits = {.watches_videos = true, .seconds_a_move = 3},
-     .targets = {.busy = 75, .hours_unspent = 10, .most_hours_unspent = 16, .least_weeks = 3}},
+     .targets = {.busy = 75,
+                 .hours_unspent = 10,
+                 .most_hours_unspent = 16,
+                 .least_weeks = 3,
+                 .days_between_habitats = 5}},
     {.name = "thrifty", .title = "Without spending gems", .habits = {.spends_gems = false}},
     {.name = "away", .title = "Away for two weeks after two weeks", .days_away = 14},
     {.name = "paying",
@@ -120,7 +125,9 @@ struct Run {
 	double level_2 = NEVER;
 	double level_5 = NEVER;
 	double second_habitat = NEVER;
-	double last_habitat = NEVER; // without the days away
+	double num_first_habitats = 0;      // open after the first day
+	double longest_without_habitat = 0; // after that day and without the days away
+	double last_habitat = NEVER;        // without the days away
 	double longest_lull = 0;
 	double longest_wait = 0;
 	double busy = 0; // percent
@@ -216,9 +223,7 @@ public:
 			++num_days;
 		}
 		m_run.good_days = 100.0 * num_good_days / std::max(1, num_days);
-		if (is_last_habitat_open())
-			m_run.last_habitat =
-			    m_player.time_of_habitat(m_player.progress().habitats) - time_away(num_days - 1);
+		note_habitats();
 		note_measures();
 	}
 
@@ -228,6 +233,9 @@ private:
 	static constexpr int DAY_OF_LEAVING = 14;
 
 	double time_away(int day) const { return day >= DAY_OF_LEAVING ? m_kind.days_away * DAY : 0; }
+
+	// Takes and returns seconds since the game was started.
+	double without_days_away(double time) const { return time - time_away(int(time / DAY)); }
 
 	void play_day(int day)
 	{
@@ -251,6 +259,22 @@ private:
 		}
 		m_hours_unspent.push_back(m_player.hours_unspent());
 		m_run.most_candies_unspent = std::max(m_run.most_candies_unspent, m_player.candies_unspent());
+	}
+
+	void note_habitats()
+	{
+		std::vector<double> times;
+		for (int32_t number = 1; number <= m_player.progress().habitats; ++number)
+			times.push_back(without_days_away(m_player.time_of_habitat(number)));
+		m_run.num_first_habitats = double(std::ranges::count_if(times, [](double at) { return at <= DAY; }));
+		if (is_last_habitat_open())
+			m_run.last_habitat = times.back();
+		else
+			times.push_back(without_days_away(m_player.seconds())); // The wait for the next one goes on.
+		for (size_t i = 1; i < times.size(); ++i)
+			if (times[i] > DAY)
+				m_run.longest_without_habitat =
+				    std::max(m_run.longest_without_habitat, times[i] - times[i - 1]);
 	}
 
 	void note_measures()
@@ -389,6 +413,7 @@ void print_first_hour(Runs runs)
 	                       {"level 2, minutes", &Run::level_2, MINUTE, 0, 4},
 	                       {"level 5, minutes", &Run::level_5, MINUTE, 0, 25},
 	                       {"second habitat, minutes", &Run::second_habitat, MINUTE, 0, 30},
+	                       {"habitats", &Run::num_first_habitats, 1, 0, 6},
 	                       {"longest wait for a move, seconds", &Run::longest_wait, 1, 0, 40},
 	                       {"longest time with nothing new, minutes", &Run::longest_lull, MINUTE, 0, 7}})
 		print_row(row, runs);
@@ -410,6 +435,9 @@ void print_weeks(const Targets& targets, Runs runs)
 	      {"  in candies of the best kind", &Run::most_candies_unspent, 1, 0, 200},
 	      {"a candy's price, by that of a better one", &Run::worst_price_ratio, 1, 0, 1},
 	      {"coins won that are under a minute of income", &Run::num_poor_gifts, 1, 0, 0},
+	      {"habitats after the first day", &Run::num_first_habitats, 1, 0, 7},
+	      {"longest between two after that, days", &Run::longest_without_habitat, DAY, 0,
+	       targets.days_between_habitats},
 	      {"last habitat, weeks", &Run::last_habitat, 7 * DAY, targets.least_weeks, targets.most_weeks}})
 		print_row(row, runs);
 }
