@@ -40,7 +40,7 @@ TEST_CASE("pace: the first hour brings new things often enough, and the player n
 
 		// Progress must not be too fast either: the content has to last for weeks.
 		CHECK(player.progress().level <= 10);
-		CHECK(player.progress().habitats <= 7);
+		CHECK(player.progress().habitats <= 6);
 	});
 }
 
