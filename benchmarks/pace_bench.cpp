@@ -359,14 +359,20 @@ std::vector<Run> play_seeds(const std::vector<const Kind*>& kinds, const std::ve
 	Run* const shared = static_cast<Run*>(memory);
 	std::uninitialized_default_construct_n(shared, num_runs);
 	std::fflush(nullptr);
+	size_t num_played = 0;
+	const auto wait_for_game = [&] {
+		if (wait(nullptr) < 0) return false;
+		std::printf("@%zu/%zu\n", ++num_played, num_runs);
+		return true;
+	};
 	for (size_t i = 0; i < num_runs; ++i) {
-		if (i >= num_processes()) wait(nullptr);
+		if (i >= num_processes()) wait_for_game();
 		if (fork_child() == 0) {
 			play_new_game(*kinds[i / seeds.size()], seeds[i % seeds.size()], shared[i]);
 			_exit(0);
 		}
 	}
-	while (wait(nullptr) > 0) {}
+	while (wait_for_game()) {}
 	std::vector<Run> runs(shared, shared + num_runs);
 	munmap(memory, size);
 	if (std::ranges::all_of(runs, &Run::is_finished)) return runs;
