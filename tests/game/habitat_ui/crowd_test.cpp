@@ -5,9 +5,13 @@
 #include "engine/ui/root.h"
 #include "game/economy/ui/flyoff_currency.h"
 #include "game/economy/ui/widget_currency.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
 #include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/habitat_ui/habitat/flyoff_text_up_maturation.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/shop/ui/screen/screen_shop.h"
+#include "game/ui/managers/popup_manager.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/festival.h"
 
@@ -93,25 +97,27 @@ TEST_CASE("habitat: no request, clock or text of earnings covers an animal's fac
 	});
 }
 
-struct Rows {
-	int first = HEIGHT;
-	int last = -1;
+struct Area {
+	int right = -1;
+	int top = HEIGHT;
+	int bottom = -1;
 };
 
-// Hides the object and returns the rows of the picture that it was seen in.
-static Rows hide_and_find_rows(const engine::SceneObject& object)
+// Hides the object and returns the part of the picture that it was seen in.
+static Area hide_and_find_area(const engine::SceneObject& object)
 {
 	const Picture before = take_picture();
 	hide(object);
 	const Picture after = take_picture();
-	Rows rows;
+	Area area;
 	for (int pixel = 0; pixel < WIDTH * HEIGHT; ++pixel) {
 		if (!differ(before[size_t(pixel)], after[size_t(pixel)])) continue;
-		rows.first = std::min(rows.first, pixel / WIDTH);
-		rows.last = pixel / WIDTH;
+		area.right = std::max(area.right, pixel % WIDTH);
+		area.top = std::min(area.top, pixel / WIDTH);
+		area.bottom = pixel / WIDTH;
 	}
-	REQUIRE(rows.last > rows.first);
-	return rows;
+	REQUIRE(area.bottom > area.top);
+	return area;
 }
 
 static void merge_two_candies()
@@ -145,14 +151,33 @@ TEST_CASE("habitat: what a combo earns for the festival is counted clear of the 
 		    engine::Loop::current().root().in_children<FlyoffTextUpCurrency>(/*with_inactive=*/false);
 		REQUIRE(text);
 		take_picture(); // Pictures of a new size are drawn from the second frame on.
-		const Rows amount = hide_and_find_rows(text->object());
-		const Rows balance = hide_and_find_rows(counter.object());
-		const Rows requests = hide_and_find_rows(*screen().AttachPointUI());
-		const Rows front_animal = hide_and_find_rows(*model(0).object().find("body"));
-		for (const Rows& rows : {amount, balance})
-			CHECK((rows.last < requests.first || rows.first > front_animal.last));
+		const Area amount = hide_and_find_area(text->object());
+		const Area balance = hide_and_find_area(counter.object());
+		const Area requests = hide_and_find_area(*screen().AttachPointUI());
+		const Area front_animal = hide_and_find_area(*model(0).object().find("body"));
+		for (const Area& area : {amount, balance})
+			CHECK((area.bottom < requests.top || area.top > front_animal.bottom));
 
 		Player::click(counter.object()); // It lies on the festival's tab, which still opens the festival.
 		run_until([] { return ScreenManager::is_active<ScreenFestivalLauncher>(); }, 5);
+	});
+}
+
+TEST_CASE("shop: the selected tab covers nothing of the festival's counter beside it")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		run_to_habitat();
+		unlock_festivals();
+		ScreenManager::show<ScreenShop>({UISource::DebugMenu});
+		run_for(1);
+		PopupManager::dismiss_all();
+		CurrencyManager::add_amount(CurrencyType::Festival, 5, CurrencySource::Debug);
+		run_for(2);
+		take_picture(); // Pictures of a new size are drawn from the second frame on.
+		const engine::SceneObject& tab = *HUD::Bottom()->TransformButtonShop();
+		const float left_of_tab = Player::place_of(tab).x + tab.get<engine::UIWidget>()->rect().x; // in units
+		const Area counter = hide_and_find_area(HUD::Bottom()->WidgetCurrencyFestival()->object());
+		CHECK(float(counter.right) > float(WIDTH) / 2 + left_of_tab / 2 + 2);
 	});
 }
