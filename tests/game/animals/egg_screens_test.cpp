@@ -255,8 +255,7 @@ TEST_CASE("the toast for hybrid eggs gives one egg box, also in a full habitat o
 			                         BoardManager::get_candy_box()))
 				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
 			Player::click(BACKDROP);
-			if (!is_board_full)
-				run_until([] { return WidgetHabitatComplete::is_any_visible(); }, 10);
+			if (!is_board_full) run_until([] { return WidgetHabitatComplete::is_any_visible(); }, 10);
 			const ToastEggHybrid* const toast = HUD::Toaster()->get<ToastEggHybrid>();
 			run_until([&] { return toast->IsFilling() && !toast->IsShowInProgress(); }, 10);
 			Player::click(toast->object()); // does not dismiss it
