@@ -252,7 +252,7 @@ void Atlas::prefetch(const TextLayout& text)
 {
 	if (!s_background_atlas || !text.style()) return;
 	const float size = text.letter_size();
-	const float outline = text.style()->outline_size * size / text.style()->size;
+	const float outline = text.outline();
 	for (const TextLayout::Letter& letter : text.letters()) {
 		if (Fonts::is_emoji(letter.glyph)) continue; // takes too long for a calm frame
 		const ExpectedLetter expected{letter.glyph, size, outline};

@@ -351,7 +351,7 @@ void Painter::text(const TextLayout& text, const Color& color, const Color& effe
 {
 	const TextStyle& style = *text.style();
 	const float pixels = m_pixels * text.letter_size() / style.size; // effects grow and shrink with the font
-	const float outline = style.outline_size * pixels;
+	const float outline = text.outline() * m_pixels;
 	const Color faded = effect.with_alpha(effect.a * color.a);
 	if (style.shadow_distance > 0) {
 		const Color shadow = outline > 0 ? style.shadow.with_alpha(style.shadow.a * color.a) : faded;

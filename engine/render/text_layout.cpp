@@ -81,6 +81,8 @@ TextLayout::TextLayout(std::string_view utf8, const TextStyle* style, const Text
 	TextSetter(*this, utf8, options);
 }
 
+float TextLayout::outline() const { return m_style->outline_size * (m_letter_size / m_style->size); }
+
 Vec2 TextLayout::caret(int byte) const
 {
 	for (const Letter& letter : m_letters)

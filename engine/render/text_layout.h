@@ -43,6 +43,7 @@ public:
 	Vec2 size() const { return m_size; }                // of the text
 	Vec2 box() const { return m_box; }                  // of its box
 	float letter_size() const { return m_letter_size; } // after shrinking
+	float outline() const;                              // the width of the outline in units, after shrinking
 	int line_count() const { return m_line_count; }
 	int letter_count() const { return int(m_letters.size()); } // including spaces
 	bool is_cut() const { return m_is_cut; }                   // true if the text overflows its box
