@@ -76,7 +76,7 @@ build() {
   local folder=$house/build/$1 source
   # A build folder that was moved or copied with its work tree would go on building the sources of the old place.
   source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-  [ "$source" -ef "$house" ] || rm -rf "$folder"
+  [ -z "$source" ] || [ "$source" -ef "$house" ] || rm -rf "$folder"
   if [ ! "$folder/build.ninja" -nt "$house/CMakePresets.json" ]; then
     mkdir -p "$folder"
     (cd "$house" && cmake --preset "$1") >"$folder/configure.log" 2>&1 ||
