@@ -11,12 +11,8 @@ namespace game {
 
 bool TutorialToast::is_toast_ready(std::string_view toast_type)
 {
-	Toaster* const toaster = HUD::Toaster();
-	if (!toaster || TutorialManager::is_ui_busy() || !ScreenManager::is_home_idle()) return false;
-	if (toaster->is_idle(toast_type)) return true;
-	if (Toaster::IsUnlocked() && !toaster->is_visible_or_imminent(toast_type))
-		toaster->request_toast(toast_type);
-	return false;
+	return HUD::Toaster() && !TutorialManager::is_ui_busy() && ScreenManager::is_home_idle() &&
+	       HUD::Toaster()->is_idle(toast_type);
 }
 
 ToastBase* TutorialToast::get_toast() const

@@ -13,8 +13,7 @@ class TutorialToast : public TutorialInteraction {
 
 	virtual std::string_view ToastType() const = 0; // the toast's class name
 
-	// Returns whether the player is free, at home, and sees that toast. If only the toast is missing, asks
-	// for it: the toaster's polling never gets past an earlier toast that is relevant but on cooldown.
+	// Returns whether the player is free, at home, and sees that toast.
 	static bool is_toast_ready(std::string_view toast_type);
 
 protected:

@@ -182,7 +182,9 @@ engine::Routine Toaster::toast_routine(Side side)
 		if (!IsUnlocked()) continue;
 		for (const auto& toast : get_toasts(side)) {
 			if (!get_queue(side)->empty()) break;
-			if (!toast || toast.get() == get_toast_active(side) || !toast->is_relevant()) continue;
+			if (!toast || toast.get() == get_toast_active(side)) continue;
+			// One on cooldown would keep those after it away.
+			if (toast->IsOnCooldown() || !toast->is_relevant()) continue;
 			if (show_toast(toast.get())) break;
 		}
 	}

@@ -108,6 +108,20 @@ TEST_CASE("a toast waits for one of equal priority, and side toasts have five se
 	});
 }
 
+TEST_CASE("a toast that is due but on cooldown does not keep the later ones of its edge away")
+{
+	play([] {
+		Notice& first = make("first", Top, 2, 900);
+		list_of("toasts_top").emplace_back(&first);
+		list_of("toasts_top").emplace_back(&make("second", Top, 1));
+		run_for(5);
+		REQUIRE(shown(Top) == "first");
+		first.on_click();
+		run_for(5);
+		CHECK(shown(Top) == "second");
+	});
+}
+
 TEST_CASE("toasts stay away before their unlock, under popups and on pages, and side toasts without a board")
 {
 	play([] {
