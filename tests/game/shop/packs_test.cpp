@@ -315,8 +315,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 	});
 }
 
-TEST_CASE(
-    "packs: the toast outlasts the popups that greet a player, and returns after a quick change of screen")
+TEST_CASE("packs: the toast outlasts the popups that greet a player, and returns after a change of screen")
 {
 	play_at_noon([] {
 		reach_the_desert();
@@ -332,9 +331,12 @@ TEST_CASE(
 		}
 		CHECK(toast->IsIdle());
 		CHECK(toast->RemainingWait() > 9);
+		run_for(4);
 		tap(HUD::Bottom(), "on_map_click", 0.5);
 		CHECK_FALSE(toast->IsIdle());
-		CHECK_FALSE(toast->IsOnCooldown());
+		run_until([&] { return toast->IsIdle(); }, 10);
+		run_for(7);
+		CHECK(toast->IsOnCooldown()); // It stood for ten seconds in all.
 	});
 }
 

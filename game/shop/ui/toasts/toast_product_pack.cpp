@@ -14,12 +14,28 @@ bool ToastProductPack::is_relevant()
 	return m_remaining_wait > 0 || ProductManager::get_active_product_pack();
 }
 
+float ToastProductPack::SecondsActive() const
+{
+	return m_seconds_left > 0 ? m_seconds_left : ToastBase::SecondsActive();
+}
+
 // Several popups in a row may greet a returning player. The toast's time begins when the last one has closed.
 void ToastProductPack::on_wait()
 {
 	if (!PopupManager::is_any_active()) return;
 	m_remaining_wait = SecondsActive();
 	set_TimeShown(Main::CurrentTime());
+}
+
+// Opening another screen takes the toast away. That is no answer to the offer, which stands nowhere else, so
+// the toast comes again for the rest of its time.
+void ToastProductPack::on_dismiss_start()
+{
+	const bool is_cut_short =
+	    DismissSource() != UISource::ToastBaseTap && m_remaining_wait > COOLDOWN_THRESHOLD;
+	m_seconds_left = is_cut_short ? m_remaining_wait : 0;
+	ToastBase::on_dismiss_start();
+	if (is_cut_short) set_TimeDismissed(0);
 }
 
 void ToastProductPack::on_click()

@@ -13,9 +13,14 @@ class ToastProductPack : public ToastBase {
 	std::string SaveKeyTimeDismissed() const override { return SAVE_KEY_TIME_DISMISSED; }
 	bool is_relevant() override;
 	void on_click() override;
+	float SecondsActive() const override;
 
 protected:
 	void on_wait() override;
+	void on_dismiss_start() override;
+
+private:
+	float m_seconds_left = 0; // of a toast that was cut short
 };
 
 } // namespace game
