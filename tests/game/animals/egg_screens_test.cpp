@@ -236,21 +236,26 @@ TEST_CASE("raising the remote level requirement of hybrid eggs does not earn one
 	});
 }
 
+static void earn_hybrid_egg()
+{
+	PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
+	run_for(1);
+	Toaster::set_IsUnlocked(true);
+	for (int hatch = 0; hatch < 2; ++hatch) {
+		return_to_habitat();
+		tap_new_egg();
+		run_for(4);
+	}
+	REQUIRE(EggManager::IsHybridReady());
+}
+
 TEST_CASE("the toast for hybrid eggs gives one egg box, also in a full habitat or when the board is full")
 {
 	for (const bool is_board_full : {false, true})
 		GameFolder().play([&] {
 			start_in_habitat();
 			if (!is_board_full) complete_meadow();
-			PlayerManager::set_Level(EggManager::PlayerLevelRequirementHybrid());
-			run_for(1);
-			Toaster::set_IsUnlocked(true);
-			for (int hatch = 0; hatch < 2; ++hatch) {
-				return_to_habitat();
-				tap_new_egg();
-				run_for(4);
-			}
-			REQUIRE(EggManager::IsHybridReady());
+			earn_hybrid_egg();
 			while (is_board_full && (BoardManager::has_empty_socket() || BoardManager::find_candy_min() ||
 			                         BoardManager::get_candy_box()))
 				BoardManager::create_egg(EggType::Basic_01_02, EggSource::Tutorial);
@@ -270,6 +275,30 @@ TEST_CASE("the toast for hybrid eggs gives one egg box, also in a full habitat o
 			run_for(1.5);
 			CHECK(BoardManager::get_egg(EggType::Hybrid));
 		});
+}
+
+TEST_CASE("leaving the habitat or the game while the toast for hybrid eggs fills does not cost the egg")
+{
+	for (const char* const tab : {"on_map_click", "on_menu_click"})
+		GameFolder().play([&] {
+			start_in_habitat();
+			earn_hybrid_egg();
+			Player::click(BACKDROP);
+			run_until([] { return HUD::Toaster()->get<ToastEggHybrid>()->IsFilling(); }, 10);
+			tap(HUD::Bottom(), tab, 1);
+			CHECK(BoardManager::get_egg_box(EggType::Hybrid));
+			CHECK_FALSE(EggManager::IsHybridReady());
+		});
+
+	GameFolder folder;
+	folder.play([] {
+		start_in_habitat();
+		earn_hybrid_egg();
+	});
+	folder.play([] {
+		run_to_habitat();
+		run_until([] { return bool(BoardManager::get_egg_box(EggType::Hybrid)); }, 20);
+	});
 }
 
 TEST_CASE("the type and source of a new egg decide which fly-off shows it")

@@ -22,6 +22,13 @@ namespace game {
 
 static constexpr float SECONDS_HELD = 1; // The display time that is left while the bar fills, and after it.
 
+// The game may have been closed between the hatch and the end of the toast.
+void ToastEggHybrid::setup()
+{
+	ToastBase::setup();
+	if (EggManager::IsHybridReady()) set_IsPending(true);
+}
+
 bool ToastEggHybrid::is_relevant()
 {
 	if (RemainingWait() > 0) return true;
@@ -58,6 +65,8 @@ void ToastEggHybrid::on_show_start()
 void ToastEggHybrid::on_dismiss_start()
 {
 	set_IsPending(false);
+	// Opening another screen cuts the filling short. The earned egg would then wait for the next hatch.
+	if (IsFilling() && EggManager::IsHybridReady()) place_hybrid_egg();
 	ToastBase::on_dismiss_start();
 }
 

@@ -17,12 +17,14 @@ class ToastEggHybrid : public ToastBase {
 	FIELDS(m_label_progress, m_sprites_progress, m_particles_complete, m_tweens_complete, m_tweens_filling,
 	       m_fill_speed)
 
-	static bool IsPending() { return s_is_pending; } // From a hatch until the toast is dismissed.
+	// From a hatch, or a start of the game with an earned egg still due, until the toast is dismissed.
+	static bool IsPending() { return s_is_pending; }
 	static void set_IsPending(bool is_pending) { s_is_pending = is_pending; }
 	bool IsFilling() const { return bool(m_coroutine_fill); }
 	bool IsIdle() const override { return !IsFilling() && ToastBase::IsIdle(); }
 
 	std::string SaveKeyTimeDismissed() const override { return "ToastEggHybrid::TimeDismissed"; }
+	void setup() override;
 	bool is_relevant() override;
 	void on_click() override;
 	void refresh() override;
