@@ -64,12 +64,15 @@ TEST_CASE("a counter comes to the front, changes when the first icon arrives, an
 		run_for(0.4);
 		CHECK((counter(Treat).IsPulledToForeground() && amount_on(counter(Treat)) == "0"));
 		run_until([] { return !counter(Treat).IsPaused(); }, duration);
+		const engine::SceneObject& icon = *counter(Treat).FlyoffDestination();
+		run_until([&] { return icon.scale().x > 1.1f; }, 0.2); // It pulses while icons land.
 		grant(Treat, 1, 0, /*show_text=*/false);
 		CHECK_FALSE(counter(Treat).IsPaused()); // although icons of the first amount are still flying
 		run_for(0.5);
 		CHECK(flying_texts().starts_with("+3"));
 		run_for(3);
 		check_settled(Treat);
+		CHECK(icon.scale() == engine::Vec3{1, 1, 1});
 		CHECK(num_flying<FlyoffBase>() == 0);
 	});
 }
