@@ -1,5 +1,6 @@
 #include "game/tutorials/tutorial_interaction.h"
 
+#include "engine/render/view.h"
 #include "engine/ui/touch/drag_item.h"
 #include "game/base/scene_helpers.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -17,6 +18,7 @@
 namespace game {
 
 static constexpr float INTERACTION_DELAY_MIN = 0.1f; // seconds
+static constexpr float HAND_REACH = 170;             // view units from the middle of a small control
 static constexpr double DRAG_GRACE = 2;              // seconds without validation once a drag is seen
 
 void TutorialInteraction::on_show_start()
@@ -58,8 +60,17 @@ void TutorialInteraction::position_interaction()
 	engine::SceneObject* const face = button ? button->TransformButton() : nullptr;
 	UIHelper::match_screen_position(m_interaction, face ? face : target);
 	m_target.lift(*target, *m_interaction);
-	if (m_hand) m_hand->set_scale(1 / m_interaction->scale().x);
+	place_hand();
 	start_coroutine(validation_routine(), m_coroutine_validation);
+}
+
+// The hand lies at the right of the control. Near the view's right edge, it points from the other side.
+void TutorialInteraction::place_hand()
+{
+	if (m_hand) m_hand->set_scale(1 / m_interaction->scale().x);
+	const float x = m_interaction->world_position().x * engine::View::HEIGHT / 2; // The view spans -1 to 1.
+	const bool has_room = x + HAND_REACH < engine::View::WIDTH / 2;
+	if (m_hand_side) m_hand_side->set_euler({0, has_room ? 0.f : 180.f, 0});
 }
 
 void TutorialInteraction::revert_interaction()

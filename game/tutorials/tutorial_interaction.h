@@ -10,7 +10,7 @@ namespace game {
 // dismisses itself if the target becomes unusable. However the step ends, the target is put back.
 class TutorialInteraction : public TutorialBase {
 	COMPONENT(TutorialInteraction, TutorialBase)
-	FIELDS(m_interaction, m_hand, m_tweens_interaction, m_interaction_delay)
+	FIELDS(m_interaction, m_hand, m_hand_side, m_tweens_interaction, m_interaction_delay)
 	ACTIONS(on_interaction_click, on_target_press)
 
 	engine::SceneObject* TransformInteraction() const { return m_interaction.get(); }
@@ -34,9 +34,11 @@ protected:
 private:
 	engine::Routine delay_routine();
 	engine::Routine validation_routine();
+	void place_hand();
 
 	engine::Ref<engine::SceneObject> m_interaction; // moves to the target and becomes its parent
 	engine::Ref<engine::SceneObject> m_hand;        // inside m_interaction; keeps its size whatever is lifted
+	engine::Ref<engine::SceneObject> m_hand_side;   // around m_hand; turned over at the view's right edge
 	Tweens m_tweens_interaction;
 	float m_interaction_delay = 0; // seconds from the show to the lift
 

@@ -1,4 +1,7 @@
+#include "engine/render/view.h"
+#include "game/board/ui/widget_egg.h"
 #include "game/cloud/cloud_save_handler.h"
+#include "game/enums/egg_source.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
@@ -70,6 +73,26 @@ TEST_CASE("tutorial steps: a control taken out of the map's list returns to its 
 			CHECK(s_completions == ending.completions);
 		});
 	}
+}
+
+TEST_CASE("tutorial steps: the whole hand is in view, also beside an egg at the right edge")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		habitat_test::remove_eggs();
+		BoardManager::add_sockets(10 - BoardManager::NumSockets());
+		for (int32_t index = 0; index < BoardManager::NumSockets() - 1; ++index)
+			if (BoardSocket* const socket = BoardManager::get_socket(index); socket->IsEmpty())
+				BoardManager::create_candy(socket, CandyManager::get_definition(1), CandySource::Tutorial);
+		const Ptr<Egg> egg = BoardManager::create_egg(EggType::Basic_01_02, EggSource::Debug);
+		run_for(1);
+		REQUIRE(Player::place_of(HUD::Bottom()->get_widget_egg(egg)->object()).x > 200);
+		show_again<TutorialIntro_01>();
+		const engine::SceneObject& hand = *wait_for_step("TutorialIntro_01").object().find("hand");
+		const engine::SceneObject& picture = *hand.children().front();
+		CHECK(Player::place_of(picture).x + picture.get<engine::UIWidget>()->width() / 2 <
+		      engine::View::WIDTH / 2);
+	});
 }
 
 TEST_CASE("tutorial steps: a step unlocks the same pieces that it locked, even if a new popup covers them")
