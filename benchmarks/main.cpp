@@ -21,8 +21,25 @@ static bool run_in_child(const Bench& bench)
 	return child > 0 && waitpid(child, &status, 0) == child && status == 0;
 }
 
+static bool is_known(const char* name)
+{
+	for (const Bench* bench = Bench::s_first; bench; bench = bench->next)
+		if (std::strcmp(name, bench->name) == 0) return true;
+	return false;
+}
+
+static int refuse(const char* name)
+{
+	std::fprintf(stderr, "There is no benchmark \"%s\", but these:\n", name);
+	for (const Bench* bench = Bench::s_first; bench; bench = bench->next)
+		std::fprintf(stderr, "  %s\n", bench->name);
+	return 1;
+}
+
 int main(int count, char** names)
 {
+	for (int i = 1; i < count; ++i)
+		if (!is_known(names[i])) return refuse(names[i]);
 	// Whole lines at once, also into a file or pipe: an error then stands beside the figures that it spoils.
 	std::setvbuf(stdout, nullptr, _IOLBF, 0);
 	for (const Bench* bench = Bench::s_first; bench; bench = bench->next) {
