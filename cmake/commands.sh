@@ -13,7 +13,7 @@ fail() {
 # of the way where nobody watches.
 show_progress() {
   local what=$1 line numbers percent next=20 shown=
-  while IFS= read -r line; do
+  while IFS= read -r line || [ -n "$line" ]; do
     if [[ ! $line =~ ^@([0-9]+)/([1-9][0-9]*) ]]; then
       printf '%s%s\n' "$shown" "$line"
       shown=
