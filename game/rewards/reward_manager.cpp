@@ -98,8 +98,7 @@ Ptr<RewardBase> RewardManager::create_reward_random(TierType tier_type, RewardSo
 Ptr<RewardBundle> RewardManager::create_rewards(const Ptr<RewardDefinition>& definition, RewardSource source)
 {
 	if (!definition) return nullptr;
-	if (definition->class_name() == RewardDefinition::CLASS_NAME)
-		return create_rewards_random(definition->TierType(), source);
+	if (definition->is_crate()) return create_rewards_random(definition->TierType(), source);
 	return std::make_shared<RewardBundle>(create_reward(definition, source));
 }
 

@@ -155,8 +155,7 @@ void WidgetReward::populate(const Ptr<RewardBase>& content)
 void WidgetReward::populate(const Ptr<RewardDefinition>& content)
 {
 	const Ptr<RewardDefinition> definition = content;
-	if (definition && definition->class_name() == RewardDefinition::CLASS_NAME)
-		return populate(definition->TierType());
+	if (definition && definition->is_crate()) return populate(definition->TierType());
 
 	reset();
 	if (const auto animal = dynamic_pointer_cast<RewardDefinitionAnimal>(definition)) {

@@ -96,8 +96,7 @@ bool can_use(const Ptr<RewardDefinition>& definition)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
 		return !AnimalManager::is_acquired(animal->AnimalType());
-	if (definition && definition->class_name() == RewardDefinition::CLASS_NAME)
-		return can_use_treats(); // a crate
+	if (definition && definition->is_crate()) return can_use_treats();
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
