@@ -19,8 +19,9 @@ class Main : public ManagerSingleton<Main> {
 	static constexpr double MIN_VALUE = 1e-308; // practically zero
 	static constexpr double MAX_VALUE = 1e+308; // practically unlimited
 
-	// ---- The game clock. It counts seconds since 2018 began, follows the device's clock, but never starts
-	// before the last saved logout.
+	// ---- The game clock. It counts seconds since 2018 began and follows the device's clock, but never
+	// starts before the last saved logout. After the device's clock was set back during play, it goes on by
+	// itself until the device has caught up.
 	static constexpr engine::Date BASE_DATE{636'503'616'000'000'000, engine::Date::Utc};
 	static constexpr double SECONDS_PER_TICK = 1e-7;
 	static double CurrentTime() { return s_clock.current_time; }

@@ -9,7 +9,7 @@ namespace game {
 class WidgetProductWelcomeBack : public WidgetProductStandard {
 	COMPONENT(WidgetProductWelcomeBack, WidgetProductStandard)
 
-	void populate(ProductBase* product) override; // makes the product pay the offline profit once more
+	void populate(ProductBase* product) override; // makes the product pay twice the offline profit
 	bool is_product_valid(const ProductBase* product) const override;
 	game::UISource UISource() const override { return game::UISource::WidgetProductWelcomeBack; }
 };
