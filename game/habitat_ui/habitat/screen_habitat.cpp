@@ -77,18 +77,12 @@ void ScreenHabitat::on_show_start()
 	ScreenBase::on_show_start();
 	if (HabitatManager::ActiveHabitatType() == game::HabitatType::Invalid) dismiss(UISource::InvalidState);
 	// The load starts a frame later. Until then, the previous habitat would flash up.
-	toggle_view(HabitatType() == HabitatManager::ActiveHabitatType());
-}
-
-void ScreenHabitat::toggle_view(bool is_visible)
-{
-	if (const auto panel = object().get<engine::UIPanel>()) panel->set_alpha(is_visible ? 1 : 0);
+	if (HabitatType() != HabitatManager::ActiveHabitatType()) set_visible(false);
 }
 
 void ScreenHabitat::start_coroutines()
 {
 	ScreenBase::start_coroutines();
-	toggle_view(true);
 	// Checked here and not in invoke_show, which a screen that is uncovered does not pass through.
 	if (HabitatType() != HabitatManager::ActiveHabitatType()) m_habitat_definition.reset();
 	if (m_habitat_definition) {

@@ -90,7 +90,6 @@ private:
 	void run_show_callback();
 	void remove_scenery();
 	void create_scenery();
-	void toggle_view(bool is_visible);
 	void abandon_load_and_modes();
 	void close_animal_radial();
 	engine::Routine load_routine();

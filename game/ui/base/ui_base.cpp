@@ -49,11 +49,20 @@ void UIBase::invoke_show(const Arguments& arguments)
 	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
 	object().set_active(true);
 	m_show_args = arguments;
-	if (!m_is_tombstoned) m_show_source = source;
+	if (!m_is_tombstoned) {
+		m_show_source = source;
+		set_visible(false); // It has the texts of its last visit until complete_show() refreshes it.
+	}
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);
 	on_show_start();
+}
+
+void UIBase::set_visible(bool is_visible)
+{
+	if (!is_a(CLASS_NAME_SCREEN) && !is_a(CLASS_NAME_POPUP)) return;
+	if (const auto panel = object().get<engine::UIPanel>()) panel->set_alpha(is_visible ? 1 : 0);
 }
 
 void UIBase::on_show_start()
@@ -69,6 +78,7 @@ void UIBase::on_show_start()
 void UIBase::complete_show()
 {
 	m_is_show_in_progress = false;
+	set_visible(true);
 	add_listeners();
 	start_coroutines();
 	send_events_on_show();

@@ -127,7 +127,8 @@ protected:
 	virtual void send_events_on_show() {}    // after start_coroutines()
 	virtual void send_events_on_dismiss() {} // when it is hidden
 	void invoke_show(const Arguments& arguments);
-	void finish_dismiss(); // completes a running dismissal now instead of in the next frame
+	void finish_dismiss();             // completes a running dismissal now instead of in the next frame
+	void set_visible(bool is_visible); // for screens and popups; complete_show() makes them visible
 	void stop_wait_to_dismiss() { m_wait_to_dismiss.stop(); }
 
 	void add_listeners() override;

@@ -1,4 +1,5 @@
 #include "engine/content/texts.h"
+#include "engine/ui/panel.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -29,6 +30,7 @@
 #include "game/shop/ui/screen/widget_shop_row_video.h"
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_generic_message.h"
+#include "tests/game/hud/hud_fixture.h"
 #include "tests/game/shop/shop_screen_fixture.h"
 #include "tests/support/film.h"
 #include "tests/support/store.h"
@@ -182,6 +184,26 @@ TEST_CASE("shop screen: a refresh keeps the scroll position while offerwall poin
 		screen.refresh(); // as a purchase does
 		run_for(1.5);
 		CHECK(is_in_view(screen.get_widget<WidgetShopRow>(ShopCategory::Animal_00)));
+	});
+}
+
+TEST_CASE("shop screen: its first visible frame has no text of the last visit")
+{
+	GameFolder().play([] {
+		start_connected(12);
+		ScreenShop& screen = open_shop();
+		const std::string last_visit = hud_test::texts_of(&screen);
+		Player::tap(engine::Key::Escape);
+		run_for(1);
+		reach_level(30); // The bundles hold more coins.
+		ProductManager::set_shop_level();
+		tap(HUD::Bottom(), "on_shop_click");
+		const auto panel = screen.object().get<engine::UIPanel>();
+		while (!screen.object().active_in_hierarchy() || panel->alpha() == 0) Player::step();
+		const std::string first_frame = hud_test::texts_of(&screen);
+		Player::step(5);
+		CHECK(first_frame == hud_test::texts_of(&screen));
+		CHECK(first_frame != last_visit);
 	});
 }
 

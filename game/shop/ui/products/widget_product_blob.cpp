@@ -17,7 +17,11 @@ void WidgetProductBlob::populate(ProductBase* product)
 	if (m_widget_product_currency_premium)
 		m_widget_product_currency_premium->populate(dynamic_cast<ProductCurrencyPremium*>(product));
 	if (!QuibHelper::is_any_non_null(m_widgets_product)) return;
-	if (const Widget widget = choose_widget(*product)) widget->populate(product);
+	if (const Widget widget = choose_widget(*product)) {
+		widget->populate(product);
+		// Its own refresh comes a frame later. Until then, it would have the texts of its last product.
+		widget->refresh();
+	}
 	show();
 }
 
