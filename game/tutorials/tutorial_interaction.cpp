@@ -1,5 +1,6 @@
 #include "game/tutorials/tutorial_interaction.h"
 
+#include "engine/render/camera.h"
 #include "engine/render/view.h"
 #include "engine/ui/touch/drag_item.h"
 #include "game/base/scene_helpers.h"
@@ -18,7 +19,7 @@
 namespace game {
 
 static constexpr float INTERACTION_DELAY_MIN = 0.1f; // seconds
-static constexpr float HAND_REACH = 170;             // view units from the middle of a small control
+static constexpr float HAND_REACH = 170;             // view units to the right of a small control's middle
 static constexpr double DRAG_GRACE = 2;              // seconds without validation once a drag is seen
 
 void TutorialInteraction::on_show_start()
@@ -68,7 +69,8 @@ void TutorialInteraction::position_interaction()
 void TutorialInteraction::place_hand()
 {
 	if (m_hand) m_hand->set_scale(1 / m_interaction->scale().x);
-	const float x = m_interaction->world_position().x * engine::View::HEIGHT / 2; // The view spans -1 to 1.
+	const engine::Camera camera = UIHelper::get_ui_camera(m_interaction->layer);
+	const float x = camera.world_to_view(m_interaction->world_position()).x;
 	const bool has_room = x + HAND_REACH < engine::View::WIDTH / 2;
 	if (m_hand_side) m_hand_side->set_euler({0, has_room ? 0.f : 180.f, 0});
 }

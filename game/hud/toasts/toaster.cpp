@@ -183,7 +183,7 @@ engine::Routine Toaster::toast_routine(Side side)
 		for (const auto& toast : get_toasts(side)) {
 			if (!get_queue(side)->empty()) break;
 			if (!toast || toast.get() == get_toast_active(side)) continue;
-			// One on cooldown would keep those after it away.
+			// A toast on cooldown would only be queued, and keep the later ones away.
 			if (toast->IsOnCooldown() || !toast->is_relevant()) continue;
 			if (show_toast(toast.get())) break;
 		}
