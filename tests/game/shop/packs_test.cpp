@@ -340,6 +340,25 @@ TEST_CASE("packs: the toast outlasts the popups that greet a player, and returns
 	});
 }
 
+TEST_CASE("packs: quick changes of screen bring the toast back a few times only")
+{
+	play_at_noon([] {
+		reach_the_desert();
+		const ToastProductPack* const toast = HUD::Toaster()->get<ToastProductPack>();
+		const auto is_shown = [&] {
+			if (PopupManager::is_any_active()) Player::tap(engine::Key::Escape); // One announces a candy.
+			return toast->IsIdle();
+		};
+		HUD::Toaster()->request_toast<ToastProductPack>();
+		for (int look = 0; look < 9 && !toast->IsOnCooldown(); ++look) {
+			run_until(is_shown, 20);
+			tap(HUD::Bottom(), "on_menu_click", 1);
+			Player::tap(engine::Key::Escape);
+		}
+		CHECK(toast->IsOnCooldown());
+	});
+}
+
 TEST_CASE("packs: a pack whose weekend ends while its popup is open says that the offer is over")
 {
 	play_at_noon([] {

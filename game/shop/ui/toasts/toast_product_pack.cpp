@@ -7,6 +7,8 @@
 #include "game/shop/ui/popups/popup_product_pack.h"
 #include "game/ui/managers/popup_manager.h"
 
+#include <algorithm>
+
 namespace game {
 
 bool ToastProductPack::is_relevant()
@@ -33,9 +35,13 @@ void ToastProductPack::on_dismiss_start()
 {
 	const bool is_cut_short =
 	    DismissSource() != UISource::ToastBaseTap && m_remaining_wait > COOLDOWN_THRESHOLD;
-	m_seconds_left = is_cut_short ? m_remaining_wait : 0;
+	// Each return costs at least a second, so that quick changes of screen bring it back a few times only.
+	m_seconds_left = is_cut_short ? std::min(m_remaining_wait, SecondsActive() - 1) : 0;
 	ToastBase::on_dismiss_start();
-	if (is_cut_short) set_TimeDismissed(0);
+	if (is_cut_short)
+		set_TimeDismissed(0); // no cooldown yet
+	else
+		set_TimeShown(0); // A last stretch under two seconds would otherwise start no cooldown.
 }
 
 void ToastProductPack::on_click()
