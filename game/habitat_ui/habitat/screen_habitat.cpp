@@ -76,8 +76,6 @@ void ScreenHabitat::on_show_start()
 {
 	ScreenBase::on_show_start();
 	if (HabitatManager::ActiveHabitatType() == game::HabitatType::Invalid) dismiss(UISource::InvalidState);
-	// The load starts a frame later. Until then, the previous habitat would flash up.
-	if (HabitatType() != HabitatManager::ActiveHabitatType()) set_visible(false);
 }
 
 void ScreenHabitat::start_coroutines()

@@ -1,5 +1,6 @@
 #include "game/ui/base/popup_base.h"
 
+#include "engine/ui/exit.h"
 #include "game/base/scene_helpers.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -31,6 +32,14 @@ void PopupBase::on_dismiss_start()
 {
 	UIBase::on_dismiss_start();
 	UIManager::disable_backdrop(this, BackdropType::Popup);
+}
+
+// The card leaves like a dismissed one. Without it, a frame would show no card at all: the popup that covers
+// this one is drawn only from its second frame on.
+void PopupBase::on_tombstone()
+{
+	if (const auto exit = object().get<engine::UIExit>()) exit->play();
+	UIBase::on_tombstone();
 }
 
 // Also releases the dimmer when the show has failed. A popup covered by another one keeps its request.

@@ -31,6 +31,7 @@ class PopupBase : public UIBase {
 protected:
 	void on_show_start() override;
 	void on_dismiss_start() override;
+	void on_tombstone() override;
 	void on_disable() override;
 	void send_events_on_show() override { on_popup_show_event(this); }
 	void send_events_on_dismiss() override { on_popup_dismiss_event(this); }

@@ -49,10 +49,8 @@ void UIBase::invoke_show(const Arguments& arguments)
 	const UISource source = EnumHelper::get_enum(arguments, UISource::Invalid);
 	object().set_active(true);
 	m_show_args = arguments;
-	if (!m_is_tombstoned) {
-		m_show_source = source;
-		set_visible(false); // It has the texts of its last visit until complete_show() refreshes it.
-	}
+	if (!m_is_tombstoned) m_show_source = source;
+	set_visible(false); // Until complete_show(), it has the texts of its last visit, and a habitat no board.
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);

@@ -127,8 +127,7 @@ protected:
 	virtual void send_events_on_show() {}    // after start_coroutines()
 	virtual void send_events_on_dismiss() {} // when it is hidden
 	void invoke_show(const Arguments& arguments);
-	void finish_dismiss();             // completes a running dismissal now instead of in the next frame
-	void set_visible(bool is_visible); // for screens and popups; complete_show() makes them visible
+	void finish_dismiss(); // completes a running dismissal now instead of in the next frame
 	void stop_wait_to_dismiss() { m_wait_to_dismiss.stop(); }
 
 	void add_listeners() override;
@@ -145,6 +144,7 @@ protected:
 	    m_show_args; // of the last activation; after resurrect() only the source, so read them in show()
 
 private:
+	void set_visible(bool is_visible); // for screens and popups; the others are always visible
 	void complete_show();
 	void complete_dismiss();
 	void hide_after_failure();

@@ -45,6 +45,7 @@ void ScrollViewLayout::rebuild(Entries data)
 	m_data = std::move(data);
 	m_language = engine::Texts::language();
 	setup_widgets();
+	refresh(); // The rows' own refresh comes a frame later, and they may have the texts of their last use.
 }
 
 void ScrollViewLayout::setup_widgets()

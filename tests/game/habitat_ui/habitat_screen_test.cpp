@@ -1,9 +1,11 @@
 // The habitat screen as a player uses it: feeding, moving, tapping, and leaving at awkward moments.
 #include "engine/ui/label.h"
+#include "engine/ui/panel.h"
 #include "engine/ui/touch/button.h"
 #include "game/animals/animal_definition.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
+#include "game/board/ui/widget_board.h"
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/ui_source.h"
@@ -466,6 +468,20 @@ TEST_CASE("habitat: another screen that opens during a drag ends the drag withou
 			CHECK(socket(0).Animal()->AnimalType() == AnimalType::Tiger);
 			check_sockets_show_the_save();
 		}
+	});
+}
+
+TEST_CASE("habitat: it returns from under another screen together with its board")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const engine::SceneObject& habitat = screen().object();
+		const engine::SceneObject& board = HUD::Bottom()->Board()->object();
+		open<ScreenAnimalInfo>({HabitatManager::get_animal(0)});
+		REQUIRE_FALSE(board.active_in_hierarchy());
+		Player::tap(engine::Key::Escape);
+		while (!habitat.active_in_hierarchy() || habitat.get<engine::UIPanel>()->alpha() == 0) Player::step();
+		CHECK(board.active_in_hierarchy());
 	});
 }
 

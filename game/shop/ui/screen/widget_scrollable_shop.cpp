@@ -141,7 +141,6 @@ void WidgetScrollableShop::add_row(size_t index)
 	m_displays_row[index]->set_active(true);
 	m_widgets_show_row.emplace_back(row);
 	row->populate(index == 0 ? m_data->Products_00 : m_data->Products_01);
-	row->refresh(); // Its own refresh comes a frame later, and it may have the texts of its last use.
 }
 
 std::string WidgetScrollableShop::get_category_text() const

@@ -2,8 +2,10 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
+#include "engine/render/screen.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/panel_depth.h"
+#include "engine/ui/root.h"
 #include "engine/ui/touch/button.h"
 #include "game/app/main.h"
 #include "game/enums/ui_source.h"
@@ -521,6 +523,24 @@ TEST_CASE("a covered popup returns however the one above it closes, and nothing 
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 		run_for(0.5);
 		CHECK(SaveSystem::get_int("Statistics::NumPurchaseCandy") == 0);
+	});
+}
+
+TEST_CASE("a popup that covers another leaves no frame without a card")
+{
+	play_calm_game([] {
+		engine::Screen screen(72, 128);
+		const auto middle_of_frame = [&] {
+			Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
+			return screen.pixel(36, 64);
+		};
+		const uint32_t dimmed_game =
+		    (PopupManager::show<PopupNoInternet>({UISource::DebugMenu}), middle_of_frame());
+		run_for(0.5);
+		const uint32_t card = middle_of_frame();
+		REQUIRE(card != dimmed_game);
+		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
+		CHECK(middle_of_frame() == card);
 	});
 }
 
