@@ -7,6 +7,8 @@
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 
+#include <algorithm>
+
 namespace engine {
 
 // Draws a copy of a panel's last frame.
@@ -32,12 +34,12 @@ public:
 	}
 };
 
-static void add_still(SceneObject& into, const UIPanel& source, int depth_offset)
+static void add_still(SceneObject& into, const UIPanel& source, int depth)
 {
 	const DrawList& drawing = source.last_drawing();
 	SceneObject& object = into.add_child("Still");
 	UIPanel& panel = object.add<UIPanel>();
-	panel.set_depth(source.depth() + depth_offset);
+	panel.set_depth(depth);
 	panel.set_alpha(drawing.alpha);
 	if (drawing.is_clipped) {
 		const Rect& clip = drawing.clip;
@@ -56,20 +58,27 @@ void UIExit::set(float scale, float alpha, float duration)
 }
 
 // Copies the last frame of `object`. The copy moves to the given scale and alpha, then removes itself.
-static void play_still(SceneObject& object, int depth_offset, float scale, float alpha, float duration)
+static void play_still(SceneObject& object, bool is_beneath_all, float scale, float alpha, float duration)
 {
 	SceneObject* root = &object;
 	while (root && !root->get<UIRoot>()) root = root->parent();
 	if (!root || !object.active_in_hierarchy()) return;
 	std::vector<UIPanel*> panels = object.all_in_children<UIPanel>(/*with_inactive=*/false);
-	std::erase_if(panels, [](const UIPanel* panel) { return panel->last_drawing().count() == 0; });
+	// A panel that is still invisible would bring back the frame of an earlier visit.
+	std::erase_if(panels, [](const UIPanel* panel) {
+		return panel->total_alpha() <= 0 || panel->last_drawing().count() == 0;
+	});
 	if (panels.empty()) return;
+	std::ranges::stable_sort(panels, {}, &UIPanel::depth);
 
 	SceneObject& copy = root->add_child("Leaving");
 	copy.layer = object.layer;
-	copy.set_sibling_index(0); // beneath whatever arrives at the same depth
+	if (!is_beneath_all) copy.set_sibling_index(0); // beneath whatever arrives at the same depth
 	copy.add<UIWidget>();
-	for (const UIPanel* const panel : panels) add_still(copy, *panel, depth_offset);
+	// Beneath all, a whole copy covers the earlier ones, so their panels must not mix by depth.
+	constexpr int BENEATH_ALL = -10'000;
+	for (const UIPanel* const panel : panels)
+		add_still(copy, *panel, is_beneath_all ? BENEATH_ALL : panel->depth());
 	TweenExit& tween = copy.add<TweenExit>();
 	tween.set_scale({1, 1, 1}, {scale, scale, 1});
 	tween.set_alpha(1, alpha);
@@ -77,12 +86,11 @@ static void play_still(SceneObject& object, int depth_offset, float scale, float
 	tween.play();
 }
 
-void UIExit::play() { play_still(object(), 0, m_scale, m_alpha, m_duration); }
+void UIExit::play() { play_still(object(), /*is_beneath_all=*/false, m_scale, m_alpha, m_duration); }
 
 void UIExit::linger(SceneObject& object, float seconds)
 {
-	constexpr int BENEATH_ALL = -10'000;
-	play_still(object, BENEATH_ALL, 1, 1, seconds);
+	play_still(object, /*is_beneath_all=*/true, 1, 1, seconds);
 }
 
 static Component* make_exit(SceneObject& around, Attributes& attributes)

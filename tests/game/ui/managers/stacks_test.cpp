@@ -11,6 +11,9 @@
 #include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/screen_menu.h"
+#include "game/hud/screens/screen_settings.h"
 #include "game/save/save_system.h"
 #include "game/ui/base/popup_timed.h"
 #include "game/ui/base/screen_stub.h"
@@ -541,6 +544,38 @@ TEST_CASE("a popup that covers another leaves no frame without a card")
 		REQUIRE(card != dimmed_game);
 		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
 		CHECK(middle_of_frame() == card);
+	});
+}
+
+TEST_CASE("what is hidden leaves its own last picture, not one of an earlier visit or screen")
+{
+	play_calm_game([] {
+		engine::Screen screen(72, 128);
+		const auto middle_of_frame = [&] {
+			Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
+			std::vector<uint32_t> pixels;
+			for (int y = 30; y < 100; ++y) pixels.push_back(screen.pixel(36, y));
+			return pixels;
+		};
+		open<PopupNoInternet>();
+		middle_of_frame();
+		PopupManager::dismiss_all();
+		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
+		run_for(1);
+		const auto menu = middle_of_frame();
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
+		CHECK(middle_of_frame() == menu);
+		PopupManager::dismiss_all();
+		run_for(1);
+
+		ScreenManager::show<ScreenSettings>({UISource::DebugMenu});
+		run_for(0.3); // The menu's picture is still there, beneath.
+		const auto settings = middle_of_frame();
+		ScreenManager::go_back_to<ScreenMap>({UISource::DebugMenu});
+		run_until([&] { return !ScreenManager::is_active<ScreenSettings>(); });
+		Player::step();
+		CHECK(middle_of_frame() == settings);
 	});
 }
 
