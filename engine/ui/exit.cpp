@@ -57,7 +57,8 @@ void UIExit::set(float scale, float alpha, float duration)
 	m_duration = duration;
 }
 
-// Copies the last frame of `object`. The copy moves to the given scale and alpha, then removes itself.
+// Copies the last frame of `object`. The copy moves to the given scale and alpha, then removes itself. It
+// keeps the depths of the object's panels, or lies beneath all other panels.
 static void play_still(SceneObject& object, bool is_beneath_all, float scale, float alpha, float duration)
 {
 	SceneObject* root = &object;
@@ -75,7 +76,8 @@ static void play_still(SceneObject& object, bool is_beneath_all, float scale, fl
 	copy.layer = object.layer;
 	if (!is_beneath_all) copy.set_sibling_index(0); // beneath whatever arrives at the same depth
 	copy.add<UIWidget>();
-	// Beneath all, a whole copy covers the earlier ones, so their panels must not mix by depth.
+	// Several copies may lie beneath all. With one depth for all their panels, the newest copy covers the
+	// others.
 	constexpr int BENEATH_ALL = -10'000;
 	for (const UIPanel* const panel : panels)
 		add_still(copy, *panel, is_beneath_all ? BENEATH_ALL : panel->depth());

@@ -22,7 +22,7 @@ class RewardDefinition : public DefinitionBase, public IWeightedObject {
 	explicit RewardDefinition(game::TierType tier_type, int32_t weight = 1, int32_t sort_order = 0);
 
 	game::TierType TierType() const { return m_tier_type; }
-	bool is_crate() const { return class_name() == CLASS_NAME; } // random rewards, not one of the kinds
+	bool is_crate() const { return class_name() == CLASS_NAME; } // It stands for random rewards of its tier.
 	virtual void clamp_tier_type(); // Replaces a tier that is not a reward tier by Wood.
 
 	int32_t Weight() const override { return m_cached_weight; }

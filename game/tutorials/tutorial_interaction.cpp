@@ -19,8 +19,8 @@
 namespace game {
 
 static constexpr float INTERACTION_DELAY_MIN = 0.1f; // seconds
-static constexpr float HAND_REACH = 170;             // view units to the right of a small control's middle
-static constexpr double DRAG_GRACE = 2;              // seconds without validation once a drag is seen
+static constexpr float HAND_REACH = 170; // view units that the hand takes up beside a control's middle
+static constexpr double DRAG_GRACE = 2;  // seconds without validation once a drag is seen
 
 void TutorialInteraction::on_show_start()
 {

@@ -34,8 +34,8 @@ void PopupBase::on_dismiss_start()
 	UIManager::disable_backdrop(this, BackdropType::Popup);
 }
 
-// The card leaves like a dismissed one. Without it, a frame would show no card at all: the popup that covers
-// this one is drawn only from its second frame on.
+// A covered card shrinks away like a dismissed one. Otherwise one frame would show no card at all, because
+// the popup that covers it is drawn only from its second frame on.
 void PopupBase::on_tombstone()
 {
 	if (const auto exit = object().get<engine::UIExit>()) exit->play();

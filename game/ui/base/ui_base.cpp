@@ -50,7 +50,8 @@ void UIBase::invoke_show(const Arguments& arguments)
 	object().set_active(true);
 	m_show_args = arguments;
 	if (!m_is_tombstoned) m_show_source = source;
-	set_visible(false); // Until complete_show(), it has the texts of its last visit, and a habitat no board.
+	// Its texts are those of its last visit until complete_show(), and the habitat's board is still hidden.
+	set_visible(false);
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);

@@ -20,7 +20,7 @@ protected:
 	void on_dismiss_start() override;
 
 private:
-	float m_seconds_left = 0; // of a toast that was cut short
+	float m_seconds_left = 0; // for which a toast that was cut short will return; 0 if it will not
 };
 
 } // namespace game

@@ -529,21 +529,28 @@ TEST_CASE("a covered popup returns however the one above it closes, and nothing 
 	});
 }
 
+// Draws the game as it is now. Returns the pixels of a column through the middle of the view. A test must use
+// one screen throughout, because the pictures that hidden pieces leave are made for the screen of their last
+// frame.
+static std::vector<uint32_t> middle_of_frame(engine::Screen& screen)
+{
+	Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
+	std::vector<uint32_t> pixels;
+	for (int y = 30; y < 100; ++y) pixels.push_back(screen.pixel(36, y));
+	return pixels;
+}
+
 TEST_CASE("a popup that covers another leaves no frame without a card")
 {
 	play_calm_game([] {
 		engine::Screen screen(72, 128);
-		const auto middle_of_frame = [&] {
-			Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
-			return screen.pixel(36, 64);
-		};
-		const uint32_t dimmed_game =
-		    (PopupManager::show<PopupNoInternet>({UISource::DebugMenu}), middle_of_frame());
+		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
+		const auto dimmed_game = middle_of_frame(screen);
 		run_for(0.5);
-		const uint32_t card = middle_of_frame();
+		const auto card = middle_of_frame(screen);
 		REQUIRE(card != dimmed_game);
 		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
-		CHECK(middle_of_frame() == card);
+		CHECK(middle_of_frame(screen) == card);
 	});
 }
 
@@ -551,31 +558,25 @@ TEST_CASE("what is hidden leaves its own last picture, not one of an earlier vis
 {
 	play_calm_game([] {
 		engine::Screen screen(72, 128);
-		const auto middle_of_frame = [&] {
-			Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
-			std::vector<uint32_t> pixels;
-			for (int y = 30; y < 100; ++y) pixels.push_back(screen.pixel(36, y));
-			return pixels;
-		};
 		open<PopupNoInternet>();
-		middle_of_frame();
+		middle_of_frame(screen);
 		PopupManager::dismiss_all();
 		ScreenManager::show<ScreenMenu>({UISource::DebugMenu});
 		run_for(1);
-		const auto menu = middle_of_frame();
+		const auto menu = middle_of_frame(screen);
 		PopupManager::show<PopupNoInternet>({UISource::DebugMenu});
 		PopupManager::show("PopupGenericMessage", {"Title", "Message", UISource::DebugMenu});
-		CHECK(middle_of_frame() == menu);
+		CHECK(middle_of_frame(screen) == menu);
 		PopupManager::dismiss_all();
 		run_for(1);
 
 		ScreenManager::show<ScreenSettings>({UISource::DebugMenu});
 		run_for(0.3); // The menu's picture is still there, beneath.
-		const auto settings = middle_of_frame();
+		const auto settings = middle_of_frame(screen);
 		ScreenManager::go_back_to<ScreenMap>({UISource::DebugMenu});
 		run_until([&] { return !ScreenManager::is_active<ScreenSettings>(); });
 		Player::step();
-		CHECK(middle_of_frame() == settings);
+		CHECK(middle_of_frame(screen) == settings);
 	});
 }
 
