@@ -82,13 +82,19 @@ static FT_Face open_face(std::string_view bytes)
 	return face;
 }
 
+// A font file, opened by two libraries.
+struct Fonts::OpenFont {
+	TTF_Font* ttf = nullptr;    // for metrics, opened at 1,000 pixels, and for drawing emoji
+	FT_Face freetype = nullptr; // for drawing all other letters
+};
+
 Fonts& Fonts::main()
 {
 	static Fonts& s_fonts = *new Fonts;
 	return s_fonts;
 }
 
-Fonts::Fonts()
+Fonts::Fonts() : m_fonts(std::make_unique<OpenFont[]>(FACES))
 {
 	if (TTF_Init() != 0) {
 		log_error(std::string("Texts can't be drawn: ") + TTF_GetError());
@@ -96,23 +102,23 @@ Fonts::Fonts()
 	}
 	for (uint32_t i = 0; i < FACES; i++) {
 		const std::string_view bytes = map_file(find_font(FILES[i].file));
-		m_fonts[i] = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : MEASURED);
-		if (!m_fonts[i]) {
+		m_fonts[i].ttf = open_font(bytes, i == EMOJI ? EMOJI_FONT_SIZE : MEASURED);
+		if (!m_fonts[i].ttf) {
 			log_error(std::string("The font ") + FILES[i].file + " is missing. Install the package " +
 			          FILES[i].package + ".");
 			continue;
 		}
 		if (i == EMOJI) continue;
-		TTF_SetFontHinting(m_fonts[i], TTF_HINTING_NONE);
-		m_faces[i] = open_face(bytes);
+		TTF_SetFontHinting(m_fonts[i].ttf, TTF_HINTING_NONE);
+		m_fonts[i].freetype = open_face(bytes);
 	}
 }
 
 Fonts::~Fonts()
 {
 	for (uint32_t i = 0; i < FACES; i++) {
-		FT_Done_Face(m_faces[i]);
-		TTF_CloseFont(m_fonts[i]);
+		FT_Done_Face(m_fonts[i].freetype);
+		TTF_CloseFont(m_fonts[i].ttf);
 	}
 }
 
@@ -158,7 +164,7 @@ Fonts::Face Fonts::face_with(char32_t character) const
 	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++) {
 		const bool is_swapped = m_is_japanese && (i == CHINESE || i == JAPANESE);
 		const uint32_t face = is_swapped ? CHINESE + JAPANESE - i : i;
-		if (m_fonts[face] && TTF_GlyphIsProvided32(m_fonts[face], character)) return Face(face);
+		if (m_fonts[face].ttf && TTF_GlyphIsProvided32(m_fonts[face].ttf, character)) return Face(face);
 	}
 	return FACES;
 }
@@ -167,7 +173,7 @@ uint32_t Fonts::next_glyph(std::string_view& text)
 {
 	const std::string_view all = text;
 	const char32_t c = next_character(text), following = first_character(text);
-	const bool is_made_emoji = m_fonts[EMOJI] && (following == 0xFE0F || following == 0x20E3);
+	const bool is_made_emoji = m_fonts[EMOJI].ttf && (following == 0xFE0F || following == 0x20E3);
 	if (!is_made_emoji) {
 		if (const auto known = m_glyphs.find(c); known != m_glyphs.end()) return known->second;
 		const Face face = face_with(c);
@@ -192,8 +198,8 @@ const Fonts::Metrics& Fonts::metrics(uint32_t glyph)
 {
 	const auto [found, is_new] = m_metrics.try_emplace(glyph, Metrics{0, 0, 0, 0, MEASURED / 2});
 	Metrics& m = found->second;
-	if (is_new && m_fonts[glyph >> 24])
-		TTF_GlyphMetrics32(m_fonts[glyph >> 24], glyph & 0xFFFFFF, &m.left, &m.right, &m.bottom, &m.top,
+	if (is_new && m_fonts[glyph >> 24].ttf)
+		TTF_GlyphMetrics32(m_fonts[glyph >> 24].ttf, glyph & 0xFFFFFF, &m.left, &m.right, &m.bottom, &m.top,
 		                   &m.advance);
 	return m;
 }
@@ -207,7 +213,7 @@ float Fonts::advance(uint32_t glyph)
 float Fonts::kerning(uint32_t left, uint32_t right)
 {
 	const uint32_t face = left >> 24;
-	if (face != right >> 24 || face > CYRILLIC || !m_fonts[face]) return 0;
+	if (face != right >> 24 || face > CYRILLIC || !m_fonts[face].ttf) return 0;
 	const auto [found, is_new] = m_kerning.try_emplace(uint64_t(left) << 32 | right, 0.f);
 	if (!is_new) return found->second;
 	const Metrics a = metrics(left), b = metrics(right);
@@ -215,7 +221,7 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	append_utf8(pair, left & 0xFFFFFF);
 	append_utf8(pair, right & 0xFFFFFF);
 	int width = 0;
-	if (TTF_SizeUTF8(m_fonts[face], pair.c_str(), &width, nullptr) != 0) return 0;
+	if (TTF_SizeUTF8(m_fonts[face].ttf, pair.c_str(), &width, nullptr) != 0) return 0;
 	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
 	return found->second = float(width - alone) / MEASURED;
 }
@@ -259,7 +265,7 @@ const Pixels& Fonts::letter(uint32_t glyph, float size)
 
 Pixels Fonts::draw(uint32_t glyph, float size)
 {
-	const FT_Face face = m_faces[glyph >> 24];
+	const FT_Face face = m_fonts[glyph >> 24].freetype;
 	if (!face) return {};
 	FT_Set_Char_Size(face, 0, std::lround(size * 64), 72, 72);
 	// Light hinting sharpens level edges without changing any width.
@@ -285,11 +291,11 @@ Pixels Fonts::picture(std::string_view glyph)
 	const uint32_t first = next_glyph(glyph);
 	if (is_emoji(first)) {
 		SDL_Surface* surface =
-		    TTF_RenderUTF8_Blended(m_fonts[EMOJI], text_of(first).c_str(), {255, 255, 255, 255});
+		    TTF_RenderUTF8_Blended(m_fonts[EMOJI].ttf, text_of(first).c_str(), {255, 255, 255, 255});
 		drawn = take(surface, 0, 0, EMOJI_PIXELS, EMOJI_PIXELS);
 		// Empties the library's cache, which would keep up to 256 emoji at 70 KB each. The sprites made of
 		// them are cached instead.
-		TTF_SetFontSize(m_fonts[EMOJI], EMOJI_FONT_SIZE);
+		TTF_SetFontSize(m_fonts[EMOJI].ttf, EMOJI_FONT_SIZE);
 	} else {
 		drawn = letter(first, EMOJI_PIXELS);
 		for (uint32_t& color : drawn.colors) color = (color >> 24) * 0x01010101u;

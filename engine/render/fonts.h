@@ -3,11 +3,9 @@
 
 #include "engine/render/atlas.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
-
-typedef struct _TTF_Font TTF_Font;
-typedef struct FT_FaceRec_* FT_Face;
 
 namespace engine {
 
@@ -57,9 +55,9 @@ private:
 	Pixels draw(uint32_t glyph, float size);
 	Face face_with(char32_t character) const; // FACES if there is none
 
-	TTF_Font* m_fonts[FACES] = {}; // for metrics, opened at 1,000 pixels, and for drawing emoji
-	FT_Face m_faces[FACES] = {};   // for drawing all other letters
-	uint32_t m_last_glyph = 0;     // the letter that was drawn last
+	struct OpenFont;
+	std::unique_ptr<OpenFont[]> m_fonts; // indexed by Face
+	uint32_t m_last_glyph = 0;           // the letter that was drawn last
 	float m_last_size = 0;
 	Pixels m_last_letter;
 	bool m_is_japanese = false;

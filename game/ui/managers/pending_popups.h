@@ -1,6 +1,7 @@
 // The ordered table of popups that wait until the player is not busy.
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 namespace game {
