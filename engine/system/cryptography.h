@@ -57,8 +57,8 @@ public:
 	RsaParameters parameters(bool with_private_part = false) const;
 	std::string to_xml(bool with_private_part = false) const;
 
-	// PKCS#1 v1.5. Returns nullopt if the plain text is too long, the private key is missing or the cipher
-	// text is invalid.
+	// PKCS#1 v1.5. Returns nullopt if the plain text is too long or the private key is missing. An invalid
+	// cipher text gives nullopt or, from OpenSSL 3.2 on, random bytes: check what decrypt() returns.
 	std::optional<std::string> encrypt(std::string_view plain) const;
 	std::optional<std::string> decrypt(std::string_view cipher) const;
 

@@ -100,7 +100,7 @@ TEST_CASE("RSA keys are read from and written to XML, and encrypt with PKCS#1 v1
 	CHECK(receiver.encrypt(std::string(117, 'x')));
 	CHECK_FALSE(receiver.encrypt(std::string(118, 'x')));
 	CHECK_FALSE(receiver.decrypt(cipher));
-	CHECK_FALSE(pair.decrypt(cipher.substr(1)));
+	CHECK_FALSE(pair.decrypt(cipher + 'x'));
 
 	const RsaKey fresh = RsaKey::generate();
 	CHECK(fresh.parameters().modulus.size() == 128);
