@@ -1,4 +1,4 @@
-# One compiler for everybody, warnings as errors, and a compiler cache that serves every work tree.
+# One compiler for everybody, and warnings as errors.
 add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_options(common INTERFACE
@@ -7,10 +7,12 @@ target_compile_options(common INTERFACE
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_link_options(common INTERFACE -fuse-ld=lld-19)
 
-# A store of its own, unless the environment names one, so that its size does not touch other projects. It takes the
-# included files from what the compiler writes for ninja: asking the preprocessor too costs 0.1 s a file.
+# One compiler cache serves every work tree. It has a store of its own, unless the environment names one, so that its
+# size does not touch other projects. It takes the included files from what the compiler writes for ninja: asking the
+# preprocessor too costs 0.1 s a file. A work tree whose path has a space does without the cache: ccache would give that
+# path to other work trees, which would then miss changes of their own headers.
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT CMAKE_SOURCE_DIR MATCHES " ")
   if(NOT DEFINED ENV{CCACHE_DIR})
     set(store CCACHE_DIR=$ENV{HOME}/.cache/tallowick-ccache CCACHE_MAXSIZE=10G)
   endif()
