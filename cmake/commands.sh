@@ -32,33 +32,59 @@ show_progress() {
   printf '%s' "$shown"
 }
 
+# as_root COMMAND...
+as_root() {
+  if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi
+}
+
 # install_missing PACKAGE...
 install_missing() {
-  local missing as_root=()
+  local missing
   command -v dpkg-query >/dev/null || return 0 # No Debian: CMake says what it does not find.
   missing=$(comm -23 <(printf '%s\n' "$@" | sort -u) \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p' | sort) | xargs)
   [ -n "$missing" ] || return 0
 
   echo "Installing what Tallowick needs and this machine lacks: $missing"
-  if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || fail "Only root can install packages, and there is no sudo. As root, run:" \
-      "  apt-get install $missing"
-    as_root=(sudo)
-  fi
-  "${as_root[@]}" apt-get -qq update || true # What is known already may do.
+  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null ||
+    fail "Only root can install packages, and there is no sudo. As root, run:" "  apt-get install $missing"
+  as_root apt-get -qq update || true # What is known already may do.
   # Its progress comes through a channel of its own: packages that speak while they are set up fail on a shared one.
   # shellcheck disable=SC2086
-  "${as_root[@]}" sh -c 'DEBIAN_FRONTEND=noninteractive apt-get "$@" 3>&1 >/dev/null' sh \
+  as_root sh -c 'DEBIAN_FRONTEND=noninteractive apt-get "$@" 3>&1 >/dev/null' sh \
     -qq -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 install $missing </dev/null |
     sed -unE 's/^(dl|pm)status:.*:([0-9]+)\.[0-9]+:.*/@\2\/100/p' | show_progress "Installing" ||
     fail "That did not work; the reason stands above. Once it is mended, start again, or run by hand:" \
       "  apt-get install $missing"
 }
 
+# clang_tool NAME: prints the program's path, of clang 19 or the next version that is installed.
+clang_tool() {
+  command -v "$1"-{19..39} "$1" | sed -n 1p
+}
+
+# Prints the version of clang that is or can be installed: 19, or the next one on a system that no longer offers 19.
+clang_version() {
+  local installed
+  installed=$(clang_tool clang++)
+  if [[ $installed =~ -([0-9]+)$ ]]; then
+    echo "${BASH_REMATCH[1]}"
+  else
+    apt-cache pkgnames clang- | sed -nE 's/^clang-(19|[23][0-9])$/\1/p' | sort -n | sed -n 1p
+  fi
+}
+
 install_packages() {
-  local wanted
-  mapfile -t wanted < <(sed 's/ *#.*//; /^$/d' "$house/cmake/packages.txt")
+  local clang wanted
+  if command -v apt-cache >/dev/null; then
+    clang=$(clang_version)
+    if [ -z "$clang" ]; then # A new system may not know any packages yet.
+      echo "Looking up which compiler this system offers."
+      as_root apt-get -qq update 2>/dev/null || true # If this fails, so does the installation, which says why.
+      clang=$(clang_version)
+    fi
+  fi
+  mapfile -t wanted < <(sed -E "s/ *#.*//; /^$/d; s/-19\b/-${clang:-19}/" "$house/cmake/packages.txt")
   install_missing "${wanted[@]}"
 }
 
@@ -73,10 +99,14 @@ jobs_now() {
 
 # build PRESET TARGET...
 build() {
-  local folder=$house/build/$1 source
-  # A build folder that was moved or copied with its work tree would go on building the sources of the old place.
-  source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-  [ -z "$source" ] || [ "$source" -ef "$house" ] || rm -rf "$folder"
+  local folder=$house/build/$1 source compiler
+  # A build folder that was moved or copied with its work tree would go on building the sources of the old place. One
+  # whose compiler was removed, as by an upgrade of the system, could not build at all.
+  if [ -f "$folder/CMakeCache.txt" ]; then
+    source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")
+    compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[A-Z]*=//p' "$folder/CMakeCache.txt")
+    if [ ! "$source" -ef "$house" ] || [ ! -x "$compiler" ]; then rm -rf "$folder"; fi
+  fi
   if [ ! "$folder/build.ninja" -nt "$house/CMakePresets.json" ]; then
     mkdir -p "$folder"
     (cd "$house" && cmake --preset "$1") >"$folder/configure.log" 2>&1 ||

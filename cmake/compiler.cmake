@@ -1,11 +1,11 @@
-# One compiler for everybody, and warnings as errors.
+# Warnings are errors up to clang 19. Later versions may warn about more, which must not keep anybody from playing.
 add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_options(common INTERFACE
-  -Wall -Wextra -Werror
+  -Wall -Wextra $<$<VERSION_LESS:$<CXX_COMPILER_VERSION>,20>:-Werror>
   -Wno-deprecated-declarations      # std::stable_sort counts as deprecated with this standard library
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
-target_link_options(common INTERFACE -fuse-ld=lld-19)
+target_link_options(common INTERFACE -fuse-ld=lld)
 
 # One compiler cache serves every work tree. It has a store of its own, unless the environment names one, so that its
 # size does not touch other projects. It takes the included files from what the compiler writes for ninja: asking the
