@@ -81,6 +81,15 @@ static const Node* root_of(const Document& document, const Node& definition)
 	return root;
 }
 
+// Returns true if the template has a <content/> for the children of a call. One inside a <part> belongs to
+// that part.
+static bool takes_children(const Node& definition)
+{
+	return std::ranges::any_of(definition.children, [](const Node& node) {
+		return node.name == "content" || (node.name != "part" && takes_children(node));
+	});
+}
+
 void Builder::call(const Document& document, const Node& definition, const Node& node, const Frame& frame,
                    const Scope& scope, Given given)
 {
@@ -88,6 +97,9 @@ void Builder::call(const Document& document, const Node& definition, const Node&
 	if (frame.is_within(definition))
 		return report_mistake(frame.document->at(node.line),
 		                      in_quotes(node.name) + " calls itself without end");
+	if (!node.children.empty() && !takes_children(definition))
+		report_mistake(frame.document->at(node.children.front().line),
+		               in_quotes(node.name) + " takes no children: its template has no <content/>");
 
 	Frame inner{&document, &definition, nullptr, &node, &frame};
 	if (definition.name == "part")

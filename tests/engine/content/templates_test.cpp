@@ -276,7 +276,8 @@ TEST_CASE("each mistake in a template is reported once with its line, and the re
 	                                                        {"12: ", "display_available"},
 	                                                        {"13: ", "nowhere"},
 	                                                        {"14: ", "boddy"},
-	                                                        {"14: ", "gren"}};
+	                                                        {"14: ", "gren"},
+	                                                        {"15: ", "<content/>"}};
 	for (const auto& [line, what] : expected) {
 		CAPTURE(std::string(what));
 		CHECK(std::ranges::count_if(content_mistakes(), [&](const std::string& mistake) {
