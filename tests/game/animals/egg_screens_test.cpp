@@ -2,7 +2,9 @@
 #include "engine/content/templates.h"
 #include "engine/content/texts.h"
 #include "engine/core/random.h"
+#include "engine/render/screen.h"
 #include "engine/ui/label.h"
+#include "engine/ui/root.h"
 #include "engine/ui/touch/button.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
@@ -33,6 +35,7 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "tests/game/animals/egg_fixture.h"
+#include "tests/game/events/festival_fixture.h"
 #include "tests/support/film.h"
 #include "tests/support/touch.h"
 
@@ -160,6 +163,24 @@ TEST_CASE("the burst of an egg can be drawn at twice the usual size")
 		run_for(2);
 		film.shoot("burst");
 		CHECK(std::filesystem::exists(folder.path() + "/film/burst.png"));
+	});
+}
+
+TEST_CASE("the festival's counter does not flash up on its tab before the hatching covers it")
+{
+	festival::play_initial([] {
+		start_without_eggs();
+		engine::Screen screen(72, 128);
+		const auto festival_tab = [&] {
+			engine::Loop::current().root().in_children<engine::UIRoot>()->draw_frame(screen);
+			std::vector<uint32_t> pixels;
+			for (int y = 114; y < 128; ++y) pixels.push_back(screen.pixel(36, y));
+			return pixels;
+		};
+		const auto without_counter = festival_tab();
+		tap_new_egg();
+		CHECK(HUD::Bottom()->WidgetCurrencyFestival()->object().active_in_hierarchy());
+		CHECK(festival_tab() == without_counter);
 	});
 }
 
