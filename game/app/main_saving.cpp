@@ -19,7 +19,6 @@
 #include "game/rewards/paid_rewards.h"
 #include "game/rewards/reward_base.h"
 #include "game/rewards/reward_bundle.h"
-#include "game/save/save_state_exporter.h"
 #include "game/save/save_writer.h"
 #include "game/save/saved.h"
 #include "game/shop/products/real_money/product_currency_premium.h"
@@ -132,13 +131,6 @@ static void save_to_cloud(const std::string& bytes)
 	s_save_delay_cloud = Main::CLOUD_SAVE_HEARTBEAT;
 }
 
-// A newer game's save may hold animals that this game does not know, and so has dropped.
-static void keep_newer_save()
-{
-	const std::string path = SaveStateExporter::get_save_file_path(SaveSystem::SAVE_FILE_NAME_DEFAULT);
-	SaveWriter::current().keep_old(path + engine::Date::utc_now().text(".yyyyMMdd-HHmmss.") + "newer");
-}
-
 void Main::save()
 {
 	if (!is_saving_available()) return;
@@ -149,7 +141,8 @@ void Main::save()
 	PaidRewards::claim_all();
 	s_save_delay_local = SAVE_INTERVAL;
 	if (const hadrix::AppInfo* const app = hadrix::AppInfo::Instance()) {
-		if (s_revision > app->ReleaseNumber()) keep_newer_save();
+		// A newer game's save may hold things that this game does not know, and so has dropped.
+		if (s_revision > app->ReleaseNumber()) SaveWriter::current().keep_old("newer");
 		s_version = app->Version();
 		s_revision = app->ReleaseNumber();
 	}

@@ -5,6 +5,7 @@
 #include "game/board/candy_box.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
+#include "game/save/save_writer.h"
 #include "game/save/saved.h"
 
 #include <ranges>
@@ -21,16 +22,18 @@ template<class Entry> struct SavedQueue {
 
 	explicit SavedQueue(std::string key) : count(std::move(key), 0, {0, QueueManager::QUEUE_LIMIT}) {}
 
+	// Counts the entries themselves, because a damaged saved number would lose some.
 	void load()
 	{
 		entries.clear();
-		for (int32_t position = 0; position < count; ++position)
+		const int32_t used = SaveSystem::count_slots(Entry().SaveKeyBase(), QueueManager::QUEUE_LIMIT);
+		for (int32_t position = 0; position < used; ++position)
 			if (Item entry = Entry::create(position); entry->Definition())
 				entries.push_back(std::move(entry));
-			else
-				entry->destroy();
-		const bool is_complete = int32_t(entries.size()) == count;
-		if (!is_complete) renumber();
+		if (int32_t(entries.size()) < used) {
+			SaveWriter::current().keep_old("unknown-content");
+			renumber();
+		}
 		count = int32_t(entries.size());
 	}
 
@@ -74,6 +77,7 @@ template<class Entry> struct SavedQueue {
 	void renumber()
 	{
 		for (const Item& entry : entries) entry->cache_values();
+		SaveSystem::delete_matching_keys(Entry().SaveKeyBase());
 		int32_t position = 0;
 		for (const Item& entry : entries) entry->set_priority(position++);
 	}

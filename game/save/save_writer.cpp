@@ -4,6 +4,7 @@
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
 #include "engine/system/job_queue.h"
+#include "engine/values/date.h"
 
 #include <cerrno>
 #include <system_error>
@@ -55,10 +56,10 @@ int SaveWriter::failure()
 	return m_failure;
 }
 
-void SaveWriter::keep_old(std::string path)
+void SaveWriter::keep_old(std::string_view reason)
 {
 	const std::lock_guard lock(m_mutex);
-	m_kept_path = std::move(path);
+	m_kept_ending = engine::Date::utc_now().text(".yyyyMMdd-HHmmss.") + std::string(reason);
 }
 
 void SaveWriter::call_when_next_is_written(std::function<void()> callback)
@@ -73,9 +74,9 @@ void SaveWriter::write_next()
 	if (!m_next) return; // It was replaced by a newer save, which has been written.
 	Save save = *std::exchange(m_next, {});
 	const size_t covered = m_callbacks_covered;
-	const std::string kept_path = m_kept_path;
+	const std::string kept_ending = m_kept_ending;
 	lock.unlock();
-	const int failure = put_on_disk(save, kept_path);
+	const int failure = put_on_disk(save, kept_ending);
 	lock.lock();
 	m_buffer = std::move(save.content);
 	m_failure = failure;
@@ -96,9 +97,10 @@ static int replace_or_report(const std::string& path, std::string_view content)
 }
 
 // Copies the save that was loaded: the newest, or the previous one where that is missing.
-static int keep(const SaveWriter::Save& save, const std::string& kept_path)
+static int keep(const SaveWriter::Save& save, const std::string& kept_ending)
 {
-	if (kept_path.empty() || engine::file_exists(kept_path)) return 0;
+	const std::string kept_path = save.path + kept_ending;
+	if (kept_ending.empty() || engine::file_exists(kept_path)) return 0;
 	std::optional<std::string> old = engine::read_file(save.path);
 	if (!old) old = engine::read_file(save.previous_path);
 	if (!old) return 0;
@@ -109,9 +111,9 @@ static int keep(const SaveWriter::Save& save, const std::string& kept_path)
 
 // While or after the new file fails to be written, the newest save is at previous_path, where loading looks
 // too.
-int SaveWriter::put_on_disk(const Save& save, const std::string& kept_path)
+int SaveWriter::put_on_disk(const Save& save, const std::string& kept_ending)
 {
-	if (const int failure = keep(save, kept_path)) return failure;
+	if (const int failure = keep(save, kept_ending)) return failure;
 	engine::move_file(save.path, save.previous_path);
 	const int failure = replace_or_report(save.path, save.content);
 	if (!save.copy_path.empty()) replace_or_report(save.copy_path, save.content);

@@ -27,14 +27,15 @@ public:
 	bool finish();       // waits until all is on the disk; false when the last write failed
 	bool take_failure(); // returns true once per failed write
 	int failure();       // the cause, a value of errno, if the last write failed; else 0
-	// Copies the save that the next write replaces to this path. Until that has worked, every write fails.
-	void keep_old(std::string path);
+	// Copies the save that the next write replaces to a file beside it, whose name ends with the date and the
+	// reason. Until that has worked, every write fails.
+	void keep_old(std::string_view reason);
 	// Runs the callback on the main thread once a save that is made after this call is on the disk.
 	void call_when_next_is_written(std::function<void()> callback);
 
 private:
 	void write_next();
-	static int put_on_disk(const Save& save, const std::string& kept_path);
+	static int put_on_disk(const Save& save, const std::string& kept_ending);
 
 	std::mutex m_mutex;
 	std::optional<Save> m_next;
@@ -42,7 +43,7 @@ private:
 	std::vector<std::function<void()>> m_callbacks; // oldest first
 	size_t m_callbacks_covered = 0;                 // how many of them came before the latest write()
 	int m_failure = 0;                              // as failure() returns it
-	std::string m_kept_path; // where to keep the old save; empty when that is not wanted
+	std::string m_kept_ending; // ends the name of the old save's copy; empty when no copy is wanted
 	bool m_is_failure_new = false;
 };
 

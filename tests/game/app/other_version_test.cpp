@@ -1,5 +1,7 @@
 // What becomes of a save that another version of the game wrote.
 #include "engine/system/files.h"
+#include "game/board/candy_manager.h"
+#include "game/board/queue_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/quests/objectives/meta_objective.h"
@@ -37,35 +39,47 @@ TEST_CASE(
 	});
 }
 
-TEST_CASE("a newer game's save is kept once, with the animals that this game does not know")
+TEST_CASE("a save with something that this game does not know is kept once, whichever version wrote it")
 {
-	constexpr const char* UNKNOWN = "Animal::00000000AnimalType";
+	const struct {
+		const char* key; // holds what kind of thing it is
+		int32_t versions_ahead;
+	} cases[] = {
+	    {"Animal::00000000AnimalType", 0},
+	    {"Animal::00000000AnimalType", 1},
+	    {"QueuedCandy::00000000Level", 0},
+	};
+	constexpr int32_t UNKNOWN = 987654;
 	const auto load = [](const std::string& path) { return SaveStateExporter::load_from_path(path).value(); };
 	const auto find_kept = [] {
 		std::vector<std::string> kept;
 		const std::string folder = SaveStateExporter::get_save_directory();
 		for (const engine::FolderEntry& file : engine::list_folder(folder))
-			if (file.name.ends_with(".newer")) kept.push_back(folder + "/" + file.name);
+			if (file.name.starts_with("QuibSave.sav.")) kept.push_back(folder + "/" + file.name);
 		return kept;
 	};
-	GameFolder folder;
-	folder.play_and_kill([&] {
-		run_until(&Main::IsGamePlayable);
-		adopt({AnimalType::Tiger});
-		Main::save();
-		CHECK(find_kept().empty());
-		SaveData data = load(SaveStateExporter::get_save_file_path("QuibSave"));
-		REQUIRE(data.ints.contains(UNKNOWN));
-		data.ints[UNKNOWN] = 987654;
-		++data.ints["Main::Revision"];
-		REQUIRE(SaveStateExporter::save_to_file("QuibSave", data));
-	});
-	for (int start = 0; start < 2; ++start)
-		folder.play([&] {
+	for (const auto& c : cases) {
+		CAPTURE(std::string(c.key));
+		GameFolder folder;
+		folder.play_and_kill([&] {
 			run_until(&Main::IsGamePlayable);
+			adopt({AnimalType::Tiger});
+			QueueManager::enqueue(CandyManager::get_definition(1), CandySource::UnitTest);
 			Main::save();
-			REQUIRE(find_kept().size() == 1);
-			CHECK(load(find_kept()[0]).ints[UNKNOWN] == 987654);
-			CHECK(AnimalManager::NumAnimals() == 0);
+			CHECK(find_kept().empty());
+			SaveData data = load(SaveStateExporter::get_save_file_path("QuibSave"));
+			REQUIRE(data.ints.contains(c.key));
+			data.ints[c.key] = UNKNOWN;
+			data.ints["Main::Revision"] += c.versions_ahead;
+			REQUIRE(SaveStateExporter::save_to_file("QuibSave", data));
 		});
+		for (int start = 0; start < 2; ++start)
+			folder.play([&] {
+				run_until(&Main::IsGamePlayable);
+				Main::save();
+				REQUIRE(find_kept().size() == 1);
+				CHECK(load(find_kept()[0]).ints[c.key] == UNKNOWN);
+				CHECK(SaveSystem::get_int(c.key) != UNKNOWN);
+			});
+	}
 }

@@ -73,36 +73,39 @@ TEST_CASE("loaded values are limited to their bounds, known members of enumerati
 	CHECK(SaveSystem::get_bit_array("Bits", 8, false).size() < 100'000);
 }
 
-TEST_CASE("a single wrong number in a save loses no candy")
+TEST_CASE("a single wrong number in a save loses no candy on the board or in the queue")
 {
 	const struct {
 		const char* key;
 		int32_t value;
-		int32_t on_board = 4;
-		int32_t queued = 0;
+		int32_t placed = 4; // on the board, before it is damaged
+		int32_t queued = 3;
 	} cases[] = {
 	    {"CandyManager::NumHexValuesCandy", 4 | 1 << 30},
 	    {"CandyManager::NumHexValuesCandy", 4 | INT32_MIN},
 	    {"CandyManager::NumHexValuesCandy", 0},
 	    {"EggManager::NumHexValuesEgg", 1 << 30},
 	    {"QueueManager::NumCandy", 1 << 30},
+	    {"QueueManager::NumCandy", 0},
+	    {"QueuedCandy::00000001Level", 5000, /*placed=*/4, /*queued=*/2},
 	    {"BoardManager::SocketCount", 5000},
 	    {"CandyManager::QuickBuy", -7},
 	    {"Candy::00000001SocketIndex", 0},
 	    {"Candy::00000001SocketIndex", 17},
 	    {"Candy::00000001SocketIndex", 5000},
 	    {"Candy::00000001SocketIndex", INT32_MIN},
-	    {"BoardManager::SocketCount", -1, /*on_board=*/4, /*queued=*/1},
+	    {"BoardManager::SocketCount", -1, /*placed=*/5, /*queued=*/4},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(std::string(c.key));
 		CAPTURE(c.value);
 		BoardGame game(/*num_sockets=*/5);
-		BoardGame::fill(std::vector<int>(size_t(c.on_board + c.queued), 1));
+		BoardGame::fill(std::vector<int>(size_t(c.placed), 1));
+		REQUIRE(QueueManager::enqueue(CandyManager::get_definition(1), 3, CandySource::Enqueue));
 		SaveSystem::set_int(c.key, c.value);
 		for (int start = 0; start < 2; ++start) {
 			game.restart();
-			CHECK(std::ssize(BoardManager::get_candy()) == c.on_board);
+			CHECK(std::ssize(BoardManager::get_candy()) == 4);
 			CHECK(QueueManager::NumQueued() == c.queued);
 			CHECK(CandyManager::NumHexValuesCandy() <= 5);
 			CHECK(BoardManager::NumSockets() <= BoardManager::NUM_SOCKETS_MAX);
