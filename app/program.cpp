@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "app/content_check.h"
 #include "app/narrator.h"
 #include "app/shots.h"
 #include "engine/audio/sound_output.h"
@@ -85,13 +86,23 @@ static void count_framework_error(const std::string& text)
 
 // ---- In a window ----------------------------------------------------------------
 
+static std::string describe_damage(const std::string& damage)
+{
+	constexpr const char* KEY = "ERROR_CONTENT_DAMAGED";
+	if (Texts::find(KEY)) return Texts::format(KEY, {damage});
+	return "The game's texts are damaged. Your progress is safe. Download the game again to play on.\n\n" +
+	       damage;
+}
+
 // Throws the reason, in the player's language, when the game must not start on this content or data folder.
 static void check_folders()
 {
 	if (engine::content_folder().empty())
 		throw std::runtime_error("The game's folder \"content\" is missing.");
 	const bool is_alone = engine::lock_data_folder();
+	const std::string damage = ContentCheck::find_damage();
 	UIManager::load_language();
+	if (!damage.empty()) throw std::runtime_error(describe_damage(damage));
 	if (!is_alone) throw std::runtime_error(Texts::format("ERROR_ALREADY_RUNNING", {engine::data_folder()}));
 	if (BuildFlags::IsCustomerSupportTool) return; // It has no save.
 	if (!SaveSystem::IsLoadSuccessful())

@@ -1,5 +1,6 @@
 #include "app/refusal.h"
 
+#include "engine/content/mistakes.h"
 #include "engine/content/templates.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
@@ -35,8 +36,13 @@ void Refusal::show(const std::string& reason)
 	if (!screen) return;
 	engine::Input::current().source = [&](SDL_Event& event) { return screen->next_event(event); };
 	engine::UIRoot& root = engine::UIRoot::make(Loop::current().root());
+	const size_t num_mistakes = engine::content_mistakes().size();
 	engine::SceneObject& notice = engine::Templates::instantiate("Refusal", root.object());
-	notice.get<Refusal>()->m_label_reason->set_text(reason);
+	const engine::Ref<Refusal> refusal = notice.get<Refusal>();
+	// A damaged file may be one of the notice's own, which could then be unreadable.
+	if (!refusal || engine::content_mistakes().size() > num_mistakes)
+		return engine::show_message_box("Tallowick cannot start", reason);
+	refusal->m_label_reason->set_text(reason);
 	notice.set_active(true);
 	root.set_screen(screen.get());
 	engine::RealTime::run();

@@ -191,7 +191,10 @@ std::optional<SaveData> SaveStateExporter::load_from_path(const std::string& pat
 	uint32_t is_enciphered;
 	std::memcpy(&is_enciphered, content->data() + 8, sizeof(is_enciphered));
 	content->erase(0, FILE_HEADER_SIZE);
-	if (is_enciphered && !decipher(*content)) return {};
+	if (is_enciphered && !decipher(*content)) { // There is no key, which says nothing about the file.
+		failure = Failure::Unreadable;
+		return {};
+	}
 	return parse_data(*content);
 }
 

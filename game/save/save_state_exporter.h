@@ -31,7 +31,8 @@ public:
 	static constexpr uint8_t SAVE_FILE_VERSION = 1;
 	static constexpr int64_t MAX_FILE_SIZE = 64 << 20; // bytes; a larger file is damaged and is not read
 
-	// Why a file was not loaded. Unreadable says nothing about its content: the system refused to read it.
+	// Why a file was not loaded. Unreadable says nothing about its content: the system refused to read it, or
+	// there is no key to decipher it with.
 	enum class Failure { Missing, Unreadable, Damaged };
 
 	static const std::string& EncryptionKey() { return s_encryption_key; }

@@ -1,6 +1,7 @@
 #include "platform/servers/servers.h"
 
 #include "engine/content/resources.h"
+#include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "engine/values/date.h"
 #include "platform/servers/server_envelope.h"
@@ -31,9 +32,18 @@ void Servers::use_stand_in()
 
 Servers& Servers::stand_in() { return *s_stand_in; }
 
+// Without settings every call is refused, as if the game were offline.
+static Json read_settings()
+{
+	constexpr const char* PATH = "data/Servers.json";
+	Json settings = Json::parse(engine::load_text(PATH).value_or(""), nullptr, /*allow_exceptions=*/false);
+	if (settings.is_object()) return settings;
+	engine::log_error(std::string(PATH) + " is missing or is not a JSON object.");
+	return Json::object();
+}
+
 Servers::Servers(std::string folder)
-    : m_folder(std::move(folder)),
-      m_settings(std::make_shared<Json>(Json::parse(engine::load_text("data/Servers.json").value_or("{}"))))
+    : m_folder(std::move(folder)), m_settings(std::make_shared<Json>(read_settings()))
 {
 	for (const auto add_service : {add_core_service, add_receipt_service, add_download_service,
 	                               add_account_service, add_social_service, add_tournament_service})

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
+#include "game/base/game_settings.h"
 #include "game/enums/ui_source.h"
 #include "game/save/save_state_exporter.h"
 #include "game/ui/base/popup_base.h"
@@ -14,6 +15,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <sys/resource.h>
 
 namespace {
@@ -55,6 +57,35 @@ Outcome run(const std::vector<std::string>& arguments, const std::function<void(
 void report_in_first_frame()
 {
 	engine::call_on_main_thread([] { engine::log_error("misspelt"); });
+}
+
+// Starts a game that cannot start, on a German desktop. Returns its output.
+std::string start_in_german(const std::string& data_folder, const std::function<void()>& prepare)
+{
+	const Outcome outcome = run({}, [&] {
+		engine::set_data_folder(data_folder);
+		setenv("LC_ALL", "de_DE.UTF-8", /*overwrite=*/true);
+		prepare();
+	});
+	CHECK(outcome.exit_code == 1);
+	return outcome.output;
+}
+
+void mentions(const std::string& output, const std::string& part)
+{
+	INFO(output);
+	CHECK(output.find(part) != output.npos);
+}
+
+void save_as_french_player(const std::string& data_folder)
+{
+	game::SaveData data;
+	data.strings["UIManager::Language"] = "French";
+	REQUIRE(in_new_process(data_folder, [&] {
+		game::SaveStateExporter::set_EncryptionKey(game::GameSettings::Instance().m_save_key);
+		game::SaveStateExporter::set_IsEncryptionEnabled(true);
+		return bool(game::SaveStateExporter::save_to_file("QuibSave", data));
+	}));
 }
 
 class PopupUnlisted : public game::PopupBase {
@@ -140,23 +171,13 @@ TEST_CASE("command line: a game that cannot save does not start, and says why in
 	const ScratchFolder folder;
 	const std::string saves = folder.path + "/internal";
 	const auto start = [&](const std::function<void()>& prepare) {
-		const Outcome outcome = run({}, [&] {
-			engine::set_data_folder(folder.path);
-			setenv("LC_ALL", "de_DE.UTF-8", /*overwrite=*/true);
-			prepare();
-		});
-		CHECK(outcome.exit_code == 1);
-		return outcome.output;
+		return start_in_german(folder.path, prepare);
 	};
 	// Stands for a full disk: no file may grow beyond this size.
 	const auto fill_disk = [] {
 		std::signal(SIGXFSZ, SIG_IGN);
 		const rlimit limit{SIZE, SIZE};
 		setrlimit(RLIMIT_FSIZE, &limit);
-	};
-	const auto mentions = [](const std::string& output, const std::string& part) {
-		INFO(output);
-		CHECK(output.find(part) != output.npos);
 	};
 	const char* const NO_WINDOW = "no window to play in";
 	mentions(start([] { engine::set_content_folder(""); }), "folder \"content\" is missing");
@@ -167,11 +188,44 @@ TEST_CASE("command line: a game that cannot save does not start, and says why in
 	mentions(start([] {}), "kann nicht in den Ordner schreiben");
 	REQUIRE(engine::delete_recursively(saves + "/try.new"));
 
-	game::SaveData data;
-	data.strings["UIManager::Language"] = "French";
-	REQUIRE(in_new_process(folder.path,
-	                       [&] { return bool(game::SaveStateExporter::save_to_file("QuibSave", data)); }));
+	save_as_french_player(folder.path);
 	mentions(start(fill_disk), NO_WINDOW); // Each save takes the room of an older copy.
 	REQUIRE(engine::create_folders(saves + "/try.new"));
 	mentions(start([] {}), "ne peut pas écrire");
+}
+
+TEST_CASE("command line: without a content file that it needs, the game does not start or touch the save")
+{
+	const ScratchFolder folder;
+	save_as_french_player(folder.path);
+	const std::string save = *engine::read_file(folder.path + "/internal/QuibSave.sav");
+	const struct {
+		const char* file;
+		const char* text; // null if the file is missing
+		const char* notice;
+		const char* cause;
+	} cases[] = {
+	    // Without its key the save cannot be read, and so the desktop's language is spoken.
+	    {"data/GameSettings.xml", "<record save_k", "beschädigt", "data/GameSettings.xml:1: "},
+	    {"data/GameSettings.xml", nullptr, "beschädigt", "data/GameSettings.xml"},
+	    {"scenes/CandyManager.xml", nullptr, "endommagé", "there is no CandyManager"},
+	    {"scenes/CandyManager.xml", "<box class=\"CandyManagr\"/>", "endommagé", "there is no CandyManagr"},
+	    {"ui/texts/en/interface.xml", "", "endommagé", "ui/texts/en/interface.xml:1: "},
+	};
+	const ScratchFolder content;
+	std::filesystem::copy(engine::content_folder(), content.path, std::filesystem::copy_options::recursive);
+	for (const auto& c : cases) {
+		const std::string file = content.path + "/" + c.file;
+		const std::string whole = *engine::read_file(file);
+		const bool is_damaged =
+		    c.text ? engine::replace_file(file, c.text) : engine::delete_recursively(file);
+		REQUIRE(is_damaged);
+		const std::string output =
+		    start_in_german(folder.path, [&] { engine::set_content_folder(content.path); });
+		mentions(output, c.notice);
+		mentions(output, c.cause);
+		CHECK(engine::read_file(folder.path + "/internal/QuibSave.sav") == save);
+		CHECK(engine::list_folder(folder.path + "/internal").size() == 1);
+		REQUIRE(engine::replace_file(file, whole));
+	}
 }

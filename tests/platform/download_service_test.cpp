@@ -1,5 +1,6 @@
-// The content network of the servers' stand-in.
+// The content network of the servers' stand-in, and its settings.
 #include "engine/content/resources.h"
+#include "engine/core/content_folder.h"
 #include "platform/servers/servers.h"
 #include "tests/engine/system/scratch.h"
 
@@ -23,4 +24,17 @@ TEST_CASE("content network: published chunks are served, and any other path give
 		CAPTURE(other);
 		CHECK(status(other) == 404);
 	}
+}
+
+TEST_CASE("the servers' stand-in starts with damaged settings, and refuses the calls")
+{
+	const ScratchFolder folder;
+	REQUIRE(engine::create_folders(folder.path + "/data"));
+	REQUIRE(engine::replace_file(folder.path + "/data/Servers.json", "{\"app_id\": \"tallow"));
+	const std::string whole = engine::content_folder();
+	engine::set_content_folder(folder.path);
+	const platform::Servers servers(folder.path);
+	engine::set_content_folder(whole);
+	const std::string url = "https://core.stand-in/core?app_id=tallowick-android";
+	CHECK(servers.serve({.url = url, .is_post = true}).body.find("Unknown app id.") != std::string::npos);
 }
