@@ -10,6 +10,7 @@
 #include <cmath>
 #include <png.h>
 #include <stdexcept>
+#include <string_view>
 
 namespace engine {
 
@@ -28,13 +29,18 @@ struct Screen::Buffers {
 	}
 };
 
-// Shrinks a window's size, in proportion, until it fits between the desktop's panels with its title bar.
+// Scales a window's size, in proportion, until it fits between the desktop's panels with its title bar. X11
+// counts in pixels, so there the window also grows on a screen that has many of them.
 static void fit_to_desktop(int& width, int& height)
 {
 	constexpr int FRAME_HEIGHT = 64;
+	constexpr double LEAST_SHARE = 2. / 3; // of the desktop's shorter side
 	SDL_Rect usable;
 	if (SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT) return;
-	const double scale = std::min({1.0, double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height});
+	const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+	const double least = is_in_pixels ? LEAST_SHARE * std::min(usable.w, usable.h) / height : 0;
+	const double most = std::min(double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height);
+	const double scale = std::min(std::max(1.0, least), most);
 	width = int(width * scale);
 	height = int(height * scale);
 }

@@ -29,7 +29,7 @@ public:
 	static constexpr int SHOT_OVERSAMPLING = 2;
 
 	// Opens a window; throws std::runtime_error on failure.
-	// The size is reduced proportionally if it does not fit the desktop.
+	// The size is scaled in proportion to suit the desktop.
 	Screen(const std::string& title, int width, int height);
 	Screen(int width, int height); // Draws into memory; needs no display.
 	~Screen();
