@@ -7,6 +7,8 @@
 #include "engine/ui/touch/hit_test.h"
 #include "engine/ui/touch/scroll_view.h"
 
+#include <algorithm>
+
 namespace engine {
 
 namespace {
@@ -47,8 +49,8 @@ void Finger::follow(SceneObject* object)
 {
 	over = object;
 	const float scale = View::main().scale();
-	const bool is_off = over != pressed,
-	           is_far = (position - start).length() > UITouch::DRAG_THRESHOLD * scale;
+	const float threshold = std::max(UITouch::DRAG_THRESHOLD * scale, UITouch::DRAG_THRESHOLD_PIXELS);
+	const bool is_off = over != pressed, is_far = (position - start).length() > threshold;
 	if (!is_dragging && (is_taken || is_off || is_far)) begin_drag();
 	if (is_off) {
 		leave();

@@ -34,6 +34,7 @@ public:
 class UITouch {
 public:
 	static constexpr float DRAG_THRESHOLD = 10;       // units of the view
+	static constexpr float DRAG_THRESHOLD_PIXELS = 8; // at least, because the pointer moves a little in a tap
 	static constexpr double DOUBLE_CLICK_TIME = 0.35; // seconds
 
 	// Raised for every press and release. `touched` is null if nothing was hit.

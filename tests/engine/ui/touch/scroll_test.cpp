@@ -1,5 +1,6 @@
 // Scroll views, text inputs and pop-up lists.
 #include "engine/core/loop.h"
+#include "engine/render/view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
@@ -103,6 +104,19 @@ TEST_CASE("a scroll view keeps moving after a fling, comes to rest and springs b
 
 	Player::click(Vec2{0, 0});
 	CHECK(list.clicks == 1);
+}
+
+TEST_CASE("in a small window a pointer that trembles by up to 8 pixels taps, and scrolls nothing")
+{
+	View::main() = View({396, 704}); // as on a laptop's screen of 768 pixels
+	List list(20);
+	const auto tremble = [](float pixels) { Player::drag({0, 40}, {0, 40 + pixels / View::main().scale()}); };
+	tremble(7);
+	CHECK(list.clicks == 1);
+	CHECK(list.starts == 0);
+	tremble(9);
+	CHECK(list.clicks == 1);
+	CHECK(list.starts == 1);
 }
 
 TEST_CASE("the mouse wheel scrolls the view beneath the pointer, and a view whose rows all fit never scrolls")
