@@ -112,11 +112,14 @@ void follow_input()
 			if (const auto scroll_view = UIScrollView::around(*object)) scroll_view->Scroll(input.wheel());
 	const auto& touch = input.touch();
 	if (!touch) return;
-	s_finger.position = touch->position;
-	SceneObject* const object = touchable_at(touch->position);
+	// What is dragged returns when the touch is cancelled, so that nothing takes it. A list stays where it
+	// is.
+	const bool is_canceled = touch->phase == TouchPhase::Canceled;
+	s_finger.position = is_canceled && !s_finger.is_scrolling ? s_finger.start : touch->position;
+	SceneObject* const object = touchable_at(s_finger.position);
 	if (touch->phase == TouchPhase::Began) return s_finger.press(object);
 	s_finger.follow(object);
-	if (touch->is_over()) s_finger.release(touch->phase == TouchPhase::Canceled);
+	if (touch->is_over()) s_finger.release(is_canceled);
 }
 
 const auto s_hook = (Input::current().on_update_event.add<&follow_input>(), 0);

@@ -119,6 +119,19 @@ TEST_CASE("in a small window a pointer that trembles by up to 8 pixels taps, and
 	CHECK(list.starts == 1);
 }
 
+TEST_CASE("a list stays where it was scrolled to when the touch is cancelled")
+{
+	List list(20);
+	const float y = list.y();
+	Player::press({0, 0});
+	Player::move({0, 150}, 8);
+	Player::step(20); // the finger rests
+	Input::current().cancel();
+	list.wait_until_still();
+	CHECK(list.y() == doctest::Approx(y + 150).epsilon(0.01));
+	CHECK(list.clicks == 0);
+}
+
 TEST_CASE("the mouse wheel scrolls the view beneath the pointer, and a view whose rows all fit never scrolls")
 {
 	List list(20);

@@ -197,6 +197,24 @@ TEST_CASE("removing a candy while it is dragged removes only that one, and the n
 	});
 }
 
+TEST_CASE("a candy returns to its cell when the touch that drags it is cancelled, wherever it is")
+{
+	play([] {
+		const auto candy = BoardGame::put(0, 1);
+		BoardGame::put(1, 1);
+		run_for(1);
+		for (const int target : {1, 3}) { // a cell with its equal, and an empty one
+			Player::press(place_of(0));
+			Player::move(place_of(target), 20);
+			engine::Input::current().cancel(); // as when another window takes the focus
+			run_for(1);
+			CHECK(BoardManager::get_candy().size() == 2);
+			CHECK(candy->SocketIndex() == 0);
+			CHECK(shown_socket(0).State() == Resting);
+		}
+	});
+}
+
 TEST_CASE("a candy box opens when it is tapped, or by itself after three seconds")
 {
 	play([] {
