@@ -92,6 +92,14 @@ TEST_CASE("a text entry edits whole characters, and the keys that it uses are no
 	CHECK(entry.status() == TextEntry::Status::Canceled);
 	CHECK_FALSE(input().was_released(Key::Escape)); // the key cancels the entry, but closes no popup
 
+	for (const Key key : {Key::Backspace, Key::Delete}) {
+		TextEntry selected("Zoé");
+		selected.select_all();
+		tap(key);
+		next_phase();
+		CHECK(selected.text().empty());
+	}
+
 	TextEntry second, third;
 	CHECK(second.status() == TextEntry::Status::LostFocus);
 	tap(Key::KeypadEnter);

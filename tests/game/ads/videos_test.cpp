@@ -315,7 +315,7 @@ TEST_CASE("video events: the fortune wheel pays for a limited number of videos d
 		wait_for<ScreenFortuneWheel>();
 
 		for (int video = 0; video < 3; ++video) {
-			CHECK(VideoEventManager::NumVideosRemaining() == 3 - video);
+			CHECK(shows(open_wheel(), std::to_string(3 - video) + " of 3 videos left"));
 			tap(open_wheel(), "on_watch_video_click");
 			watch_video();
 			CHECK(balance(CurrencyType::TokenFortuneWheel) == 1);

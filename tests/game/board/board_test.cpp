@@ -374,3 +374,20 @@ TEST_CASE("a new player level raises the candies on the board, which the next st
 		CHECK(describe_board() == "- 9 8 8 - - - - - - - - - ");
 	});
 }
+
+TEST_CASE("queued eggs and the egg of an opened box are there once after the next start")
+{
+	GameFolder folder;
+	const auto start = [] { run_until([] { return Main::IsGameInitialized(); }); };
+	folder.play([&] {
+		start();
+		const auto egg = EggManager::get_definition(EggType::Basic_01_02, AnimalCategory(-1));
+		BoardManager::open(BoardManager::create_egg_box(egg, EggSource::Reward), OpenType::Tap);
+		QueueManager::enqueue(egg, 2, EggSource::Reward);
+	});
+	folder.play([&] {
+		start();
+		CHECK(describe_board() == "egg20102 - - - ");
+		CHECK(describe_queue() == "egg20102 egg20102 ");
+	});
+}

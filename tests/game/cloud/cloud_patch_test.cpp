@@ -1,6 +1,7 @@
 // How the player's game receives, offers and grants support patches.
 #include "engine/core/loop.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
 #include "game/app/main.h"
 #include "game/board/board_manager.h"
@@ -101,7 +102,7 @@ TEST_CASE("cloud patch: invalid payloads are refused, and the amounts of valid o
 		              {CANDY + "9999", 1},
 		              {CANDY + "x", 5},
 		              {"Basic_01_05", 0},
-		              {"Basic_01_03", 1},
+		              {"Basic_01_03", 2},
 		              {"Invalid", 6},
 		              {"tiger", 7},
 		              {"Giraffe", -3}};
@@ -109,10 +110,12 @@ TEST_CASE("cloud patch: invalid payloads are refused, and the amounts of valid o
 		REQUIRE(CloudPatchHandler::parse_data(payload_of(patch)));
 		CHECK(CloudPatchHandler::CurrencyDelta().empty());
 		CHECK(CloudPatchHandler::Candy() == std::map{std::pair{3, QueueManager::QUEUE_LIMIT}});
-		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 1}});
+		CHECK(CloudPatchHandler::EggTypes() == std::map{std::pair{EggType::Basic_01_03, 2}});
 		CHECK(CloudPatchHandler::AnimalTypes().size() == 1);
+		const int32_t eggs_before = EggManager::NumEggs();
 		CloudPatchHandler::load();
 		CHECK(BoardManager::get_egg(EggSource::CloudPatch));
+		CHECK(EggManager::NumEggs() == eggs_before + 2);
 		CHECK(SaveSystem::get_int(CANDY + "x") == 5);
 		CHECK(SaveSystem::get_int("Invalid") == 6);
 		CHECK(SaveSystem::get_int("tiger") == 7);

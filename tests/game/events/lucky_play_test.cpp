@@ -494,6 +494,22 @@ TEST_CASE("lucky: another box comes after a declined event")
 	});
 }
 
+TEST_CASE("lucky: a declined event does not return after a restart")
+{
+	GameFolder folder;
+	folder.play([] {
+		run_to_habitat();
+		allow_boosts();
+		open_event(Type::CandyRush, /*is_deluxe=*/true);
+		tap(popup(), "on_decline_click", 1);
+	});
+	folder.play([] {
+		run_to_habitat();
+		run_for(3);
+		CHECK_FALSE(BoardManager::get_lucky_event_box());
+	});
+}
+
 TEST_CASE("lucky: the popup returns with its event however the video ends, boosted only if it was watched")
 {
 	const struct {

@@ -283,6 +283,7 @@ TEST_CASE("the habitat objective replaces the egg objective, and is the only one
 		run_for(3);
 		CHECK(shown() == "habitat");
 		const auto panel = HUD::Top()->object().in_children<WidgetHabitatObjective>();
+		CHECK(mentions(panel.get(), "$0 / $"));
 		tap(panel.get(), "on_info_click", 1);
 		CHECK(texts_of(panel).find("more to open the next habitat") != std::string::npos);
 		tap(HUD::Bottom(), "on_map_click", 1);

@@ -1,4 +1,5 @@
 // The map: where it opens, how it scrolls and travels, and what a tap on an island does.
+#include "engine/ui/sprite.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -11,6 +12,8 @@
 #include "game/save/save_system.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/touch.h"
+
+#include <algorithm>
 
 using namespace hud_test;
 using enum HabitatType;
@@ -54,6 +57,10 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 {
 	GameFolder().play([] {
 		wait_for_map();
+		const auto images =
+		    island(DesertCactus).object().all_in_children<engine::UISprite>(/*with_inactive=*/false);
+		CHECK(std::ranges::count(images, HabitatManager::get_sprite_name(DesertCactus),
+		                         &engine::UISprite::sprite_name) == 1);
 		tap(&island(DesertCactus), "on_locked_click", 0.3);
 		CHECK(flying_texts() == "Fill Spring Meadow and its bar first");
 		CHECK(ScreenMap::IsScreenIdle());

@@ -86,6 +86,8 @@ TEST_CASE("the daily reward continues its cycle after a missed day, and a new on
 			wait_for_popup(); // The popup returns with a countdown.
 			CHECK_FALSE(find_button(popup(), "on_claim_click"));
 			CHECK(Daily::ActiveDay() == (count - 1) % 7);
+			CHECK(shows(popup(), "Day 1"));
+			CHECK(shows(popup(), "Day 7"));
 			const auto images = popup()->object().all_in_children<engine::UISprite>(/*with_inactive=*/false);
 			CHECK(std::ranges::count(images, "check", &engine::UISprite::sprite_name) ==
 			      Daily::ActiveDay() + 1);

@@ -68,6 +68,7 @@ TEST_CASE("without spins the wheel sells them, with a price once the store has t
 		open_screen();
 		CHECK(shows(screen(), "Buy 15 spins"));
 		CHECK_FALSE(shows(screen(), "Buy"));
+		CHECK_FALSE(shows(screen(), "Spin"));
 		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
 		run_until([] { return hadrix::IAPManager::IsInitialized(); });
 		run_for(0.5);
@@ -80,6 +81,7 @@ TEST_CASE("each spin takes one token, pays once and stops at the segment that it
 	GameFolder().play([] {
 		start_with_wheel(200);
 		open_screen();
+		CHECK(shows(screen(), "Spin"));
 		std::set<int32_t> seen;
 		while (seen.size() < 12) {
 			const double tokens_before = tokens(), treats_before = treats();

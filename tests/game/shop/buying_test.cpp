@@ -443,6 +443,7 @@ TEST_CASE("a box upgrade is sold for gems when it has a price, and can be declin
 			const auto offer = std::make_shared<VideoOfferCandyBoxUpgrade>();
 			offer->Definition = candy(2);
 			offer->DefinitionUpgrade = candy(5);
+			offer->Amount = 3;
 			offer->CandyBox = BoardManager::create_candy_box(candy(2), CandySource::UnitTest);
 			PopupManager::show<PopupCandyUpgrade>({offer, UISource::DebugMenu});
 			run_for(0.5);
@@ -468,7 +469,7 @@ TEST_CASE("a box upgrade is sold for gems when it has a price, and can be declin
 		CHECK(PopupManager::stack().empty());
 		CHECK(gems() == 2);
 		CHECK(BoardManager::get_candy_box()->Definition() == candy(5));
-		CHECK(BoardManager::get_num_empty_sockets() == BoardManager::NumSockets() - 1);
+		CHECK(BoardManager::get_num_empty_sockets() == BoardManager::NumSockets() - 3);
 		CHECK(ProductCandyUpgrade::DeclineBoxPremiumCounter() == 0);
 
 		ProductCandyUpgrade::set_DeclineBoxPremiumCounter(20);
