@@ -15,6 +15,7 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_box.h"
 #include "game/economy/wallet/currency_manager.h"
+#include "game/enums/habitat_type.h"
 #include "tests/engine/system/scratch.h"
 
 #include <doctest/doctest.h>
@@ -56,8 +57,22 @@ struct BoardGame {
 		game::SaveSystem::set_IsDataModified(true);
 		REQUIRE(game::SaveSystem::save_game_state());
 		REQUIRE(game::SaveSystem::finish_writing());
+		forget();
 		REQUIRE(game::SaveSystem::load_game_state());
 		start();
+	}
+	// Empties the board and the queue in memory, so that after a restart only what is loaded is there.
+	static void forget()
+	{
+		using namespace game;
+		do {
+			while (BoardManager::remove(BoardManager::find<Candy>())) {}
+			while (BoardManager::remove(BoardManager::find<CandyBox>())) {}
+			while (BoardManager::remove(BoardManager::find<CurrencyBox>())) {}
+			while (BoardManager::remove(BoardManager::find<Egg>(), HabitatType::Invalid)) {}
+			while (BoardManager::remove(BoardManager::find<EggBox>())) {}
+		} while (QueueManager::dequeue());
+		SaveSystem::on_save_system_write_started_event(); // ends what was removed
 	}
 	static void author_eggs(game::EggManager& manager)
 	{
