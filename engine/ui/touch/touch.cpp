@@ -112,8 +112,7 @@ void follow_input()
 			if (const auto scroll_view = UIScrollView::around(*object)) scroll_view->Scroll(input.wheel());
 	const auto& touch = input.touch();
 	if (!touch) return;
-	// What is dragged returns when the touch is cancelled, so that nothing takes it. A list stays where it
-	// is.
+	// A cancelled drag ends where it began, so that nothing takes what is dragged. A list stays scrolled.
 	const bool is_canceled = touch->phase == TouchPhase::Canceled;
 	s_finger.position = is_canceled && !s_finger.is_scrolling ? s_finger.start : touch->position;
 	SceneObject* const object = touchable_at(s_finger.position);
