@@ -18,15 +18,15 @@ static constexpr const char* NEEDED_FILES[] = {"data/AppInfo.xml", "data/Framewo
                                                "data/GameSettings.xml", "scenes/Loading.xml",
                                                "scenes/Main.xml"};
 
-// Returns the first class that the element or one inside it names, but the program lacks, or the first
-// missing template of a manager or screen. Only such templates have a name that starts with a capital.
+// Returns the first class or template that is named by the element, or by one inside it, but does not exist.
+// Of the templates it checks those of a class: only their names start with a capital.
 static std::string find_missing(const Document& file, const Node& node)
 {
 	const auto describe = [&](std::string_view name) {
 		return file.path + ":" + std::to_string(node.line) + ": there is no " + std::string(name);
 	};
-	if (!node.name.empty() && std::isupper(node.name[0]) && !engine::Templates::exists(node.name))
-		return describe(node.name);
+	const bool is_template = !node.name.empty() && std::isupper(node.name[0]) && !file.part(node.name);
+	if (is_template && !engine::Templates::exists(node.name)) return describe(node.name);
 	const Node::Attribute* const classes = node.find("class");
 	if (classes && !classes->has_places)
 		for (const std::string_view name : engine::split_words(classes->value))
@@ -43,11 +43,10 @@ std::string ContentCheck::find_damage()
 	for (const std::string& path : paths)
 		if (!Document::load(path)) return path + ": the file cannot be opened";
 	if (!engine::content_mistakes().empty()) return engine::content_mistakes().front();
-	for (const char* const folder : {"data", "scenes"})
-		for (const std::string& path : engine::content_files(folder, ".xml")) {
-			const Document& file = *Document::load(path);
-			if (std::string missing = find_missing(file, file.root); !missing.empty()) return missing;
-		}
+	for (const std::string& path : paths) {
+		const Document& file = *Document::load(path);
+		if (std::string missing = find_missing(file, file.root); !missing.empty()) return missing;
+	}
 	return {};
 }
 

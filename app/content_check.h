@@ -7,9 +7,9 @@ namespace game {
 
 class ContentCheck {
 public:
-	// Returns where the first damage is and what is wrong there, or an empty string: "data/AppInfo.xml:3:
-	// ...". Any file that cannot be read counts as damage. What is missing counts if the game would crash
-	// without it, or drop progress from the save. Neither the save nor the language is needed.
+	// Returns the first damage, as in "data/AppInfo.xml:3: ...", or an empty string. Damage is a file that
+	// cannot be read, and a missing one without which the game could crash or drop progress from the save.
+	// Neither the save nor the language is needed.
 	static std::string find_damage();
 };
 

@@ -51,8 +51,6 @@ public:
 
 	// ---- The species. Without a definition these return Invalid, empty, 0 or false.
 	const Ptr<AnimalDefinition>& Definition() const { return m_definition; }
-	// True if the save names a species that has no definition.
-	bool IsOfUnknownSpecies() const { return !m_definition && m_animal_type.is_stored(); }
 	game::AnimalType AnimalType() const;
 	game::AnimalCategory AnimalCategory() const;
 	game::AnimalEvolutionLine AnimalEvolutionLine() const;

@@ -15,7 +15,6 @@
 #include "game/enums/currency_source.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/save/save_slots.h"
-#include "game/save/save_writer.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/animals/product_animal.h"
 #include "game/text/list_texts.h"
@@ -33,14 +32,6 @@ static bool s_is_waiting_for_asset_bundle = false;
 static engine::RoutineSlot s_coroutine_feed_boost;
 static engine::RoutineSlot s_wait_to_destroy;
 
-static bool is_loaded_animal_kept(const Animal& animal)
-{
-	// The animal may be a newer game's, or its species is damaged in the save or missing in the content.
-	if (animal.IsOfUnknownSpecies()) SaveWriter::current().keep_old("unknown-content");
-	// A damaged save may hold a species twice; the earlier slot is kept.
-	return animal.Definition() && !AnimalManager::is_acquired(animal.AnimalType());
-}
-
 void AnimalManager::setup()
 {
 	add_listeners();
@@ -52,7 +43,10 @@ void AnimalManager::setup()
 	AssetBundleManager::s_users[AssetBundleManager::Animals] = {&IsWaitingForAssetBundle,
 	                                                            &check_asset_bundles};
 
-	s_animals.load([](const std::string& hex) { return Animal::create(hex); }, &is_loaded_animal_kept);
+	// A damaged save may hold a species twice; the earlier slot is kept.
+	s_animals.load(
+	    [](const std::string& hex) { return Animal::create(hex); },
+	    [](const Animal& animal) { return animal.Definition() && !is_acquired(animal.AnimalType()); });
 }
 
 void AnimalManager::refresh()

@@ -31,7 +31,7 @@ template<class Entry> struct SavedQueue {
 			if (Item entry = Entry::create(position); entry->Definition())
 				entries.push_back(std::move(entry));
 		if (int32_t(entries.size()) < used) {
-			SaveWriter::current().keep_old("unknown-content");
+			SaveWriter::current().keep_old("dropped-content");
 			renumber();
 		}
 		count = int32_t(entries.size());

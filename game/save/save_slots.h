@@ -1,6 +1,7 @@
 // A saved collection of objects that are created and destroyed in play, such as candies, eggs and animals.
 #pragma once
 
+#include "game/save/save_writer.h"
 #include "game/save/saved.h"
 #include "game/text/hex_texts.h"
 
@@ -21,17 +22,22 @@ public:
 
 	explicit SaveSlots(std::string save_key_count) : m_count(std::move(save_key_count)) {}
 
-	// Loads every slot with `make`. Objects that fail `is_kept` are destroyed and their slots freed.
+	// Loads every slot with `make`. Objects that fail `is_kept` are destroyed and their slots freed, but the
+	// old save is kept: they may be a newer game's, or damaged, or their kind is missing in the content.
 	template<class Make, class Keep> void load(Make make, Keep is_kept)
 	{
 		m_pending.clear();
 		m_items.assign(size_t(repair_count()), nullptr);
 		for (size_t slot = 0; slot < m_items.size(); ++slot) {
-			Item item = make(StringHelper::to_hex(int32_t(slot)));
-			if (is_kept(*item))
+			const std::string hex = StringHelper::to_hex(int32_t(slot));
+			const bool was_used = is_used(hex); // make() gives the object a GUID
+			Item item = make(hex);
+			if (is_kept(*item)) {
 				m_items[slot] = std::move(item);
-			else
+			} else {
 				item->destroy();
+				if (was_used) SaveWriter::current().keep_old("dropped-content");
+			}
 		}
 	}
 
@@ -73,6 +79,12 @@ public:
 private:
 	static constexpr int32_t MAX_SLOTS = 65'536;
 	static constexpr int32_t MAX_FREE_SLOTS_AT_END = 1'000;
+
+	// True if the save has an object in that slot. Each one has a GUID.
+	static bool is_used(const std::string& hex)
+	{
+		return SaveSystem::has_key(std::string(T().SaveKeyBase()) + hex + "GUID", SaveKeyType::String);
+	}
 
 	// Returns the number of slots to load. A saved count that leaves out an object of the save, or lies far
 	// beyond the last one, is damaged and is replaced by the number of slots in use.

@@ -29,12 +29,13 @@ public:
 };
 
 // Tracks the single touch. The pressed object receives its events until release. The touch becomes a drag
-// when it moves DRAG_THRESHOLD or leaves the object. The enclosing scroll view gets the drag unless the
-// pressed object claims it.
+// when it has moved by both DRAG_THRESHOLD and DRAG_THRESHOLD_PIXELS, or leaves the object. The enclosing
+// scroll view gets the drag unless the pressed object claims it. A claimed drag that is cancelled ends where
+// it began, without a drop.
 class UITouch {
 public:
 	static constexpr float DRAG_THRESHOLD = 10;       // units of the view
-	static constexpr float DRAG_THRESHOLD_PIXELS = 8; // at least, because the pointer moves a little in a tap
+	static constexpr float DRAG_THRESHOLD_PIXELS = 8; // decides in a small window
 	static constexpr double DOUBLE_CLICK_TIME = 0.35; // seconds
 
 	// Raised for every press and release. `touched` is null if nothing was hit.

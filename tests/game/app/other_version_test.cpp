@@ -47,6 +47,7 @@ TEST_CASE("a save with something that this game does not know is kept once, whic
 	} cases[] = {
 	    {"Animal::00000000AnimalType", 0},
 	    {"Animal::00000000AnimalType", 1},
+	    {"Egg::00000000EggType", 0},
 	    {"QueuedCandy::00000000Level", 0},
 	};
 	constexpr int32_t UNKNOWN = 987654;
@@ -64,6 +65,7 @@ TEST_CASE("a save with something that this game does not know is kept once, whic
 		folder.play_and_kill([&] {
 			run_until(&Main::IsGamePlayable);
 			adopt({AnimalType::Tiger});
+			REQUIRE(BoardManager::create_egg(EggType::Basic_01_02, EggSource::Reward));
 			QueueManager::enqueue(CandyManager::get_definition(1), CandySource::UnitTest);
 			Main::save();
 			CHECK(find_kept().empty());
