@@ -8,7 +8,7 @@ namespace game {
 class ContentCheck {
 public:
 	// Returns the first damage, as in "data/AppInfo.xml:3: ...", or an empty string. Damage is a file that
-	// cannot be read, and a missing one without which the game could crash or drop progress from the save.
+	// cannot be read, a missing one that the program or another file names, and a misspelt element or class.
 	// Neither the save nor the language is needed.
 	static std::string find_damage();
 };

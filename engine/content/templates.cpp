@@ -1,10 +1,13 @@
 #include "engine/content/templates.h"
 
 #include "engine/content/builder.h"
+#include "engine/content/element_kinds.h"
+#include "engine/content/value_text.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/main_thread.h"
 
+#include <algorithm>
 #include <map>
 
 namespace engine {
@@ -33,6 +36,39 @@ bool Templates::exists(std::string_view name)
 {
 	if (file_of(name) == name) return !Document::template_path(name).empty();
 	return find_definition(Document::find_template(file_of(name)), name);
+}
+
+// Looks a name up as Builder does.
+static bool is_known_element(const Document& file, std::string_view name)
+{
+	constexpr std::string_view WORDS[] = {"box", "content", "part", "record", "template"};
+	return std::ranges::count(WORDS, name) || element_registry().find(name) || file.part(name) ||
+	       Document::find_template(name);
+}
+
+static std::string find_missing(const Document& file, const Node& node)
+{
+	const auto describe = [&](std::string_view name) {
+		return file.path + ":" + std::to_string(node.line) + ": there is no " + std::string(name);
+	};
+	if (node.name.empty()) return {}; // stray text
+	if (!is_known_element(file, node.name)) return describe(node.name);
+	const Node::Attribute* const classes = node.find("class");
+	if (classes && !classes->has_places)
+		for (const std::string_view name : split_words(classes->value))
+			if (!ClassRegistry::find(name)) return describe(name);
+	const ElementKind* const kind = element_registry().find(node.name);
+	if (kind && kind->make_within) return {}; // It reads its children itself, such as a clip's tracks.
+	for (const Node& child : node.children)
+		if (std::string missing = find_missing(file, child); !missing.empty()) return missing;
+	return {};
+}
+
+std::string Templates::find_missing(const std::string& path)
+{
+	const bool is_template = exists(path.substr(0, path.rfind('.')));
+	const Document* const file = is_template || path.starts_with("data/") ? Document::load(path) : nullptr;
+	return file ? engine::find_missing(*file, file->root) : std::string();
 }
 
 void Templates::load_async(std::string_view name, std::function<void()> done)

@@ -20,6 +20,9 @@ public:
 	// that one table can hold many small templates.
 	static SceneObject& instantiate(std::string_view name, SceneObject& into);
 	static bool exists(std::string_view name);
+	// Returns the first element, template or class that is named in a template or data file but does not
+	// exist, as in "ui/popup.xml:3: there is no button", or an empty string. Builds nothing.
+	static std::string find_missing(const std::string& path);
 
 	// Reads the file on another thread, so that the first instance doesn't wait for it. `done` runs on the
 	// main thread in a later frame, also when there is no such template.

@@ -210,6 +210,7 @@ TEST_CASE("command line: without a content file that it needs, the game does not
 	    {"data/GameSettings.xml", nullptr, "beschädigt", "data/GameSettings.xml"},
 	    {"scenes/CandyManager.xml", nullptr, "endommagé", "there is no CandyManager"},
 	    {"scenes/CandyManager.xml", "<box class=\"CandyManagr\"/>", "endommagé", "there is no CandyManagr"},
+	    {"ui/button.xml", nullptr, "endommagé", "there is no button"},
 	    {"ui/texts/en/interface.xml", "", "endommagé", "ui/texts/en/interface.xml:1: "},
 	};
 	const ScratchFolder content;
