@@ -6,7 +6,6 @@
 #include "game/text/hex_texts.h"
 
 #include <algorithm>
-#include <concepts>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -92,10 +91,8 @@ private:
 	{
 		const int32_t saved = m_count;
 		int32_t count = std::clamp(saved, 0, MAX_SLOTS);
-		if constexpr (std::default_initializable<T>) {
-			const int32_t used = SaveSystem::count_slots(T().SaveKeyBase(), MAX_SLOTS);
-			if (saved < used || saved > used + MAX_FREE_SLOTS_AT_END) count = used;
-		}
+		const int32_t used = SaveSystem::count_slots(T().SaveKeyBase(), MAX_SLOTS);
+		if (saved < used || saved > used + MAX_FREE_SLOTS_AT_END) count = used;
 		if (count != saved) m_count = count;
 		return count;
 	}
