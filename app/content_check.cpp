@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What the program loads by name and cannot do without. The managers follow from the main scene.
+// Files that the program loads by name and cannot do without. The main scene names those of the managers.
 static constexpr const char* NEEDED_FILES[] = {"data/AppInfo.xml", "data/FrameworkSettings.xml",
                                                "data/GameSettings.xml", "scenes/Loading.xml",
                                                "scenes/Main.xml"};

@@ -38,7 +38,7 @@ bool Templates::exists(std::string_view name)
 	return find_definition(Document::find_template(file_of(name)), name);
 }
 
-// Looks a name up as Builder does.
+// Returns true if Builder knows what an element of that name stands for in the file.
 static bool is_known_element(const Document& file, std::string_view name)
 {
 	constexpr std::string_view WORDS[] = {"box", "content", "part", "record", "template"};
@@ -46,6 +46,7 @@ static bool is_known_element(const Document& file, std::string_view name)
 	       Document::find_template(name);
 }
 
+// Templates::find_missing() for an element and all inside it.
 static std::string find_missing(const Document& file, const Node& node)
 {
 	const auto describe = [&](std::string_view name) {
@@ -58,7 +59,7 @@ static std::string find_missing(const Document& file, const Node& node)
 		for (const std::string_view name : split_words(classes->value))
 			if (!ClassRegistry::find(name)) return describe(name);
 	const ElementKind* const kind = element_registry().find(node.name);
-	if (kind && kind->make_within) return {}; // It reads its children itself, such as a clip's tracks.
+	if (kind && kind->make_within) return {}; // Its children are its own data, such as a clip's tracks.
 	for (const Node& child : node.children)
 		if (std::string missing = find_missing(file, child); !missing.empty()) return missing;
 	return {};

@@ -35,7 +35,7 @@ public:
 class UITouch {
 public:
 	static constexpr float DRAG_THRESHOLD = 10;       // units of the view
-	static constexpr float DRAG_THRESHOLD_PIXELS = 8; // decides in a small window
+	static constexpr float DRAG_THRESHOLD_PIXELS = 8; // exceeds DRAG_THRESHOLD in a small window
 	static constexpr double DOUBLE_CLICK_TIME = 0.35; // seconds
 
 	// Raised for every press and release. `touched` is null if nothing was hit.

@@ -42,7 +42,7 @@ TEST_CASE(
 TEST_CASE("a save with something that this game does not know is kept once, whichever version wrote it")
 {
 	const struct {
-		const char* key; // holds what kind of thing it is
+		const char* key; // of the saved number that names a thing's kind
 		int32_t versions_ahead;
 	} cases[] = {
 	    {"Animal::00000000AnimalType", 0},

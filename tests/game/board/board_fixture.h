@@ -72,7 +72,7 @@ struct BoardGame {
 			while (BoardManager::remove(BoardManager::find<Egg>(), HabitatType::Invalid)) {}
 			while (BoardManager::remove(BoardManager::find<EggBox>())) {}
 		} while (QueueManager::dequeue());
-		SaveSystem::on_save_system_write_started_event(); // ends what was removed
+		SaveSystem::on_save_system_write_started_event(); // Destroys the removed objects at once.
 	}
 	static void author_eggs(game::EggManager& manager)
 	{
