@@ -78,7 +78,8 @@ void Input::apply(const InputEvent& input_event)
 		m_typed &= ~key;
 		return;
 	case InputEvent::Text:
-		if (entry) entry->type(input_event.text);
+	case InputEvent::Composition:
+		if (entry) entry->type(input_event.text, input_event.kind == InputEvent::Composition);
 		return;
 	}
 }
@@ -118,9 +119,10 @@ void Input::move(Vec2 units) { m_waiting.push_back({InputEvent::Move, screen_poi
 void Input::release() { m_waiting.push_back({InputEvent::Release, {}}); }
 void Input::cancel() { m_waiting.push_back({InputEvent::Cancel, {}}); }
 void Input::scroll(float notches) { m_waiting.push_back({InputEvent::Wheel, {}, notches}); }
-void Input::type(std::string text)
+void Input::type(std::string text, bool is_composed)
 {
-	m_waiting.push_back({InputEvent::Text, {}, 0, Key::Escape, std::move(text)});
+	const auto kind = is_composed ? InputEvent::Composition : InputEvent::Text;
+	m_waiting.push_back({kind, {}, 0, Key::Escape, std::move(text)});
 }
 void Input::key(Key key, bool is_down)
 {
@@ -147,6 +149,8 @@ static std::optional<Key> known_key(SDL_Keycode code)
 	}
 }
 
+static bool has_character(const SDL_Keysym& key) { return !(key.sym & SDLK_SCANCODE_MASK); }
+
 static std::string clipboard()
 {
 	char* const held = SDL_GetClipboardText();
@@ -169,8 +173,18 @@ void Input::take(const SDL_Event& event)
 		return;
 	case SDL_MOUSEWHEEL: return scroll(event.wheel.preciseY);
 	case SDL_TEXTINPUT: return type(event.text.text);
+	case SDL_TEXTEDITING: return type(event.edit.text, /*is_composed=*/true);
+	case SDL_TEXTEDITING_EXT: // what is too long for the former
+		type(event.editExt.text, /*is_composed=*/true);
+		return SDL_free(event.editExt.text);
 	case SDL_KEYDOWN:
-		if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL)) return type(clipboard());
+		if (const SDL_Keysym& pressed = event.key.keysym; pressed.mod & KMOD_CTRL && has_character(pressed)) {
+			// Layouts without Latin letters type theirs even so, and have another one in the place of V.
+			SDL_FlushEvent(SDL_TEXTINPUT);
+			const bool is_latin = pressed.sym < 0x80;
+			if (is_latin ? pressed.sym == SDLK_v : pressed.scancode == SDL_SCANCODE_V)
+				return type(clipboard());
+		}
 		[[fallthrough]];
 	case SDL_KEYUP:
 		if (const auto known = known_key(event.key.keysym.sym)) key(*known, event.type == SDL_KEYDOWN);

@@ -70,14 +70,14 @@ public:
 	void cancel(); // ends the touch without a click
 	void scroll(float notches);
 	void key(Key key, bool is_down);
-	void type(std::string text);
+	void type(std::string text, bool is_composed = false); // see TextEntry
 
 	void update();           // called by the loop at the start of each frame
 	Event<> on_update_event; // raised once this frame's input state is ready
 
 private:
 	struct InputEvent {
-		enum Kind : uint8_t { Press, Move, Release, Cancel, Wheel, KeyDown, KeyUp, Text } kind;
+		enum Kind : uint8_t { Press, Move, Release, Cancel, Wheel, KeyDown, KeyUp, Text, Composition } kind;
 		Vec2 position{};
 		float notches = 0;
 		Key key = Key::Escape;

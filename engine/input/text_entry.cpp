@@ -1,5 +1,6 @@
 #include "engine/input/text_entry.h"
 
+#include "engine/render/view.h"
 #include "engine/values/utf8.h"
 
 #include <SDL.h>
@@ -12,7 +13,11 @@ static TextEntry* s_current = nullptr;
 static void show_keyboard(bool is_shown)
 {
 	if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-	is_shown ? SDL_StartTextInput() : SDL_StopTextInput();
+	if (!is_shown) return SDL_StopTextInput();
+	SDL_StartTextInput();
+	// Drops a result that comes only now: the previous entry has kept what was being composed when it closed.
+	SDL_PumpEvents();
+	SDL_FlushEvent(SDL_TEXTINPUT);
 }
 
 TextEntry::TextEntry(std::string text, size_t max_characters) : m_max_characters(max_characters)
@@ -29,6 +34,7 @@ void TextEntry::set_text(std::string text)
 {
 	m_text = std::move(text);
 	m_caret = m_text.size();
+	m_composed = 0;
 	m_is_all_selected = false;
 }
 
@@ -40,8 +46,22 @@ void TextEntry::close(Status status)
 	show_keyboard(false);
 }
 
-void TextEntry::type(std::string_view text)
+void TextEntry::set_place(Vec2 units)
 {
+	constexpr float LINE_HEIGHT = 48;
+	int width = 0, height = 0; // in the desktop's points, of which each may be several pixels
+	SDL_GetWindowSize(SDL_GetKeyboardFocus(), &width, &height);
+	const View window({float(width), float(height)});
+	const Vec2 top = window.to_screen(units + Vec2{0, LINE_HEIGHT / 2});
+	const SDL_Rect line{int(top.x), height - int(top.y), 1, int(LINE_HEIGHT * window.scale())};
+	SDL_SetTextInputRect(&line);
+}
+
+void TextEntry::type(std::string_view text, bool is_composed)
+{
+	m_caret -= m_composed;
+	m_text.erase(m_caret, m_composed);
+	m_composed = 0;
 	size_t count = count_characters(m_text);
 	while (!text.empty()) {
 		const char32_t typed = next_character(text);
@@ -56,6 +76,7 @@ void TextEntry::type(std::string_view text)
 		append_utf8(bytes, character);
 		m_text.insert(m_caret, bytes);
 		m_caret += bytes.size();
+		if (is_composed) m_composed += bytes.size();
 		++count;
 	}
 }
@@ -85,6 +106,8 @@ size_t TextEntry::character_after() const
 
 void TextEntry::press(Key key)
 {
+	const bool closes = key == Key::Return || key == Key::KeypadEnter || key == Key::Escape;
+	if (m_composed && !closes) return; // The key has ended the composition, whose result comes after it.
 	const bool clears = m_is_all_selected && (key == Key::Backspace || key == Key::Delete);
 	m_is_all_selected = false;
 	if (clears) return set_text({});

@@ -32,8 +32,12 @@ public:
 	// A filter returns the character to insert for a typed one, or 0 to drop it. Null admits all.
 	using Filter = char32_t (*)(char32_t typed);
 	void set_filter(Filter filter) { m_filter = filter; }
-	void type(std::string_view text); // drops control characters
+	// Inserts the text without its control characters. `is_composed` says that an input method is still
+	// composing it: the next call replaces it, but it stays if the entry closes before.
+	void type(std::string_view text, bool is_composed = false);
 	void press(Key key);
+	// Input methods list their candidates below this place of the caret, in view units.
+	void set_place(Vec2 units);
 
 private:
 	size_t character_before() const;
@@ -41,6 +45,7 @@ private:
 
 	std::string m_text;
 	size_t m_caret = 0;
+	size_t m_composed = 0; // bytes before the caret
 	size_t m_max_characters;
 	bool m_is_all_selected = false;
 	Filter m_filter = nullptr;

@@ -33,6 +33,7 @@ static constexpr FontFile FILES[] = {
     {"truetype/droid/DroidSansFallbackFull.ttf", "fonts-droid-fallback", 0.03f},
     {"opentype/mplus/Mplus2-Bold.otf", "fonts-mplus"},
     {"truetype/nanum/NanumSquareRoundB.ttf", "fonts-nanum", 0.02f},
+    {"truetype/nanum/NanumBarunGothicBold.ttf", "fonts-nanum"},
     {"truetype/noto/NotoColorEmoji.ttf", "fonts-noto-color-emoji"}};
 
 // Returns the path of a font file: where its package installs it, else anywhere among the fonts of the system
@@ -159,12 +160,22 @@ void Fonts::set_language(const std::string& language)
 	if (std::exchange(m_is_japanese, is_japanese) != is_japanese) m_glyphs.clear();
 }
 
+// The first Korean font has a blank for each rare syllable. Such syllables also appear for a moment while a
+// common word is being typed.
+static bool has_glyph(TTF_Font* font, char32_t character)
+{
+	int left = 0, right = 0;
+	if (!font || !TTF_GlyphIsProvided32(font, character)) return false;
+	TTF_GlyphMetrics32(font, character, &left, &right, nullptr, nullptr, nullptr);
+	return left < right || !is_hangul(character);
+}
+
 Fonts::Face Fonts::face_with(char32_t character) const
 {
 	for (uint32_t i = is_hangul(character) ? KOREAN : TEXT; i < FACES; i++) {
 		const bool is_swapped = m_is_japanese && (i == CHINESE || i == JAPANESE);
 		const uint32_t face = is_swapped ? CHINESE + JAPANESE - i : i;
-		if (m_fonts[face].ttf && TTF_GlyphIsProvided32(m_fonts[face].ttf, character)) return Face(face);
+		if (has_glyph(m_fonts[face].ttf, character)) return Face(face);
 	}
 	return FACES;
 }

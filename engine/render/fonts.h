@@ -12,7 +12,7 @@ namespace engine {
 // Quicksand, then Manrope for Cyrillic, Droid Sans Fallback for Chinese, M+ for Japanese, Nanum for Korean,
 // and emoji. Metrics are measured once at 1,000 pixels, so that the layout of a text is the same at any size.
 class Fonts {
-	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, JAPANESE, KOREAN, EMOJI, FACES };
+	enum Face : uint32_t { TEXT, CYRILLIC, CHINESE, JAPANESE, KOREAN, RARE_KOREAN, EMOJI, FACES };
 
 public:
 	static constexpr float ASCENT = 1, DESCENT = 0.25f; // as multiples of the font size

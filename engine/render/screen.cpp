@@ -50,8 +50,10 @@ Screen::Screen(const std::string& title, int width, int height)
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 	const int least_width = width / 2, least_height = height / 2;
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+		SDL_StopTextInput(); // Until a TextEntry opens, keys go to the game and not to input methods.
 		fit_to_desktop(width, height);
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
 		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

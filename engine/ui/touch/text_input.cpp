@@ -3,8 +3,10 @@
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "engine/input/text_entry.h"
+#include "engine/render/camera.h"
 #include "engine/render/text_layout.h"
 #include "engine/ui/label.h"
+#include "engine/ui/ui_camera.h"
 #include "engine/values/utf8.h"
 
 #include <cmath>
@@ -62,6 +64,9 @@ void UIInput::show()
 	m_label->set_text(!shows_default ? typed : localized ? *localized : m_default_text);
 	m_label->set_alpha(shows_default ? DEFAULT_TEXT_ALPHA : 1);
 	show_caret();
+	if (!m_entry || !m_caret) return;
+	const Camera camera = UICamera::of(object().layer);
+	m_entry->set_place(camera.world_to_view(m_caret->object().world_position()).xy());
 }
 
 void UIInput::show_caret()

@@ -110,6 +110,76 @@ TEST_CASE("a text entry edits whole characters, and the keys that it uses are no
 	CHECK(input().was_released(Key::Return));
 }
 
+static SDL_Event text_event(uint32_t type, const char* text)
+{
+	SDL_Event event{};
+	event.type = type;
+	if (type == SDL_TEXTEDITING_EXT)
+		event.editExt.text = SDL_strdup(text);
+	else
+		SDL_strlcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text, sizeof(event.text.text));
+	return event;
+}
+
+TEST_CASE("a text entry shows what an input method composes, and keeps it when it closes")
+{
+	const auto take = [](uint32_t type, const char* text) {
+		input().take(text_event(type, text));
+		next_phase();
+	};
+	TextEntry entry("은 크다");
+	entry.press(Key::Home);
+	for (const char* const composed : {"ㄱ", "고", "곰"}) take(SDL_TEXTEDITING, composed);
+	CHECK(entry.text() == "곰은 크다");
+	take(SDL_TEXTEDITING, "");
+	CHECK(entry.text() == "은 크다");
+	take(SDL_TEXTEDITING_EXT, "とらのこどもたちのとらじろう");
+	CHECK(entry.text() == "とらのこどもたちのとらじろう은 크다");
+	input().key(Key::End, true); // ends the composition, but arrives before its result
+	input().key(Key::End, false);
+	take(SDL_TEXTINPUT, "虎次郎");
+	take(SDL_TEXTEDITING, "");
+	CHECK(entry.text() == "虎次郎은 크다");
+	take(SDL_TEXTEDITING, "님");
+	input().key(Key::Return, true);
+	input().key(Key::Return, false);
+	take(SDL_TEXTINPUT, "님");
+	CHECK(entry.text() == "虎次郎님은 크다");
+}
+
+TEST_CASE("a text entry gets no late result of an input method, and no letter that is typed with Ctrl")
+{
+	setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/true);
+	REQUIRE(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+	input().source = [](SDL_Event& event) { return SDL_PollEvent(&event) != 0; };
+	const auto type = [](const char* text) {
+		SDL_Event event = text_event(SDL_TEXTINPUT, text);
+		SDL_PushEvent(&event);
+	};
+	type("이"); // composed in an entry that has closed
+	TextEntry entry;
+	SDL_SetClipboardText("Том ");
+	struct {
+		SDL_Keycode letter;
+		SDL_Scancode place;
+		const char* typed;
+	} const keys[] = {{SDLK_v, SDL_SCANCODE_V, ""},
+	                  {SDLK_k, SDL_SCANCODE_V, ""}, // Dvorak
+	                  {U'м', SDL_SCANCODE_V, "м"},
+	                  {U'ф', SDL_SCANCODE_A, "ф"}};
+	for (const auto& key : keys) {
+		SDL_Event event{};
+		event.type = SDL_KEYDOWN;
+		event.key.keysym = {key.place, key.letter, KMOD_LCTRL, 0};
+		SDL_PushEvent(&event);
+		if (*key.typed) type(key.typed);
+		next_phase();
+	}
+	CHECK(entry.text() == "Том Том ");
+	input().source = {};
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
 TEST_CASE("a blocked area includes its edges, and blocking another one under the same name replaces it")
 {
 	input().block("a", {200, 200, 10, 10});

@@ -1,3 +1,4 @@
+#include "engine/render/fonts.h"
 #include "engine/render/look.h"
 #include "engine/render/text_layout.h"
 
@@ -112,6 +113,13 @@ TEST_CASE("An emoji of several characters counts as one letter, and invalid UTF-
 	CHECK(lay_out("a\xF0\x9F").letter_count() >= 2);
 	CHECK(lay_out("").letter_count() == 0);
 	CHECK(lay_out("AV").size().x < lay_out("A").size().x + lay_out("V").size().x); // kerning
+}
+
+TEST_CASE("Rare Korean syllables are drawn, which appear while a common word is being typed")
+{
+	Fonts& fonts = Fonts::main();
+	for (std::string_view syllable : {"샂", "콖"})
+		CHECK(fonts.letter(fonts.next_glyph(syllable), 40).width > 10);
 }
 
 TEST_CASE("The caret is placed before each letter and after the last one")
