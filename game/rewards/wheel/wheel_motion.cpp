@@ -2,6 +2,7 @@
 
 #include "engine/motion/clip.h"
 #include "engine/objects/scene_object.h"
+#include "game/ui/helpers/ui_helper_fading.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,9 +54,14 @@ void WheelMotion::fit_start_clip(AnimationClip& clip)
 	turn = Curve(std::move(keys));
 }
 
-void WheelMotion::on_late_frame(float)
+void WheelMotion::on_late_frame(float delta)
 {
-	if (!m_wheel || !m_pointer) return;
+	if (!m_wheel || !m_pointer || delta <= 0) return;
+	const float turn = std::remainder(angle() - std::exchange(m_last_angle, angle()), 360.f);
+	const float speed = std::abs(turn) / delta;
+	// The frame in which a clip ends can hold only a bit of its turn. The wheel must not light up for it.
+	UIHelper::fade(m_wheel, m_alpha_curve.evaluate(std::max(speed, std::exchange(m_last_speed, speed))), 0);
+
 	const float past_edge = std::remainder(0.5f - angle() / segment_width(), 1.f); // negative before the edge
 	const float bend = 1 - std::abs(past_edge) / (past_edge < 0 ? POINTER_BEND : POINTER_RELEASE);
 	const auto rotation = engine::Quaternion::from_euler({0, 0, m_pointer_angle * std::max(bend, 0.f)});

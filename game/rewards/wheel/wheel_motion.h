@@ -15,7 +15,7 @@ namespace game {
 // counter-clockwise.
 class WheelMotion : public engine::Component {
 	COMPONENT(WheelMotion, engine::Component)
-	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_stop, m_pointer_angle)
+	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_stop, m_pointer_angle, m_alpha_curve)
 
 	int32_t NumSegments() const { return m_num_segments; }
 	int32_t SegmentAtPointer() const;
@@ -27,7 +27,8 @@ class WheelMotion : public engine::Component {
 	void fit_start_clip(engine::AnimationClip& clip);
 
 protected:
-	void on_late_frame(float delta) override; // flicks the pointer
+	void on_enable() override { m_last_angle = m_last_speed = 0; } // The screen opens with the wheel at rest.
+	void on_late_frame(float delta) override;                      // flicks the pointer and fades the wheel
 
 private:
 	float segment_width() const { return 360 / float(m_num_segments); }
@@ -39,9 +40,12 @@ private:
 	int32_t m_num_segments = 1;
 	float m_speed = 0; // degrees a second, as in the clip of a whole turn
 	float m_seconds_stop = 0;
-	float m_pointer_angle = 0; // by which the edge of a segment pushes the pointer aside
+	float m_pointer_angle = 0;   // by which the edge of a segment pushes the pointer aside
+	engine::Curve m_alpha_curve; // of the wheel, by its speed
 
 	engine::Curve m_start_curve; // as authored
+	float m_last_angle = 0;      // in the previous frame
+	float m_last_speed = 0;
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "engine/core/loop.h"
 #include "engine/ui/touch/button.h"
+#include "engine/ui/widget.h"
 #include "engine/values/format.h"
 #include "game/animals/animal.h"
 #include "game/animals/habitats/lineage_manager.h"
@@ -105,6 +106,36 @@ TEST_CASE("gacha screen: a player opens it from the menu, spins twice by touch, 
 		CHECK(screen().WidgetProductBronze()->get_price().IsCurrencyPremium()); // the tickets are used up
 		tap(screen(), "on_dismiss_click", 1);
 		CHECK_FALSE(ScreenManager::is_active<ScreenAnimalGacha>());
+	});
+}
+
+TEST_CASE("gacha screen: fast cards are faint, and clear again when the spin ends, is skipped or is left")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		open_screen(3);
+		const auto alpha = [] {
+			return screen().object().find("showcase")->get<engine::UIWidget>()->alpha();
+		};
+		const auto spin = [&](const char* button) {
+			tap_spin(button);
+			run_to(State::Spin);
+			run_for(1);
+			CHECK(alpha() < 0.2f);
+		};
+		spin("bronze");
+		run_to(State::TapToReveal);
+		CHECK(alpha() == 1);
+		run_to_buttons();
+		spin("again");
+		Player::click({0, 0});
+		CHECK(alpha() == 1);
+		run_to_buttons();
+		spin("again");
+		ScreenManager::go_back_to<ScreenHabitat>({UISource::DebugMenu});
+		run_for(2);
+		open_screen(0);
+		CHECK(alpha() == 1);
 	});
 }
 

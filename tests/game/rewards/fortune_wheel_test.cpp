@@ -1,4 +1,5 @@
 // The fortune wheel: its draw, its products and its screen.
+#include "engine/ui/widget.h"
 #include "framework/iap/iap_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/currency_source.h"
@@ -15,6 +16,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
 
+#include <algorithm>
 #include <set>
 
 using namespace reward_fixture;
@@ -100,6 +102,30 @@ TEST_CASE("each spin takes one token, pays once and stops at the segment that it
 			CHECK(reward_at_pointer() == shown); // The wheel stays where it stopped.
 		}
 		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
+	});
+}
+
+TEST_CASE("the wheel is faint while it turns fast, and clear at rest and when the screen opens again")
+{
+	GameFolder().play([] {
+		start_with_wheel(1);
+		open_screen();
+		const auto alpha = [] { return screen()->object().find("wheel")->get<engine::UIWidget>()->alpha(); };
+		CHECK(alpha() == 1);
+		Player::click(*screen()->TransformButtonSpin());
+		run_for(0.8);
+		float brightest = 0;
+		for (int frame = 0; frame < 40; ++frame) {
+			Player::step(1, 0.0247f); // leaves a short rest of each turn for its last frame
+			brightest = std::max(brightest, alpha());
+		}
+		CHECK(brightest < 0.3f);
+		run_until([] { return !UIManager::IsInputLocked(); }, 10);
+		CHECK(alpha() == 1);
+		tap(*screen(), "on_dismiss_click", 1);
+		ScreenManager::show<ScreenFortuneWheel>({UISource::DebugMenu});
+		Player::step(1);
+		CHECK(alpha() == 1);
 	});
 }
 

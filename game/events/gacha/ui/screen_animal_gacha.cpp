@@ -106,6 +106,7 @@ void ScreenAnimalGacha::reset_to_showcase()
 	m_xp_acquired = 0;
 	set_zoom(0);
 	UIHelper::fade(m_display_tap_prompt, 0, 0);
+	UIHelper::fade(m_showcase, 1, 0);
 	UIHelper::skip(m_tween_populate_polaroids_mask);
 
 	UIHelper::stop({m_fx_tap_to_reveal_glow, m_fx_reveal_glow, m_fx_revealed_burst, m_fx_collected_burst},

@@ -45,7 +45,7 @@ class ScreenAnimalGacha : public ScreenBase {
 	       m_tween_spin_again, m_tween_source_tap_to_reveal_pulse, m_tweens_arrow, m_tweens_collect,
 	       m_tweens_reveal, m_tweens_revealed, m_tweens_tap_to_reveal, m_display_showcase_active,
 	       m_fx_showcase_active, m_dial_degrees_per_yaw, m_dial_rim, m_polaroid_scale_curve,
-	       m_polaroid_shade_curve, m_display_duplicate, m_display_tap_cover)
+	       m_polaroid_shade_curve, m_display_duplicate, m_display_tap_cover, m_spin_alpha_curve)
 	ACTIONS(on_screen_click, on_spin_again_cancel_click, on_info_click, on_currency_premium_click)
 
 	enum class State : int32_t {
@@ -180,6 +180,7 @@ private:
 	// ---- Authored: the sequence. Times are in seconds.
 	float m_zoom_in_duration = 0;
 	engine::Curve m_spin_curve;
+	engine::Curve m_spin_alpha_curve; // of the cards
 	float m_spin_duration = 0;
 	float m_spin_fade_duration = 0;
 	int32_t m_spin_cycles = 0;        // cards that pass the middle

@@ -168,6 +168,7 @@ engine::Routine ScreenAnimalGacha::spin_routine(SpinData spin, float offset)
 			turn_showcase_to(yaw_start + spin.SpinDegrees * m_spin_curve.evaluate(tick()));
 			cycle(/*populate=*/true);
 		}
+		UIHelper::fade(m_showcase, m_spin_alpha_curve.evaluate(m_state_timer.t()), 0);
 	} while (!m_state_timer.IsDone());
 	while (cycle(/*populate=*/true)) {} // slow frames leave cards waiting, perhaps the winning one
 	start_sequence(tap_to_reveal_routine(spin, m_state_timer.TimeRemaining()), /*is_input_locked=*/false);
