@@ -3,6 +3,8 @@
 #include "engine/content/document.h"
 #include "engine/content/resources.h"
 #include "engine/content/templates.h"
+#include "engine/objects/class.h"
+#include "game/ui/managers/ui_template_manager.h"
 
 namespace game {
 
@@ -20,6 +22,9 @@ std::string ContentCheck::find_damage()
 	if (!engine::content_mistakes().empty()) return engine::content_mistakes().front();
 	for (const std::string& path : paths)
 		if (std::string missing = engine::Templates::find_missing(path); !missing.empty()) return missing;
+	for (const std::string_view name : UITemplateManager::class_names())
+		if (engine::ClassRegistry::find(name) && !engine::Templates::exists(name))
+			return "there is no " + std::string(name) + ".xml";
 	return {};
 }
 

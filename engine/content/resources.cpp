@@ -26,12 +26,15 @@ std::vector<TextResource> load_texts(const std::string& folder)
 
 std::vector<std::string> content_files(const std::string& folder, std::string_view ending)
 {
+	constexpr auto OPTIONS = fs::directory_options::skip_permission_denied; // which would throw
 	std::vector<std::string> files;
 	std::error_code error;
 	const fs::path content = content_folder();
-	for (const auto& entry : fs::recursive_directory_iterator(content / folder, error))
-		if (entry.is_regular_file(error) && entry.path().native().ends_with(ending))
-			files.push_back(entry.path().lexically_relative(content));
+	for (const auto& entry : fs::recursive_directory_iterator(content / folder, OPTIONS, error)) {
+		const std::string path = entry.path().lexically_relative(content);
+		const bool is_hidden = path.starts_with('.') || path.find("/.") != std::string::npos;
+		if (!is_hidden && entry.is_regular_file(error) && path.ends_with(ending)) files.push_back(path);
+	}
 	std::ranges::sort(files);
 	return files;
 }

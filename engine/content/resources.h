@@ -17,7 +17,8 @@ std::optional<std::string> load_text(const std::string& path);   // nullopt if t
 std::vector<TextResource> load_texts(const std::string& folder); // all files in it, sorted by name
 
 // Lists the files under a content folder recursively, as sorted paths relative to content/. `ending` filters
-// by suffix.
+// by suffix. Hidden files and folders, such as "._Main.xml" and ".idea", belong to editors and other
+// systems and are left out.
 std::vector<std::string> content_files(const std::string& folder, std::string_view ending = {});
 
 // Whether a file holds that kind of thing ("sprites"): it is named so, or lies below a folder of that name.

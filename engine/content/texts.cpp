@@ -54,9 +54,11 @@ static const Table& table_of(const std::string& language)
 {
 	static auto& tables = *new std::map<std::string, Table>;
 	const auto [at, is_new] = tables.try_emplace(language);
-	if (is_new)
-		for (const std::string& path : content_files_of_kind("texts"))
-			if (language_of(path) == language) read_texts(*Document::load(path), at->second);
+	if (!is_new) return at->second;
+	for (const std::string& path : content_files_of_kind("texts")) {
+		if (language_of(path) != language) continue;
+		if (const Document* const document = Document::load(path)) read_texts(*document, at->second);
+	}
 	return at->second;
 }
 

@@ -199,6 +199,7 @@ TEST_CASE("command line: without a content file that it needs, the game does not
 	const ScratchFolder folder;
 	save_as_french_player(folder.path);
 	const std::string save = *engine::read_file(folder.path + "/internal/QuibSave.sav");
+	constexpr const char* UNREADABLE = "/proc/self/mem"; // A link to it is listed, but cannot be read.
 	const struct {
 		const char* file;
 		const char* text; // null if the file is missing
@@ -211,16 +212,23 @@ TEST_CASE("command line: without a content file that it needs, the game does not
 	    {"scenes/CandyManager.xml", nullptr, "endommagé", "there is no CandyManager"},
 	    {"scenes/CandyManager.xml", "<box class=\"CandyManagr\"/>", "endommagé", "there is no CandyManagr"},
 	    {"ui/button.xml", nullptr, "endommagé", "there is no button"},
+	    {"eggs/ScreenEggHatch.xml", nullptr, "endommagé", "there is no ScreenEggHatch"},
 	    {"ui/texts/en/interface.xml", "", "endommagé", "ui/texts/en/interface.xml:1: "},
+	    {"ui/texts/en/interface.xml", UNREADABLE, "endommagé", "ui/texts/en/interface.xml: "},
+	    {"texts/fr.xml", UNREADABLE, "damaged", "texts/fr.xml: "},
 	};
 	const ScratchFolder content;
 	std::filesystem::copy(engine::content_folder(), content.path, std::filesystem::copy_options::recursive);
+	for (const char* const harmless : {"/data/._AppInfo.xml", "/.idea/workspace.xml"})
+		REQUIRE(engine::replace_file(content.path + harmless, "Mac OS X"));
 	for (const auto& c : cases) {
 		const std::string file = content.path + "/" + c.file;
 		const std::string whole = *engine::read_file(file);
-		const bool is_damaged =
-		    c.text ? engine::replace_file(file, c.text) : engine::delete_recursively(file);
-		REQUIRE(is_damaged);
+		REQUIRE(engine::delete_recursively(file));
+		if (c.text == UNREADABLE)
+			std::filesystem::create_symlink(UNREADABLE, file);
+		else if (c.text)
+			REQUIRE(engine::replace_file(file, c.text));
 		const std::string output =
 		    start_in_german(folder.path, [&] { engine::set_content_folder(content.path); });
 		mentions(output, c.notice);

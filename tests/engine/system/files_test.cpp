@@ -81,6 +81,43 @@ TEST_CASE("A failed write is reported and leaves the old file")
 	CHECK(list_folder(folder.path).size() == 1);
 }
 
+TEST_CASE("A file is replaced whatever permissions and owner a copied folder has given to the files in it")
+{
+	const struct {
+		const char* what;
+		mode_t permissions;
+		bool is_foreign;
+	} leftovers[] = {
+	    {"write-protected", 0400, false},
+	    {"unreadable", 0600, true},
+	    {"writable, as on a file system without permissions", 0666, true},
+	};
+	constexpr uid_t PLAYER = 65534;
+	const bool is_root = geteuid() == 0; // Only root can make files of another user, and may write any file.
+	for (const auto& leftover : leftovers) {
+		if (leftover.is_foreign && !is_root) continue;
+		CAPTURE(std::string(leftover.what));
+		const ScratchFolder folder;
+		const std::string path = folder.path + "/save";
+		for (const std::string& file : {path, path + ".new"}) {
+			REQUIRE(replace_file(file, "old"));
+			REQUIRE(chmod(file.c_str(), leftover.permissions) == 0);
+			if (is_root && !leftover.is_foreign) REQUIRE(chown(file.c_str(), PLAYER, PLAYER) == 0);
+		}
+		if (is_root) REQUIRE(chown(folder.path.c_str(), PLAYER, PLAYER) == 0);
+		const pid_t player = fork_child();
+		if (player == 0) {
+			if (is_root && setuid(PLAYER) != 0) _exit(2);
+			_exit(replace_file(path, "new") && replace_file(path, "newest") ? 0 : 1);
+		}
+		int status = 0;
+		waitpid(player, &status, 0);
+		CHECK(status == 0);
+		CHECK(read_file(path) == "newest");
+		CHECK(list_folder(folder.path).size() == 1);
+	}
+}
+
 TEST_CASE("New files are private, missing folders are created, and deleting does not follow links")
 {
 	const ScratchFolder folder;
