@@ -96,10 +96,11 @@ static void measure_start(engine::Screen& screen)
 	            shown, seconds_until(&Main::IsGamePlayable));
 }
 
+// As the back key does. An offer for a candy box that is only dismissed would come back at once.
 static void close_popups(engine::Screen& screen)
 {
 	do {
-		PopupManager::dismiss_all();
+		PopupManager::navigate_backwards();
 		run_frames(screen, 60);
 	} while (PopupManager::is_any_active());
 }

@@ -10,7 +10,7 @@
 namespace platform {
 
 static constexpr const char* ROTATION_FILE = "festival/rotation.txt";
-static constexpr int64_t DAYS_AHEAD = 182;
+static constexpr int64_t DAYS_AHEAD = 730;
 
 std::optional<FestivalRotation> FestivalRotation::load()
 {

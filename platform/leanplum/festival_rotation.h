@@ -19,7 +19,8 @@ public:
 	load(); // nullopt if the file is missing or, with a report, invalid
 
 	const std::string& Initial() const { return m_initial; }
-	// Returns "Type,date|Type,date|..." from the festival before the one of `now` until about half a year on.
+	// Returns "Type,date|Type,date|..." from the festival before the one of `now` until about two years on,
+	// because a game that stays open reads it only once.
 	std::string get_schedule(engine::Date now) const;
 	// Adds the initial festival and the schedule to a JSON object, ahead of its own members.
 	std::string add_to(std::string json, engine::Date now) const;

@@ -13,7 +13,9 @@
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
+#include "game/save/save_system.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/products/candies/product_candy.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
 #include "tests/support/festival.h"
 #include "tests/support/game_run.h"
@@ -141,6 +143,14 @@ static void finish_game()
 	give_habitats(17);
 }
 
+// Each purchase makes a candy dearer, while the income stops growing with the last animal.
+static void buy_candies_for_years()
+{
+	finish_game();
+	for (int32_t level = 1; level <= PlayerManager::get_candy_level_max(); ++level)
+		SaveSystem::set_int(ProductCandy::get_save_key_num_purchases(level, CurrencyType::Soft), 100'000);
+}
+
 TEST_CASE("pace: the player makes progress again without coins, free cells, a hatchable egg or new habitats")
 {
 	const struct {
@@ -153,6 +163,7 @@ TEST_CASE("pace: the player makes progress again without coins, free cells, a ha
 	    {"a full board", &jam_board, &Progress::xp, 0},
 	    {"an egg that cannot hatch", &arrive_with_rare_egg, &Progress::egg_points, 2},
 	    {"the last level and habitat", &finish_game, &Progress::egg_points, 0},
+	    {"years of purchases", &buy_candies_for_years, &Progress::xp, 0},
 	};
 	for (const auto& each : CASES) {
 		CAPTURE(each.name);
