@@ -104,7 +104,7 @@ build() {
   # whose compiler was removed, as by an upgrade of the system, could not build at all.
   if [ -f "$folder/CMakeCache.txt" ]; then
     source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")
-    compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[A-Z]*=//p' "$folder/CMakeCache.txt")
+    compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[^=]*=//p' "$folder/CMakeCache.txt")
     if [ ! "$source" -ef "$house" ] || [ ! -x "$compiler" ]; then rm -rf "$folder"; fi
   fi
   if [ ! "$folder/build.ninja" -nt "$house/CMakePresets.json" ]; then

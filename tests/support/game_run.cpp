@@ -15,6 +15,7 @@
 #include "platform/servers/time_server.h"
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
+#include "tests/support/time_limit.h"
 
 #include <algorithm>
 #include <csignal>
@@ -79,6 +80,7 @@ static int play_here(const std::string& path, const std::function<void()>& scrip
 void GameFolder::run(const std::function<void()>& script, bool is_killed)
 {
 	++s_launches;
+	restart_time_limit();
 	std::fflush(nullptr);
 	const pid_t child = fork_child();
 	REQUIRE(child >= 0);

@@ -5,6 +5,7 @@
 
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
+#include "tests/support/time_limit.h"
 
 #include <csignal>
 #include <cstdio>
@@ -14,7 +15,7 @@
 #include <unistd.h>
 
 static const bool SANITIZED = __has_feature(address_sanitizer);
-static const unsigned SECONDS_A_CASE = SANITIZED ? 400 : 120;
+static const unsigned SECONDS_A_CASE = SANITIZED ? 400 : 120; // and for each game that it starts
 
 static void end_slow_case(int)
 {
@@ -23,11 +24,18 @@ static void end_slow_case(int)
 	std::raise(SIGTERM); // doctest answers with the name of the case.
 }
 
+void restart_time_limit()
+{
+	if (alarm(0) != 0) alarm(SECONDS_A_CASE);
+}
+
 int failed_checks() { return doctest::detail::g_cs->numAssertsFailedCurrentTest_atomic; }
 
 int main(int argc, char** argv)
 {
 	setenv("LC_ALL", "C", /*overwrite=*/1); // The game starts in English, whatever the desktop's language.
+	setenv("no_proxy", "127.0.0.1", /*overwrite=*/1); // No proxy reaches the servers that the tests start.
+	for (const char* name : {"TALLOWICK_EVENTS", "TALLOWICK_QA"}) unsetenv(name); // settings for playing
 	doctest::Context context(argc, argv);
 	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
 

@@ -1,6 +1,7 @@
 // Helps tests of files: folders that are deleted with the test, and checks that run in a new process.
 #pragma once
 
+#include "engine/system/disk_queue.h"
 #include "engine/system/files.h"
 #include "tests/support/child_process.h"
 
@@ -12,7 +13,11 @@
 struct ScratchFolder {
 	std::string path = "/tmp/tallowick-test-XXXXXX";
 	ScratchFolder() { mkdtemp(path.data()); }
-	~ScratchFolder() { engine::delete_recursively(path); }
+	~ScratchFolder()
+	{
+		engine::DiskQueue::finish(); // A later write would create the folder again.
+		engine::delete_recursively(path);
+	}
 };
 
 // A temporary folder that is also the program's data folder.

@@ -30,6 +30,7 @@ struct EmptyStore {
 		path = SaveStateExporter::get_save_file_path("QuibSave");
 		REQUIRE(SaveSystem::load_game_state());
 	}
+	~EmptyStore() { SaveSystem::finish_writing(); } // A later write would create the folder again.
 	bool save() const { return SaveSystem::save_game_state().has_value() && SaveSystem::finish_writing(); }
 	size_t count_damaged() const
 	{
