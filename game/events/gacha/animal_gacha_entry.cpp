@@ -72,7 +72,9 @@ int32_t AnimalGachaEntry::calculate_weight(AnimalGachaWeightReason* reason) cons
 	    .NextValidLifetimeSpinsBronze = NextValidLifetimeSpinsBronze,
 	    .NextValidLifetimeSpinsSilver = NextValidLifetimeSpinsSilver,
 	    .NextValidLifetimeSpinsGold = NextValidLifetimeSpinsGold,
-	    .PercentAcquired = AnimalGachaManager::calculate_percent_acquired(tier),
+	    // Bronze draws ignore this share, and counting it for each species takes long.
+	    .PercentAcquired =
+	        tier == TierType::Bronze ? 0 : AnimalGachaManager::calculate_percent_acquired(tier),
 	    .TierType = tier,
 	    .ThresholdPercentAcquiredNonDuplicate = AnimalGachaManager::ThresholdPercentAcquiredNonDuplicate()};
 	return factors.calculate_weight(reason);
