@@ -1,5 +1,7 @@
 #include "engine/values/utf8.h"
 
+#include <unicode/uchar.h>
+
 namespace engine {
 
 static bool is_continuation(char byte) { return (byte & 0xC0) == 0x80; }
@@ -63,12 +65,22 @@ std::string without_soft_breaks(std::string text)
 	return text;
 }
 
+bool is_white_space(char32_t character) { return u_isUWhiteSpace(UChar32(character)); }
+
+static bool is_zero_width_space(char32_t character) { return character == 0x200B || character == 0xFEFF; }
+
 std::string_view trimmed(std::string_view text)
 {
-	static constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
-	const size_t first = text.find_first_not_of(WHITE_SPACE);
-	if (first == text.npos) return {};
-	return text.substr(first, text.find_last_not_of(WHITE_SPACE) - first + 1);
+	const char* first = nullptr;
+	const char* end = nullptr; // of the last character that is kept
+	while (!text.empty()) {
+		const char* const start = text.data();
+		const char32_t character = next_character(text);
+		if (is_white_space(character) || is_zero_width_space(character)) continue;
+		if (!first) first = start;
+		end = text.data();
+	}
+	return {first, end};
 }
 
 void replace_all(std::string& text, std::string_view found, std::string_view replacement)

@@ -40,13 +40,8 @@ std::string StringExtensions::truncate(std::string_view value, int32_t max_lengt
 
 bool StringExtensions::is_null_or_white_space(std::string_view value)
 {
-	static constexpr std::u32string_view WHITE_SPACE =
-	    U" \t\n\v\f\r\x85\u00A0\u1680\u2028\u2029\u202F\u205F\u3000";
-	while (!value.empty()) {
-		const char32_t c = engine::next_character(value);
-		const bool is_typographic_space = c >= 0x2000 && c <= 0x200A;
-		if (!is_typographic_space && WHITE_SPACE.find(c) == WHITE_SPACE.npos) return false;
-	}
+	while (!value.empty())
+		if (!engine::is_white_space(engine::next_character(value))) return false;
 	return true;
 }
 
