@@ -121,6 +121,7 @@ void Input::cancel() { m_waiting.push_back({InputEvent::Cancel, {}}); }
 void Input::scroll(float notches) { m_waiting.push_back({InputEvent::Wheel, {}, notches}); }
 void Input::type(std::string text, bool is_composed)
 {
+	m_is_composing = is_composed && !text.empty();
 	const auto kind = is_composed ? InputEvent::Composition : InputEvent::Text;
 	m_waiting.push_back({kind, {}, 0, Key::Escape, std::move(text)});
 }
@@ -149,7 +150,12 @@ static std::optional<Key> known_key(SDL_Keycode code)
 	}
 }
 
-static bool has_character(const SDL_Keysym& key) { return !(key.sym & SDLK_SCANCODE_MASK); }
+// Layouts without Latin letters have another letter in the place of V.
+static bool pastes(const SDL_Keysym& pressed)
+{
+	const bool is_latin = pressed.sym < 0x80;
+	return pressed.mod & KMOD_CTRL && (is_latin ? pressed.sym == SDLK_v : pressed.scancode == SDL_SCANCODE_V);
+}
 
 static std::string clipboard()
 {
@@ -157,6 +163,20 @@ static std::string clipboard()
 	const std::string text = held ? held : "";
 	SDL_free(held);
 	return text;
+}
+
+// A key that an input method does not use, such as the space bar in Korean, ends its composition. SDL reports
+// that key and its character first and the composed text last. This function takes the composed text first.
+void Input::take_composed(const SDL_Event& key)
+{
+	const bool has_character = !(key.key.keysym.sym & SDLK_SCANCODE_MASK); // unlike Shift and the arrows
+	SDL_Event typed, composed{};
+	const bool is_typed =
+	    has_character && SDL_PeepEvents(&typed, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) > 0;
+	while (composed.type != SDL_TEXTINPUT &&
+	       SDL_PeepEvents(&composed, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTINPUT) > 0)
+		take(composed);
+	if (is_typed) take(typed);
 }
 
 void Input::take(const SDL_Event& event)
@@ -178,13 +198,11 @@ void Input::take(const SDL_Event& event)
 		type(event.editExt.text, /*is_composed=*/true);
 		return SDL_free(event.editExt.text);
 	case SDL_KEYDOWN:
-		if (const SDL_Keysym& pressed = event.key.keysym; pressed.mod & KMOD_CTRL && has_character(pressed)) {
-			// Layouts without Latin letters type theirs even so, and have another one in the place of V.
-			SDL_FlushEvent(SDL_TEXTINPUT);
-			const bool is_latin = pressed.sym < 0x80;
-			if (is_latin ? pressed.sym == SDLK_v : pressed.scancode == SDL_SCANCODE_V)
-				return type(clipboard());
-		}
+		if (m_is_composing)
+			take_composed(event);
+		else if (event.key.keysym.mod & KMOD_CTRL)
+			SDL_FlushEvent(SDL_TEXTINPUT); // Letters that are not Latin are typed even while Ctrl is held.
+		if (pastes(event.key.keysym)) return type(clipboard());
 		[[fallthrough]];
 	case SDL_KEYUP:
 		if (const auto known = known_key(event.key.keysym.sym)) key(*known, event.type == SDL_KEYDOWN);

@@ -84,6 +84,7 @@ private:
 		std::string text{};
 	};
 	static constexpr uint32_t bit(Key key) { return 1u << unsigned(key); }
+	void take_composed(const SDL_Event& key);
 	void take_waiting();
 	void apply(const InputEvent& input_event);
 	void end_touch(TouchPhase phase);
@@ -94,7 +95,8 @@ private:
 	float m_wheel = 0;
 	float m_idle_time = 0;
 	uint32_t m_released = 0;
-	uint32_t m_typed = 0; // keys pressed during text entry; was_released() ignores their release
+	uint32_t m_typed = 0;        // keys pressed during text entry; was_released() ignores their release
+	bool m_is_composing = false; // whether the last text that was taken is still being composed
 	std::vector<std::pair<std::string, Rect>> m_blocked;
 };
 

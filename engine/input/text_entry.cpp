@@ -15,7 +15,8 @@ static void show_keyboard(bool is_shown)
 	if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
 	if (!is_shown) return SDL_StopTextInput();
 	SDL_StartTextInput();
-	// Drops a result that comes only now: the previous entry has kept what was being composed when it closed.
+	// An entry that closes during a composition keeps the composed text. The input method may send the same
+	// text only now, so it is dropped.
 	SDL_PumpEvents();
 	SDL_FlushEvent(SDL_TEXTINPUT);
 }
@@ -107,7 +108,7 @@ size_t TextEntry::character_after() const
 void TextEntry::press(Key key)
 {
 	const bool closes = key == Key::Return || key == Key::KeypadEnter || key == Key::Escape;
-	if (m_composed && !closes) return; // The key has ended the composition, whose result comes after it.
+	if (m_composed && !closes) return; // The input method has yet to send the result of its composition.
 	const bool clears = m_is_all_selected && (key == Key::Backspace || key == Key::Delete);
 	m_is_all_selected = false;
 	if (clears) return set_text({});

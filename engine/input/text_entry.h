@@ -36,7 +36,7 @@ public:
 	// composing it: the next call replaces it, but it stays if the entry closes before.
 	void type(std::string_view text, bool is_composed = false);
 	void press(Key key);
-	// Input methods list their candidates below this place of the caret, in view units.
+	// Tells input methods where the caret is, in view units. They list their candidates below it.
 	void set_place(Vec2 units);
 
 private:

@@ -147,16 +147,39 @@ TEST_CASE("a text entry shows what an input method composes, and keeps it when i
 	CHECK(entry.text() == "虎次郎님은 크다");
 }
 
+namespace {
+// Lets the input take its events from SDL's queue, as it does in a window.
+struct EventQueue {
+	EventQueue()
+	{
+		setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/true);
+		REQUIRE(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+		input().source = [](SDL_Event& event) { return SDL_PollEvent(&event) != 0; };
+	}
+	~EventQueue()
+	{
+		input().source = {};
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	}
+	void push(uint32_t type, const char* text)
+	{
+		SDL_Event event = text_event(type, text);
+		SDL_PushEvent(&event);
+	}
+	void press(SDL_Keycode code, SDL_Scancode place = SDL_SCANCODE_UNKNOWN, uint16_t modifiers = 0)
+	{
+		SDL_Event event{};
+		event.type = SDL_KEYDOWN;
+		event.key.keysym = {place, code, modifiers, 0};
+		SDL_PushEvent(&event);
+	}
+};
+} // namespace
+
 TEST_CASE("a text entry gets no late result of an input method, and no letter that is typed with Ctrl")
 {
-	setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/true);
-	REQUIRE(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
-	input().source = [](SDL_Event& event) { return SDL_PollEvent(&event) != 0; };
-	const auto type = [](const char* text) {
-		SDL_Event event = text_event(SDL_TEXTINPUT, text);
-		SDL_PushEvent(&event);
-	};
-	type("이"); // composed in an entry that has closed
+	EventQueue queue;
+	queue.push(SDL_TEXTINPUT, "이"); // composed in an entry that has closed
 	TextEntry entry;
 	SDL_SetClipboardText("Том ");
 	struct {
@@ -168,16 +191,47 @@ TEST_CASE("a text entry gets no late result of an input method, and no letter th
 	                  {U'м', SDL_SCANCODE_V, "м"},
 	                  {U'ф', SDL_SCANCODE_A, "ф"}};
 	for (const auto& key : keys) {
-		SDL_Event event{};
-		event.type = SDL_KEYDOWN;
-		event.key.keysym = {key.place, key.letter, KMOD_LCTRL, 0};
-		SDL_PushEvent(&event);
-		if (*key.typed) type(key.typed);
+		queue.press(key.letter, key.place, KMOD_LCTRL);
+		if (*key.typed) queue.push(SDL_TEXTINPUT, key.typed);
 		next_phase();
 	}
 	CHECK(entry.text() == "Том Том ");
-	input().source = {};
-	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_CASE("what an input method composes stands before the character or the paste that ends it")
+{
+	EventQueue queue;
+	TextEntry entry;
+	SDL_SetClipboardText("Tom");
+	const auto compose = [&](const char* text) {
+		queue.push(SDL_TEXTEDITING, text);
+		next_phase();
+	};
+	const auto finish = [&](const char* text) {
+		queue.push(SDL_TEXTINPUT, text);
+		queue.push(SDL_TEXTEDITING, "");
+		next_phase();
+	};
+	compose("아");
+	queue.press(SDLK_SPACE);
+	queue.push(SDL_TEXTINPUT, " ");
+	finish("아");
+	CHECK(entry.text() == "아 ");
+	compose("곰");
+	queue.press(SDLK_1);
+	queue.push(SDL_TEXTINPUT, "1");
+	queue.push(SDL_TEXTEDITING, ""); // Some input methods clear the composition first.
+	finish("곰");
+	CHECK(entry.text() == "아 곰1");
+	compose("나");
+	queue.press(SDLK_v, SDL_SCANCODE_V, KMOD_LCTRL);
+	finish("나");
+	CHECK(entry.text() == "아 곰1나Tom");
+	compose("비");
+	queue.press(SDLK_HOME);
+	finish("비");
+	CHECK(entry.text() == "아 곰1나Tom비");
+	CHECK(entry.caret() == 0);
 }
 
 TEST_CASE("a blocked area includes its edges, and blocking another one under the same name replaces it")
