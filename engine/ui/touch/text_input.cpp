@@ -63,6 +63,7 @@ void UIInput::show()
 	const std::string typed = m_is_password ? std::string(m_text.size(), '*') : m_text;
 	m_label->set_text(!shows_default ? typed : localized ? *localized : m_default_text);
 	m_label->set_alpha(shows_default ? DEFAULT_TEXT_ALPHA : 1);
+	m_label->object().set_active(true); // An empty text hides its label, whose size the caret needs.
 	show_caret();
 	if (!m_entry || !m_caret) return;
 	const Camera camera = UICamera::of(object().layer);

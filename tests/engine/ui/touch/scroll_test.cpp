@@ -223,6 +223,23 @@ TEST_CASE("typed text goes to the touched text input until it is submitted, canc
 	CHECK(input.text() == "Ada L!?");
 }
 
+TEST_CASE(
+    "the caret of an empty text input stands where the text will begin, also when the input appears selected")
+{
+	SceneObject& object = root().add_child("input", /*is_active=*/false);
+	object.add<UIWidget>().set_size({300, 60});
+	UILabel& label = object.add_child("label").add<UILabel>();
+	label.set_alignment({0, 0.5f});
+	label.set_size_from(UIWidget::SizeFrom::Parent, UIWidget::SizeFrom::Parent);
+	UIWidget& caret = object.add_child("caret", /*is_active=*/false).add<UIWidget>();
+	UIInput& input = object.add<UIInput>();
+	input.set_parts(&label, &caret);
+	object.set_active(true);
+	input.set_selected(true);
+	Player::step(2);
+	CHECK(caret.object().position().x == -150);
+}
+
 TEST_CASE("a pop-up list opens above everything, and closes with a choice or a touch elsewhere")
 {
 	UIPanel& panel = root().add_child("panel").add<UIPanel>();
