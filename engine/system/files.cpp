@@ -77,10 +77,10 @@ int open_for_writing(const std::string& path, int flags)
 // is reused. A writer that waited for the lock finds the file renamed and creates a new one.
 int open_beside(const std::string& path)
 {
+	// A copied or restored folder can hold such a file that the player may not write.
+	if (access(path.c_str(), W_OK) != 0 && errno == EACCES) unlink(path.c_str());
 	while (true) {
 		Descriptor file(open_for_writing(path, O_NOFOLLOW));
-		// A copied or restored folder can hold such a file that the player may not write.
-		if (!file && errno == EACCES && unlink(path.c_str()) == 0) continue;
 		if (!file) return -1;
 		while (flock(file.number(), LOCK_EX) != 0 && errno == EINTR) {}
 		struct stat opened, present;
@@ -95,9 +95,8 @@ bool fill(int file, const std::string& path, std::string_view content)
 	// Stays writable for its owner, even if the old file was restored write-protected: another writer deletes
 	// a temporary file that it cannot open.
 	const mode_t permissions = (stat(path.c_str(), &old) == 0 ? old.st_mode & 0777 : 0) | 0600;
-	// On a file system without permissions, all files can belong to another user, who alone may set them.
-	const bool has_permissions = fchmod(file, permissions) == 0 || errno == EPERM;
-	return has_permissions && ftruncate(file, 0) == 0 && write_all(file, content) && fsync(file) == 0;
+	fchmod(file, permissions); // Fails on file systems without permissions, such as those of Windows.
+	return ftruncate(file, 0) == 0 && write_all(file, content) && fsync(file) == 0;
 }
 
 // Removes an entry relative to an open folder, so that a symbolic link swapped into the path cannot redirect
