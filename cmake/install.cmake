@@ -3,9 +3,9 @@
 include(GNUInstallDirs)
 set(folder lib/tallowick)
 
+install(TARGETS tallowick DESTINATION ${folder})
 # The content of an older version goes first: the game would not start on a file whose classes it no longer has.
 install(CODE "file(REMOVE_RECURSE \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/${folder}/content\")")
-install(TARGETS tallowick DESTINATION ${folder})
 install(DIRECTORY content DESTINATION ${folder} PATTERN content/samples EXCLUDE)
 file(CREATE_LINK ../${folder}/tallowick ${CMAKE_BINARY_DIR}/tallowick.link SYMBOLIC)
 install(FILES ${CMAKE_BINARY_DIR}/tallowick.link DESTINATION ${CMAKE_INSTALL_BINDIR} RENAME tallowick)
