@@ -35,7 +35,8 @@ int main(int argc, char** argv)
 {
 	setenv("LC_ALL", "C", /*overwrite=*/1); // The game starts in English, whatever the desktop's language.
 	setenv("no_proxy", "127.0.0.1", /*overwrite=*/1); // No proxy reaches the servers that the tests start.
-	for (const char* name : {"TALLOWICK_EVENTS", "TALLOWICK_QA"}) unsetenv(name); // settings for playing
+	// Settings for playing.
+	for (const char* name : {"TALLOWICK_EVENTS", "TALLOWICK_QA", "TALLOWICK_SERVERS"}) unsetenv(name);
 	doctest::Context context(argc, argv);
 	if (argc < 2 || std::strncmp(argv[1], "--each=", 7) != 0) return context.run();
 
