@@ -22,6 +22,7 @@ std::string ContentCheck::find_damage()
 	if (!engine::content_mistakes().empty()) return engine::content_mistakes().front();
 	for (const std::string& path : paths)
 		if (std::string missing = engine::Templates::find_missing(path); !missing.empty()) return missing;
+	// DebugMenu is listed, but has neither class nor template.
 	for (const std::string_view name : UITemplateManager::class_names())
 		if (engine::ClassRegistry::find(name) && !engine::Templates::exists(name))
 			return "there is no " + std::string(name) + ".xml";
