@@ -12,6 +12,7 @@
 #include "game/text/id_texts.h"
 #include "game/text/string_banned.h"
 #include "game/text/string_cache.h"
+#include "tests/engine/system/scratch.h"
 
 #include <doctest/doctest.h>
 
@@ -57,6 +58,7 @@ TEST_CASE("currency amounts have the right sign, unit and plural")
 
 TEST_CASE("texts about locked features name the level that unlocks them")
 {
+	const DataFolder folder; // The save of whoever runs the tests may have a higher level.
 	engine::SceneObject& levels =
 	    engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
 	levels.set_active(true);
