@@ -151,7 +151,7 @@ static void buy_candies_for_years()
 		SaveSystem::set_int(ProductCandy::get_save_key_num_purchases(level, CurrencyType::Soft), 100'000);
 }
 
-TEST_CASE("pace: the player makes progress again without coins, free cells, a hatchable egg or new habitats")
+TEST_CASE("pace: a lack of coins, cells, eggs or habitats never stops the player, nor do years of purchases")
 {
 	const struct {
 		std::string name;

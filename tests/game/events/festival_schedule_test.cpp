@@ -218,7 +218,7 @@ TEST_CASE("festival: a year of the rotation has no overlaps, repeats, long gaps 
 				        fields[0]);
 			}
 		CHECK(calendar.begin()->first < day(1000 - 7));
-		CHECK(calendar.rbegin()->first > day(1365));
+		CHECK(calendar.rbegin()->first > day(1364 + 2 * 365)); // for a game that stays open for two years
 
 		const double margins = hadrix::ABVariables::FESTIVAL_SECONDS_PREVIEW.Value() +
 		                       hadrix::ABVariables::FESTIVAL_SECONDS_CONCLUDING.Value();
