@@ -67,7 +67,12 @@ std::string without_soft_breaks(std::string text)
 
 bool is_white_space(char32_t character) { return u_isUWhiteSpace(UChar32(character)); }
 
-static bool is_zero_width_space(char32_t character) { return character == 0x200B || character == 0xFEFF; }
+// Whether a character is never drawn, such as a zero width space. Behind another one it can change how that
+// is drawn: some emoji end with such a character.
+static bool is_never_drawn(char32_t character)
+{
+	return u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
 
 std::string_view trimmed(std::string_view text)
 {
@@ -76,7 +81,7 @@ std::string_view trimmed(std::string_view text)
 	while (!text.empty()) {
 		const char* const start = text.data();
 		const char32_t character = next_character(text);
-		if (is_white_space(character) || is_zero_width_space(character)) continue;
+		if (is_white_space(character) || (!first && is_never_drawn(character))) continue;
 		if (!first) first = start;
 		end = text.data();
 	}

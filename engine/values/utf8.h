@@ -24,8 +24,9 @@ size_t byte_of_character(std::string_view text, size_t character);
 inline constexpr std::string_view SOFT_HYPHEN = "\u00AD", ZERO_WIDTH_SPACE = "\u200B";
 std::string without_soft_breaks(std::string text);
 
-bool is_white_space(char32_t character);         // in any script; false for a zero width space
-std::string_view trimmed(std::string_view text); // without white space and zero width spaces around it
+bool is_white_space(char32_t character); // in any script; false for a zero width space
+// Returns the text without white space around it, and without characters in front that are never drawn.
+std::string_view trimmed(std::string_view text);
 // Replaces every occurrence in one pass; inserted text is not searched again. Does nothing if `found` is
 // empty.
 void replace_all(std::string& text, std::string_view found, std::string_view replacement);

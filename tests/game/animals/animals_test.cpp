@@ -100,7 +100,7 @@ TEST_CASE("a name is trimmed, cut to 13 characters, and refused below 2")
 		             {"B", "Al", 1},
 		             {"Al", "Al", 1},
 		             {"   ", "Al", 1},
-		             {"\u00A0\u3000\u200B\uFEFF", "Al", 1},
+		             {"\u00A0\u3000\u200B\u3164", "Al", 1},
 		             {"ÄÖÜ4567890123456", "ÄÖÜ4567890123", 2}};
 		for (const auto& step : steps) {
 			tiger->set_display_name(step.typed);
