@@ -96,7 +96,7 @@ static void measure_start(engine::Screen& screen)
 	            shown, seconds_until(&Main::IsGamePlayable));
 }
 
-// As the back key does. An offer for a candy box that is only dismissed would come back at once.
+// Uses the back key, because an offer for a candy box that is only dismissed would come back at once.
 static void close_popups(engine::Screen& screen)
 {
 	do {

@@ -150,7 +150,7 @@ static std::optional<Key> known_key(SDL_Keycode code)
 	}
 }
 
-// Layouts without Latin letters have another letter in the place of V.
+// Whether a pressed key is Ctrl+V. On a layout without Latin letters, that is the key in the place of V.
 static bool pastes(const SDL_Keysym& pressed)
 {
 	const bool is_latin = pressed.sym < 0x80;

@@ -49,8 +49,8 @@ void TextEntry::close(Status status)
 
 void TextEntry::set_place(Vec2 units)
 {
-	constexpr float LINE_HEIGHT = 48;
-	int width = 0, height = 0; // in the desktop's points, of which each may be several pixels
+	constexpr float LINE_HEIGHT = 48; // in view units
+	int width = 0, height = 0;        // in the desktop's points, of which each may be several pixels
 	SDL_GetWindowSize(SDL_GetKeyboardFocus(), &width, &height);
 	const View window({float(width), float(height)});
 	const Vec2 top = window.to_screen(units + Vec2{0, LINE_HEIGHT / 2});

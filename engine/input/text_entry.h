@@ -45,7 +45,7 @@ private:
 
 	std::string m_text;
 	size_t m_caret = 0;
-	size_t m_composed = 0; // bytes before the caret
+	size_t m_composed = 0; // how many bytes before the caret are still being composed
 	size_t m_max_characters;
 	bool m_is_all_selected = false;
 	Filter m_filter = nullptr;

@@ -77,7 +77,7 @@ int open_for_writing(const std::string& path, int flags)
 // is reused. A writer that waited for the lock finds the file renamed and creates a new one.
 int open_beside(const std::string& path)
 {
-	// A copied or restored folder can hold such a file that the player may not write.
+	// A copied or restored folder can hold a temporary file that the player may not write.
 	if (access(path.c_str(), W_OK) != 0 && errno == EACCES) unlink(path.c_str());
 	while (true) {
 		Descriptor file(open_for_writing(path, O_NOFOLLOW));

@@ -41,7 +41,7 @@ private:
 	float m_speed = 0; // degrees a second, as in the clip of a whole turn
 	float m_seconds_stop = 0;
 	float m_pointer_angle = 0;   // by which the edge of a segment pushes the pointer aside
-	engine::Curve m_alpha_curve; // of the wheel, by its speed
+	engine::Curve m_alpha_curve; // of the wheel, by its speed in degrees a second
 
 	engine::Curve m_start_curve; // as authored
 	float m_last_angle = 0;      // in the previous frame
