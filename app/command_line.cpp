@@ -5,6 +5,7 @@
 #include "app/refusal.h"
 #include "engine/core/developer_build.h"
 #include "engine/values/number_text.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
 
 #include <cmath>
 #include <cstdio>
@@ -42,7 +43,10 @@ static int pack_bundles()
 
 int run_command_line(const std::vector<std::string>& arguments)
 {
-	if (arguments.empty()) return Program::play();
+	if (arguments.empty()) {
+		hadrix::DebugManager::is_logging_left_out = true;
+		return Program::play();
+	}
 	const std::string& command = arguments[0];
 	if (command == "--debug" && arguments.size() == 1) {
 		engine::set_developer_build(true);

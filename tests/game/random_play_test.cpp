@@ -1,6 +1,6 @@
 // RandomPlayer plays the whole game over several launches, most of them online. For a longer run:
 //
-//	SEED=100 SEEDS=20 MINUTES=120 build/development/tests -tc="random play*"
+//	SEED=100 SEEDS=20 MINUTES=120 build/release/tests -tc="random play*"
 //
 // MINUTES is the playing time for each seed. TRACE=1 prints every move, and FILM=folder saves a picture of a
 // failure. The same seed and number of minutes repeat a run exactly.

@@ -21,12 +21,6 @@ class DebugManager {
 public:
 	using Site = std::source_location;
 	using Systems = std::map<std::string, hadrix::LogLevel>;
-	// The shipping build compiles logging out; levels, filters and flags work in every build.
-#ifdef TALLOWICK_SHIPPING
-	static constexpr bool IS_LOGGING_BUILT_IN = false;
-#else
-	static constexpr bool IS_LOGGING_BUILT_IN = true;
-#endif
 	static constexpr const char* HADRIX_IDENTIFIER = "Hadrix";
 	static constexpr const char* DEFAULT_SYSTEM_IDENTIFIER = "Default";
 	static constexpr const char* SYSTEM_IDENTIFIER = "Hadrix.DebugManager";
@@ -48,6 +42,8 @@ public:
 	static inline bool (*s_is_developer_device)() = nullptr; // set by the remote variables
 
 	// ---- Writing, under "Default" or under a system's name
+	// The players' program leaves logging out; levels, filters and flags work there too.
+	static inline bool is_logging_left_out = false;
 	static void log(hadrix::LogLevel level, const std::string& message, Site site = Site::current())
 	{
 		log(level, DEFAULT_SYSTEM_IDENTIFIER, message, site);
@@ -55,7 +51,7 @@ public:
 	static void log(hadrix::LogLevel level, const std::string& system_id, const std::string& message,
 	                Site site = Site::current())
 	{
-		if constexpr (IS_LOGGING_BUILT_IN) internal_log(level, system_id, message, site);
+		if (!is_logging_left_out) internal_log(level, system_id, message, site);
 	}
 #define HADRIX_LOG_OPERATION(name, level)                                                                   \
 	static void name(const std::string& message, Site site = Site::current())                               \

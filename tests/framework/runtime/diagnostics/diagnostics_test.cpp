@@ -120,7 +120,7 @@ TEST_CASE("A log line is written if it reaches the global log level and that of 
 		DebugManager::set_per_system_logging_level(c.filters);
 		DebugManager::log_warning("Hadrix.Metrics", "metrics");
 		DebugManager::log_warning("default");
-		CHECK(s_lines == (DebugManager::IS_LOGGING_BUILT_IN ? c.lines : ""));
+		CHECK(s_lines == c.lines);
 	}
 }
 
@@ -130,7 +130,6 @@ struct Metrics {
 
 TEST_CASE("Log lines name the function that wrote them, and native log errors arrive on the main thread")
 {
-	if (!DebugManager::IS_LOGGING_BUILT_IN) return;
 	const DataFolder data;
 	DebugManager::initialize();
 	DebugManager::OnLogEvent.add<&note_line>();
