@@ -121,7 +121,9 @@ build() {
 # run_tests PRESET [FILTER]
 run_tests() {
   cd "$house/build/$1"
-  ctest -j "${TALLOWICK_JOBS:-$(jobs_now)}" --output-on-failure --no-tests=error ${2:+-R "$2"} |
+  # The tests start the game thousands of times. With large pages, its memory is ready sooner.
+  GLIBC_TUNABLES=glibc.malloc.hugetlb=1 \
+    ctest -j "${TALLOWICK_JOBS:-$(jobs_now)}" --output-on-failure --no-tests=error ${2:+-R "$2"} |
     sed -uE '/^ +Start +[0-9]+: /d; s/^ *([0-9]+\/[0-9]+) Test +#[0-9]+: .* Passed +[0-9.]+ sec$/@\1/' |
     show_progress "Testing ($1)"
 }
