@@ -45,9 +45,19 @@ bool is_of_kind(std::string_view path, std::string_view kind)
 	return whole.ends_with(name + ".xml") || whole.find(name + "/") != whole.npos;
 }
 
+// Kept, because listing every folder takes milliseconds and the start asks for several kinds.
+static const std::vector<std::string>& all_xml_files()
+{
+	static std::string s_folder;
+	static std::vector<std::string> s_files;
+	if (s_folder == content_folder()) return s_files;
+	s_folder = content_folder();
+	return s_files = content_files("", ".xml");
+}
+
 std::vector<std::string> content_files_of_kind(std::string_view kind)
 {
-	std::vector<std::string> files = content_files("", ".xml");
+	std::vector<std::string> files = all_xml_files();
 	std::erase_if(files, [&](const std::string& path) { return !is_of_kind(path, kind); });
 	return files;
 }

@@ -6,7 +6,6 @@
 #include "framework/accounts/qv_account_sessions.h"
 #include "framework/accounts/qv_account_settings.h"
 #include "framework/accounts/user_ids.h"
-#include "framework/net/calls/data_encryptor.h"
 #include "framework/runtime/lifecycle/main_thread_dispatcher.h"
 #include "framework/social/social_manager.h"
 
@@ -53,10 +52,9 @@ void AccountsManager::initialize()
 {
 	if (m_is_initialized) return;
 	add_request_listeners();
-	DataEncryptor::generate_new_client_rsa_keys();
 	account_main = QVAccount::Instance();
 	account_main->SaveToPrefs = true;
-	QVAccountLogin::Instance().initialize(account_main);
+	QVAccountLogin::Instance().initialize(account_main); // also makes the client's keys if none are stored
 
 	SocialManager::on_all_logins_resolved_event.add<&AccountsManager::on_all_logins_resolved_listener>(this);
 	SocialManager::on_sessions_renewed_event.add<&AccountsManager::on_sessions_renewed_listener>(this);
