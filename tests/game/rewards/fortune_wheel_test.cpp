@@ -113,10 +113,10 @@ TEST_CASE("the wheel is faint while it turns fast, and clear at rest and when th
 		const auto alpha = [] { return screen()->object().find("wheel")->get<engine::UIWidget>()->alpha(); };
 		CHECK(alpha() == 1);
 		Player::click(*screen()->TransformButtonSpin());
-		run_for(0.8);
+		run_for(0.5);
 		float brightest = 0;
 		for (int frame = 0; frame < 40; ++frame) {
-			Player::step(1, 0.0247f); // leaves a short rest of each turn for its last frame
+			Player::step(1, 0.026f); // leaves a short rest of the start clip for its last frame
 			brightest = std::max(brightest, alpha());
 		}
 		CHECK(brightest < 0.3f);
