@@ -57,11 +57,12 @@ std::string folder_of(const std::string& path)
 	return path.substr(0, std::max<size_t>(slash, 1));
 }
 
-// A rename outlasts a power cut only once its folder is on the disk.
+// A rename outlasts a power cut only once its folder is on the disk. Some file systems, such as the shared
+// folders of virtual machines, cannot be asked for that and report EINVAL.
 bool sync_folder_of(const std::string& path)
 {
 	const Descriptor folder(open(folder_of(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-	return folder && fsync(folder.number()) == 0;
+	return folder && (fsync(folder.number()) == 0 || errno == EINVAL);
 }
 
 // A folder that is missing, or was deleted while the program runs, is made.

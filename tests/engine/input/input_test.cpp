@@ -232,6 +232,17 @@ TEST_CASE("what an input method composes stands before the character or the past
 	finish("비");
 	CHECK(entry.text() == "아 곰1나Tom비");
 	CHECK(entry.caret() == 0);
+	for (const char* const digit : {"1", "2"}) { // typed within one frame
+		queue.press(SDL_Keycode(*digit));
+		queue.push(SDL_TEXTINPUT, digit);
+	}
+	next_phase();
+	CHECK(entry.text() == "12아 곰1나Tom비");
+	compose("하");
+	queue.press(SDLK_LSHIFT); // for a doubled consonant, which begins the next syllable
+	queue.push(SDL_TEXTINPUT, "하");
+	compose("까");
+	CHECK(entry.text() == "12하까아 곰1나Tom비");
 }
 
 TEST_CASE("a blocked area includes its edges, and blocking another one under the same name replaces it")
