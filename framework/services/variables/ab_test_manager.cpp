@@ -27,6 +27,7 @@ void ABTestManager::initialize(const std::string& user_id, std::shared_ptr<ABTes
 	if (m_is_initialized) return;
 	ABVariableFileOverrides::Instance().initialize();
 	ABVariables::initialize();
+	ABVariableFileOverrides::Instance().report();
 	if (!user_id.empty()) m_current_user_id = user_id;
 	m_ab_test_adapter = std::move(adapter);
 	if (m_ab_test_adapter) start_adapter();

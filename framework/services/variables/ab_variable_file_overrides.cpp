@@ -1,11 +1,13 @@
 #include "framework/services/variables/ab_variable_file_overrides.h"
 
+#include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "framework/runtime/device/app_info.h"
 #include "framework/runtime/device/qa_toolkit.h"
 #include "framework/runtime/diagnostics/text_alert_display.h"
 #include "framework/runtime/text/mini_json_extensions.h"
 #include "framework/services/variables/ab_test_manager.h"
+#include "framework/services/variables/ab_variable_base.h"
 
 namespace hadrix {
 
@@ -18,8 +20,28 @@ void ABVariableFileOverrides::initialize()
 	m_is_enabled = companion.is_qatoolkit_system_enabled(OVERRIDES_ENABLED_KEY);
 	if (!m_is_enabled || !engine::file_exists(m_overrides_directory_path + "/" + m_overrides_file_name))
 		return;
-	TextAlertDisplay::Instance().display_debug_alert("ABVariable File Overrides Active!");
 	parse_config_file(get_local_file_contents());
+}
+
+static void warn(const std::string& text)
+{
+	engine::log_warning(text);
+	TextAlertDisplay::Instance().display_debug_alert(text);
+}
+
+void ABVariableFileOverrides::report() const
+{
+	if (!m_loaded) return;
+	if (!HasOverrides()) return warn("The file of overrides holds no JSON object, or an empty one.");
+	bool is_active = false;
+	for (const auto& [name, value] : m_variables) {
+		const ABVariableBase* const variable = ABTestManager::Instance().get_variable(name);
+		if (variable && variable->OverrideEnabled())
+			is_active = true;
+		else if (!value.is_nothing())
+			warn("Not overridden: " + name);
+	}
+	if (is_active) TextAlertDisplay::Instance().display_debug_alert("ABVariable File Overrides Active!");
 }
 
 std::string ABVariableFileOverrides::get_local_file_contents() const

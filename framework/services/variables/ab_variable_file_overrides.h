@@ -22,6 +22,9 @@ public:
 	static inline engine::Event<> on_override_file_loaded_event;
 
 	void initialize();
+	// Shows the tester that overrides are active, and names those that no variable has taken. Call it when
+	// all variables are registered.
+	void report() const;
 	bool IsEnabled() const { return m_is_enabled; }
 	bool Loaded() const { return m_loaded; }
 	bool HasOverrides() const { return !m_variables.empty(); }

@@ -113,9 +113,11 @@ float WidgetCloudPatch::SaveValueFloat() const
 	return IsSaveKeyFloat() ? engine::parse_float(text_of(m_input_value)).value_or(0) : 0;
 }
 
+// A comma may separate thousands, so that "2,5" would read as 25.
 double WidgetCloudPatch::SaveValueDouble() const
 {
-	return engine::parse_double(text_of(m_input_value)).value_or(0);
+	const std::string value = text_of(m_input_value);
+	return value.find(',') == value.npos ? engine::parse_double(value).value_or(0) : 0;
 }
 
 std::string WidgetCloudPatch::SaveValueString() const

@@ -242,6 +242,7 @@ TEST_CASE("support tool: rows search and correct their inputs, and every edit ne
 		const std::string cases[][3] = {{"Premium", "2.2", "3"},
 		                                {"Premium", "1x0", "10"},
 		                                {"Soft", "1e300", "1e+200"},
+		                                {"Soft", "2,5e6", "0"},
 		                                {"Soft", "12345678901234568", "12345678901234568"},
 		                                {"Treat", "999999", "100000"}};
 		for (const auto& [type, typed, rewritten] : cases) {

@@ -1,4 +1,5 @@
 // Remote variables: built-in values, remote values, overrides by testers, and the secret one.
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/system/disk_queue.h"
 #include "framework/runtime/device/app_info.h"
@@ -102,14 +103,21 @@ TEST_CASE("Only the first download of remote values is applied, and overrides by
 	    engine::replace_file(scratch.path + "/QAToolkit.settings", R"({"VariableOverridesEnabled": true})"));
 	REQUIRE(engine::replace_file(file, "\xEF\xBB\xBF"
 	                                   R"({"Eggs.PlayerLevelRequirement": 5, "Quests.StoryIndex": "five",
-	                                       "Animals.InitialNames": 3, "Debug.TestSuite": "true",
+	                                       "Animals.InitialNames": 3, "Debug.TestSuite": "true", "Egg.PlayerLevel": 5,
 	                                       "CrossPromo.CrossPromoCampaignWaterfall": "x,y"})"));
 	QAToolkit::Instance().initialize();
 	REQUIRE(ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT == 2); // read before the overrides are loaded
 
 	const auto adapter = std::make_shared<FakeAdapter>();
 	adapter->values = {{"Eggs.PlayerLevelRequirement", 9}, {"Quests.StoryIndex", 4}, {"No.Such.Key", 1}};
+	static std::vector<std::string> s_reports;
+	engine::on_log_event().add<+[](const std::string& text, const std::string&, engine::LogKind) {
+		s_reports.push_back(text);
+	}>();
 	ABTestManager::Instance().initialize("player", adapter);
+	CHECK(s_reports == std::vector<std::string>{"Not overridden: Quests.StoryIndex",
+	                                            "Not overridden: Debug.TestSuite",
+	                                            "Not overridden: Egg.PlayerLevel"});
 	ABTestManager::on_variables_updated_event.add<&count_change>();
 	CHECK(ABVariables::EGG_PLAYER_LEVEL_REQUIREMENT == 5);
 	CHECK(ABVariables::ANIMAL_INITIAL_NAMES.Value() == "3");
