@@ -7,6 +7,7 @@
 #include "framework/runtime/device/qv_device_permissions.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/lifecycle/unit_test_mode.h"
+#include "framework/services/session/session_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
@@ -66,6 +67,7 @@ engine::Routine Main::save_routine()
 		const bool has_saved = s_save_delay_local > 0;
 		if (!has_saved && flush_delay > 0) continue;
 		flush_delay = SAVE_INTERVAL;
+		hadrix::SessionManager::save();
 		engine::Preferences::flush_in_background(); // Every analytics event changes a preference.
 	}
 }

@@ -9,6 +9,8 @@
 #include "framework/services/session/session_manager.h"
 #include "platform/apps_flyer/qv_apps_flyer.h"
 
+#include <cmath>
+
 namespace hadrix {
 
 using engine::Preferences;
@@ -35,7 +37,8 @@ void AppsFlyer::on_user_id_changed_listener(UserIDType type)
 void AppsFlyer::send_heartbeat_when_due()
 {
 	const engine::Date now = QVDateTime::Now();
-	if ((now - s_last_heartbeat_time).total_seconds() < HEARTBEAT_SECONDS) return;
+	// A clock that was ahead once must not silence the heartbeat until that date.
+	if (std::abs((now - s_last_heartbeat_time).total_seconds()) < HEARTBEAT_SECONDS) return;
 	track_event(HEARTBEAT_EVENT_NAME);
 	s_last_heartbeat_time = now;
 	Preferences::set_string(LAST_HEARTBEAT_SAVE_KEY, DateTimeUtilities::datetime_to_binary_string(now));

@@ -34,6 +34,7 @@ class SessionManager : public engine::Component {
 	}
 	static float TotalSecondsInGame(); // over all runs; -1 before initialize()
 	static void set_TotalSecondsInGame(float seconds);
+	static void save(); // stores the play time in the preferences, as each pause and the end do
 	static double TimeOfFirstRun() { return s_time_of_first_run.value_or(0); } // seconds since 1970
 	static inline bool IsApplicationQuittingNow = false;
 
@@ -49,7 +50,6 @@ protected:
 
 private:
 	static void load();
-	static void save();
 	static bool application_wants_to_quit_listener();
 	void on_application_pause(bool is_paused);
 	void on_application_quit();

@@ -4,6 +4,7 @@
 #include "engine/input/real_time.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
+#include "framework/services/session/session_manager.h"
 #include "game/app/main.h"
 #include "game/cloud/cloud_save_handler.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -176,7 +177,7 @@ TEST_CASE("A player is told once that saving fails, in a free moment, and again 
 	});
 }
 
-TEST_CASE("Changed preferences are written to the disk within a minute")
+TEST_CASE("Changed preferences and the play time are written to the disk within a minute")
 {
 	GameFolder folder;
 	folder.play_and_kill([] {
@@ -184,7 +185,11 @@ TEST_CASE("Changed preferences are written to the disk within a minute")
 		engine::Preferences::set_int(KEY, 7);
 		run_for(61);
 	});
-	folder.play([] { CHECK(engine::Preferences::get_int(KEY) == 7); });
+	folder.play([] {
+		CHECK(engine::Preferences::get_int(KEY) == 7);
+		run_until(&Main::IsGamePlayable);
+		CHECK(hadrix::SessionManager::TotalSecondsInGame() > 60);
+	});
 }
 
 TEST_CASE("Time in which the device sleeps or the window is minimised is not play time")

@@ -128,6 +128,10 @@ TEST_CASE("The attribution service receives a heartbeat every four hours, and ea
 	CHECK(calls.of("track_event").size() == 1);
 	come_back_after(4.01);
 	CHECK(calls.of("track_event").size() == 2);
+	come_back_after(10'000); // with a wrong clock
+	CHECK(calls.of("track_event").size() == 3);
+	come_back_after(8.02);
+	CHECK(calls.of("track_event").size() == 4);
 
 	UserIDs::set_username("Somebody");
 	UserIDs::set_player_id("another");
