@@ -6,10 +6,13 @@
 #include "engine/content/templates.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/main_thread.h"
+#include "engine/core/random.h"
 #include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/ui/root.h"
 #include "engine/ui/shot.h"
+#include "engine/values/date.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/enums/ui_source.h"
@@ -177,8 +180,20 @@ void Shots::show(const std::string& name, const Look& look)
 
 // ---- What is asked for
 
+// Lets pictures from before and after a change be compared: without a change, they are equal.
+static void make_repeatable()
+{
+	engine::Random::global().set_seed(1);
+	engine::set_lockstep(true);
+	engine::Date::set_utc_now(engine::Date::parse("2027-01-04T08:00:00"));
+	Loop::current().on_events_event.add<+[] {
+		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(Loop::current().time().unscaled_delta));
+	}>();
+}
+
 bool Shots::save(const std::string& name, const std::string& path)
 {
+	make_repeatable();
 	hadrix::FrameworkSettings::Instance().m_time_servers.clear(); // Keeps the game offline.
 	if (!needs_game(name)) return engine::save_shot(name, path);
 	engine::UIRoot& root = start_game();

@@ -5,7 +5,6 @@
 
 namespace engine {
 
-class Record;
 class SceneObject;
 
 SceneObject& copy_object(const SceneObject& source, SceneObject& into);

@@ -12,7 +12,6 @@ class Atlas;
 class Screen;
 class TextLayout;
 struct Image;
-struct Shape;
 enum class Coloring : uint8_t;
 
 // The placement of a picture or text, in units from the centre of the view, with y up.

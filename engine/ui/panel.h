@@ -10,7 +10,6 @@ namespace engine {
 
 class Screen;
 struct Camera;
-struct Pose;
 
 // Draws its descendant widgets, except those under a nested panel. Panels of higher depth draw on top; ties
 // follow hierarchy order. The draw list is rebuilt only when its content changes.

@@ -16,8 +16,6 @@ class Collider;
 
 namespace game {
 
-class ResourceID;
-
 namespace QuibHelper {
 
 // ---- Activity: in the hierarchy, or by the object's own flag. Lists hold objects or components, by pointer

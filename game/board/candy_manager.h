@@ -17,7 +17,6 @@ class CandyBox;
 class CurrencyDelta;
 class LuckyEvent;
 class QueuedCandy;
-class WeightedInt;
 struct CandyChangeData;
 enum class CandyBoxType : int32_t;
 enum class CandySource : int32_t;

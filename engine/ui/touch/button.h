@@ -13,7 +13,6 @@
 namespace engine {
 
 class Tween;
-class UIWidget;
 
 // Runs on_click() when clicked, unless another button's callbacks are running. Darkens while pressed. A
 // disabled button looks unchanged unless its template says otherwise, because input locks disable buttons

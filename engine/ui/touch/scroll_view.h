@@ -10,8 +10,6 @@
 
 namespace engine {
 
-class UIPanel;
-
 // Belongs on the clipping panel whose children scroll. It moves the panel's object and offsets the clip the
 // opposite way, so the visible area stays fixed. After release the content keeps its momentum, unless the
 // touch had paused, and springs back if it is past its ends.

@@ -7,8 +7,6 @@
 
 namespace game {
 
-class QueuedCandy;
-class QueuedEgg;
 class WidgetAlertType;
 class WidgetCandyBox;
 class WidgetCandyInfo;

@@ -30,7 +30,6 @@
 
 namespace game {
 
-using hadrix::QVFacebookFriend;
 using hadrix::QVFacebookManager;
 using UIHelper::set_displayed;
 

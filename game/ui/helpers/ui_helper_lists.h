@@ -8,7 +8,6 @@
 
 namespace game {
 
-class WidgetBase;
 class WidgetButton;
 
 namespace UIHelper {

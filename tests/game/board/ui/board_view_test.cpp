@@ -296,7 +296,7 @@ TEST_CASE("a candy that is dropped on its equal at the highest merge level retur
 	});
 }
 
-TEST_CASE("a candy that is dropped on the sell area is paid for, and the event names the sold candy")
+TEST_CASE("a candy dropped on the sell area is paid for and counts for the next egg, and the event names it")
 {
 	play([] {
 		PlayerManager::set_Level(EggManager::PlayerLevelRequirement()); // selling unlocks with the eggs
@@ -305,6 +305,7 @@ TEST_CASE("a candy that is dropped on the sell area is paid for, and the event n
 		run_for(1);
 		CandyManager::on_candy_sold_event.add<&on_candy_sold_listener>();
 		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
+		const double egg_points = CurrencyManager::get_amount(CurrencyType::EggPoint);
 		Player::press(place_of(0));
 		Player::move(place_of(1), 40);
 		REQUIRE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy());
@@ -312,6 +313,7 @@ TEST_CASE("a candy that is dropped on the sell area is paid for, and the event n
 		Player::release();
 		CHECK(BoardGame::socket(0)->IsEmpty());
 		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
+		CHECK(CurrencyManager::get_amount(CurrencyType::EggPoint) > egg_points);
 		CHECK(std::exchange(s_sold, nullptr) == candy);
 	});
 }

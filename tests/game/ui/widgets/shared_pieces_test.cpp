@@ -33,10 +33,10 @@ static int count_shown(SceneObject& object, std::string_view picture)
 	                              &UISprite::sprite_name));
 }
 
-TEST_CASE("each rarity gives a frame its own tone and stars")
+TEST_CASE("each rarity gives an animal's card its own tone and stars")
 {
 	StringCache::cache();
-	SceneObject& frame = show_piece("rarity_frame");
+	SceneObject& card = show_piece("WidgetAnimalInfo");
 	const struct {
 		Rarity rarity;
 		const char* tile;
@@ -46,9 +46,9 @@ TEST_CASE("each rarity gives a frame its own tone and stars")
 	             {Rarity::Epic, "tile_purple", 4},    {Rarity::Legendary, "tile_orange", 5}};
 	for (const auto& c : cases) {
 		CAPTURE(c.tile);
-		frame.get<WidgetRarity>()->populate(c.rarity);
-		CHECK(count_shown(frame, c.tile) == 1);
-		CHECK(count_shown(frame, "star_won") == c.stars);
+		card.in_children<WidgetRarity>()->populate(c.rarity);
+		CHECK(count_shown(card, c.tile) == 1);
+		CHECK(count_shown(card, "star_won") == c.stars);
 	}
 }
 
