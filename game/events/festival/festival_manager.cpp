@@ -21,6 +21,7 @@
 #include "game/util/collection_helper.h"
 #include "game/util/time_helper.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -39,6 +40,7 @@ static SavedDate s_cached_date_active{"FestivalManager::CachedDateActive", [](do
 	                                                                                  : in_past(ahead);
                                       }};
 static SavedDate s_cached_date_end{"FestivalManager::CachedDateEnd", s_cached_date_active};
+static Date s_date_advanced_from; // the planned end of the festival that this session ended last
 static Saved<bool> s_is_initial_complete{"FestivalManager::IsInitialComplete"};
 
 FestivalManager::Dates FestivalManager::s_dates;
@@ -280,6 +282,7 @@ void FestivalManager::update_state()
 
 void FestivalManager::advance_festival()
 {
+	s_date_advanced_from = CachedDateEnd();
 	clear_data();
 	clear_definition();
 	set_definition();
@@ -292,9 +295,12 @@ void FestivalManager::wait_to_update_state(double seconds)
 	wait_to_call(&update_state, s_wait_to_update_state, seconds);
 }
 
+// A festival with nothing left to claim ends early, but the schedule names it again until its planned end.
 void FestivalManager::wait_to_advance_festival()
 {
-	wait_to_call(&advance_festival, s_wait_to_advance_festival, DELAY_ADVANCE);
+	const bool has_ended_early = CachedDateEnd() == s_date_advanced_from;
+	const double seconds = has_ended_early ? (CachedDateEnd() - Main::Date()).total_seconds() : 0;
+	wait_to_call(&advance_festival, s_wait_to_advance_festival, std::max(seconds, 0.0) + DELAY_ADVANCE);
 }
 
 // ---- Content bundles

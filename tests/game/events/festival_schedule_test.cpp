@@ -36,9 +36,15 @@ TEST_CASE(
 	folder.play([] {
 		start_on(6 - 0.5); // the first festival is past its active days, and nothing was earned
 		Festivals::on_festival_state_changed_event.add<&remember_state>();
-		run_for(3);
+		static int s_num_ended = 0;
+		Festivals::on_festival_ended_event.add<+[] { ++s_num_ended; }>();
+		run_for(5);
+		CHECK(s_num_ended <= 1);
 		CHECK(Festivals::FeatureState() == State::Invalid);
 		CHECK(Festivals::SecondsCountdown() == 0);
+		return_on(6 - 2 / DAY);
+		run_for(4); // the manager's own timer crosses the planned end
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::EggDuration_05);
 
 		return_on(6.5);
 		run_for(1.5);
