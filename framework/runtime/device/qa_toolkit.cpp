@@ -1,5 +1,6 @@
 #include "framework/runtime/device/qa_toolkit.h"
 
+#include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 #include "framework/runtime/diagnostics/logger_utilities.h"
@@ -15,8 +16,12 @@ void QAToolkit::initialize()
 	platform::QAToolkitBridge& companion = platform::QAToolkitBridge::instance();
 	if (!companion.is_available()) return;
 	m_path = companion.get_path();
-	const auto settings = engine::read_file(m_path + "/" + SETTINGS_FILE_NAME);
-	if (settings) m_settings = MiniJsonExtensions::dictionary_from_json(*settings).value_or(m_settings);
+	const auto text = engine::read_file(m_path + "/" + SETTINGS_FILE_NAME);
+	if (!text) return;
+	if (auto settings = MiniJsonExtensions::dictionary_from_json(*text))
+		m_settings = std::move(*settings);
+	else
+		engine::log_warning(std::string(SETTINGS_FILE_NAME) + " holds no JSON object.");
 }
 
 bool QAToolkit::is_qatoolkit_system_enabled(const std::string& switch_name) const

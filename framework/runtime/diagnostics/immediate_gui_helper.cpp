@@ -16,6 +16,7 @@ using engine::Rect;
 using engine::Vec2;
 using engine::View;
 
+static const engine::TextStyle WHITE_TEXT;
 static constexpr int ABOVE_EVERYTHING = 1'000'000;
 static constexpr float DRAG_DISTANCE = 10, WHEEL_DISTANCE = 40; // pixels
 
@@ -71,20 +72,28 @@ void ImmediateGuiHelper::box(const Rect& area, const Color& color) { m_items.pus
 bool ImmediateGuiHelper::button(const Rect& area, const std::string& label, const Color& color,
                                 bool is_enabled)
 {
-	m_items.push_back({area, color, lay_out(label, 0)});
+	engine::TextOptions options = text_options();
+	options.width = area.width / View::main().scale();
+	options.height = area.height / View::main().scale();
+	m_items.push_back({area, color, {label, &WHITE_TEXT, options}});
 	return is_enabled && is_clicked(area);
 }
 
 engine::TextLayout ImmediateGuiHelper::lay_out(const std::string& text, float width) const
 {
-	static const engine::TextStyle s_white;
-	const float scale = View::main().scale();
-	engine::TextOptions options;
-	options.size = m_font_size / scale;
-	options.width = width / scale;
+	engine::TextOptions options = text_options();
+	options.width = width / View::main().scale();
 	options.anchor = {0, 0};
-	options.can_shrink = options.has_codes = false;
-	return {text, &s_white, options};
+	options.can_shrink = false;
+	return {text, &WHITE_TEXT, options};
+}
+
+engine::TextOptions ImmediateGuiHelper::text_options() const
+{
+	engine::TextOptions options;
+	options.size = m_font_size / View::main().scale();
+	options.has_codes = false;
+	return options;
 }
 
 Vec2 ImmediateGuiHelper::size_of(const engine::TextLayout& text) { return text.box() * View::main().scale(); }

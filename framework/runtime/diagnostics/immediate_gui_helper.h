@@ -25,7 +25,8 @@ public:
 
 	void begin(float font_size);
 	void box(const engine::Rect& area, const engine::Color& color);
-	// Returns true if the button was clicked in this frame.
+	// Returns true if the button was clicked in this frame. A label too long for the button is wrapped and
+	// shrunk.
 	bool button(const engine::Rect& area, const std::string& label, const engine::Color& color,
 	            bool is_enabled = true);
 	// Lays out text wrapped to `width` pixels; a width of 0 disables wrapping.
@@ -46,6 +47,7 @@ private:
 		engine::Rect clip;
 		engine::TextLayout text;
 	};
+	engine::TextOptions text_options() const;
 	void follow_ui_root(); // subscribes to the UI root, which triggers drawing
 	void draw(engine::Screen& screen);
 	void read_touch();

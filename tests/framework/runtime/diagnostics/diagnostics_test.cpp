@@ -1,10 +1,13 @@
 // Logging, log files, the error display, file helpers and information about the device.
 #include "engine/core/guarded.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/objects/callback_list.h"
+#include "engine/render/screen.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
+#include "engine/ui/root.h"
 #include "framework/runtime/device/app_ids.h"
 #include "framework/runtime/device/device_utilities.h"
 #include "framework/runtime/device/file_helper.h"
@@ -15,6 +18,7 @@
 #include "framework/runtime/diagnostics/exception_extensions.h"
 #include "framework/runtime/diagnostics/file_logger.h"
 #include "framework/runtime/diagnostics/qv_native_logger_android_callback.h"
+#include "framework/runtime/diagnostics/text_alert_display.h"
 #include "platform/device_utilities/native_dialog.h"
 #include "platform/recorder.h"
 #include "tests/engine/system/scratch.h"
@@ -260,6 +264,26 @@ TEST_CASE("A developer build shows errors until they are dismissed, and blocks t
 	CHECK_FALSE(engine::Input::current().is_blocked({10, 10}));
 }
 
+TEST_CASE("A long alert fits between the edges of the screen")
+{
+	const DataFolder data;
+	engine::set_developer_build(true);
+	engine::UIRoot& root = engine::UIRoot::make(engine::Loop::current().root());
+	TextAlertDisplay::Instance().display_debug_alert(
+	    "Not overridden: Popups.PopupNotEnoughCurrencyPremium.PlayerLevelRequirementOfferwall");
+	Player::step();
+	engine::Screen picture(720, 1280);
+	root.draw_frame(picture);
+	const auto has_letters = [&](int column) {
+		for (int y = 1; y < 1280 / 25; ++y)
+			if (picture.pixel(column, y) != picture.pixel(column, 0)) return true;
+		return false;
+	};
+	CHECK_FALSE(has_letters(1));
+	CHECK(has_letters(360));
+	CHECK_FALSE(has_letters(718));
+}
+
 TEST_CASE("The QA toolkit is available when an environment variable names its folder")
 {
 	const DataFolder data;
@@ -273,6 +297,18 @@ TEST_CASE("The QA toolkit is available when an environment variable names its fo
 	for (const auto& [name, is_on] :
 	     {std::pair("On", true), {"Off", false}, {"Odd", false}, {"Missing", false}})
 		CHECK(toolkit.is_qatoolkit_system_enabled(name) == is_on);
+}
+
+TEST_CASE("A tester is told when the QA toolkit's settings cannot be read")
+{
+	const DataFolder data;
+	REQUIRE(engine::replace_file(data.path + "/QAToolkit.settings", R"({"On":true)"));
+	setenv("TALLOWICK_QA", data.path.c_str(), 1);
+	static std::string s_warning;
+	engine::on_log_event()
+	    .add<+[](const std::string& text, const std::string&, engine::LogKind) { s_warning = text; }>();
+	QAToolkit::Instance().initialize();
+	CHECK(s_warning == "QAToolkit.settings holds no JSON object.");
 }
 
 TEST_CASE("The app has ids for the outside services that it uses")
