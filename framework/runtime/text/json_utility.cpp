@@ -23,10 +23,7 @@ static bool is_digit(char c) { return c >= '0' && c <= '9'; }
 // Single-pass parser. After a failure its position is that of the error.
 class JSONReader {
 public:
-	explicit JSONReader(std::string_view json) : m_at(json.data()), m_end(json.data() + json.size())
-	{
-		skip_word("\xEF\xBB\xBF"); // the byte order mark that some editors write
-	}
+	explicit JSONReader(std::string_view json) : m_at(json.data()), m_end(json.data() + json.size()) {}
 
 	const char* position() const { return m_at; }
 

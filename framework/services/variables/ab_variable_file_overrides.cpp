@@ -46,7 +46,11 @@ void ABVariableFileOverrides::report() const
 
 std::string ABVariableFileOverrides::get_local_file_contents() const
 {
-	return engine::read_file(m_overrides_directory_path + "/" + m_overrides_file_name).value_or("");
+	std::string text =
+	    engine::read_file(m_overrides_directory_path + "/" + m_overrides_file_name).value_or("");
+	constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
+	if (text.starts_with(BYTE_ORDER_MARK)) text.erase(0, BYTE_ORDER_MARK.size());
+	return text;
 }
 
 void ABVariableFileOverrides::parse_config_file(const std::string& json)
