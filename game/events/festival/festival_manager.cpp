@@ -21,7 +21,6 @@
 #include "game/util/collection_helper.h"
 #include "game/util/time_helper.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -280,8 +279,23 @@ void FestivalManager::update_state()
 	on_festival_state_changed_event();
 }
 
+// Whether the current festival has ended before its planned end, because nothing was left to claim. The
+// schedule names it again until then.
+static bool has_ended_early()
+{
+	return FestivalManager::CachedDateEnd() == s_date_advanced_from &&
+	       Main::Date() <= FestivalManager::CachedDateEnd();
+}
+
+// The clock may have been corrected since the call was delayed. So the festival may be on again, and its
+// planned end is looked for every second.
 void FestivalManager::advance_festival()
 {
+	if (Main::Date() < s_dates.concluding) {
+		s_dates.end = CachedDateEnd(); // It was brought forward while nothing was left to claim.
+		return;
+	}
+	if (s_feature_state == FeatureState::Invalid && has_ended_early()) return wait_to_advance_festival();
 	s_date_advanced_from = CachedDateEnd();
 	clear_data();
 	clear_definition();
@@ -295,12 +309,9 @@ void FestivalManager::wait_to_update_state(double seconds)
 	wait_to_call(&update_state, s_wait_to_update_state, seconds);
 }
 
-// A festival with nothing left to claim ends early, but the schedule names it again until its planned end.
 void FestivalManager::wait_to_advance_festival()
 {
-	const bool has_ended_early = CachedDateEnd() == s_date_advanced_from;
-	const double seconds = has_ended_early ? (CachedDateEnd() - Main::Date()).total_seconds() : 0;
-	wait_to_call(&advance_festival, s_wait_to_advance_festival, std::max(seconds, 0.0) + DELAY_ADVANCE);
+	wait_to_call(&advance_festival, s_wait_to_advance_festival, DELAY_ADVANCE);
 }
 
 // ---- Content bundles

@@ -93,6 +93,34 @@ TEST_CASE(
 }
 
 TEST_CASE(
+    "festival: after an early end, a corrected clock brings the festival back, or the next one without delay")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(5.5);
+		run_for(3);
+		engine::Date::set_utc_now(day(5 - 4 / DAY));
+		run_for(0.1);
+		return_on(5 - 4 / DAY);
+		earn(100);
+		run_for(2);
+		CHECK(Festivals::IsActive());
+		run_for(4);
+		CHECK(Festivals::IsConcluding());
+		CHECK(claim(0, 0));
+	});
+	folder.play([] {
+		start_on(5.5);
+		run_for(3);
+		engine::Date::set_utc_now(day(6.5)); // without a pause
+		run_for(1.5);
+		CHECK(Festivals::IsPreview());
+		CHECK(Festivals::ActiveFestivalType() == FestivalType::EggDuration_05);
+	});
+}
+
+TEST_CASE(
     "festival: the initial festival runs from the first start, and is complete only if unlocked at its end")
 {
 	GameFolder folder;
