@@ -279,23 +279,18 @@ void FestivalManager::update_state()
 	on_festival_state_changed_event();
 }
 
-// Whether the current festival has ended before its planned end, because nothing was left to claim. The
-// schedule names it again until then.
-static bool has_ended_early()
+// A festival with nothing left to claim ends early, but the schedule names it again until its planned end. It
+// then stays as it is, unless a corrected clock shows another day.
+static bool has_ended_early(FeatureState state, Date concluding)
 {
-	return FestivalManager::CachedDateEnd() == s_date_advanced_from &&
-	       Main::Date() <= FestivalManager::CachedDateEnd();
+	const Date end = FestivalManager::CachedDateEnd();
+	return state == FeatureState::Invalid && end == s_date_advanced_from && Main::Date() >= concluding &&
+	       Main::Date() <= end;
 }
 
-// The clock may have been corrected since the call was delayed. So the festival may be on again, and its
-// planned end is looked for every second.
 void FestivalManager::advance_festival()
 {
-	if (Main::Date() < s_dates.concluding) {
-		s_dates.end = CachedDateEnd(); // It was brought forward while nothing was left to claim.
-		return;
-	}
-	if (s_feature_state == FeatureState::Invalid && has_ended_early()) return wait_to_advance_festival();
+	if (has_ended_early(s_feature_state, s_dates.concluding)) return wait_to_advance_festival();
 	s_date_advanced_from = CachedDateEnd();
 	clear_data();
 	clear_definition();

@@ -102,10 +102,10 @@ TEST_CASE(
 		run_for(3);
 		engine::Date::set_utc_now(day(5 - 4 / DAY));
 		run_for(0.1);
-		return_on(5 - 4 / DAY);
-		earn(100);
+		return_on(5 - 4 / DAY); // The game's clock goes back only while it is paused.
 		run_for(2);
 		CHECK(Festivals::IsActive());
+		earn(100);
 		run_for(4);
 		CHECK(Festivals::IsConcluding());
 		CHECK(claim(0, 0));
@@ -113,7 +113,7 @@ TEST_CASE(
 	folder.play([] {
 		start_on(5.5);
 		run_for(3);
-		engine::Date::set_utc_now(day(6.5)); // without a pause
+		engine::Date::set_utc_now(day(6.5));
 		run_for(1.5);
 		CHECK(Festivals::IsPreview());
 		CHECK(Festivals::ActiveFestivalType() == FestivalType::EggDuration_05);
