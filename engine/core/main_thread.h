@@ -12,7 +12,8 @@ bool is_main_thread();
 void run_main_thread_work();
 
 // In lockstep, the main thread waits for short jobs that it would otherwise leave to another thread. Their
-// results then arrive in the same frame on every run, however busy the machine is. Off unless a test sets it.
+// results then arrive in the same frame on every run, however busy the machine is. Only tests and --shot
+// switch it on.
 void set_lockstep(bool is_on);
 bool is_lockstep();
 

@@ -11,10 +11,7 @@ namespace engine {
 std::string_view next_entry(std::string_view& list)
 {
 	const size_t comma = list.find(',');
-	// Not trimmed(), which takes ten times as long: each search for a field by name reads such lists.
-	std::string_view entry = list.substr(0, comma);
-	while (entry.starts_with(' ')) entry.remove_prefix(1);
-	while (entry.ends_with(' ')) entry.remove_suffix(1);
+	const std::string_view entry = trimmed(list.substr(0, comma));
 	list = comma == list.npos ? std::string_view{} : list.substr(comma + 1);
 	return entry;
 }

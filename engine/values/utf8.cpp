@@ -74,8 +74,15 @@ static bool is_never_drawn(char32_t character)
 	return u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
+static bool is_visible_ascii(char byte) { return byte > ' ' && byte < 127; }
+
 std::string_view trimmed(std::string_view text)
 {
+	while (text.starts_with(' ')) text.remove_prefix(1);
+	while (text.ends_with(' ')) text.remove_suffix(1);
+	// Most texts need no more, and looking up the properties of each of their characters takes long.
+	if (text.empty() || (is_visible_ascii(text.front()) && is_visible_ascii(text.back()))) return text;
+
 	const char* first = nullptr;
 	const char* end = nullptr; // of the last character that is kept
 	while (!text.empty()) {

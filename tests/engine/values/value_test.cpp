@@ -2,6 +2,7 @@
 
 #include "engine/values/format.h"
 #include "engine/values/number_text.h"
+#include "engine/values/utf8.h"
 
 #include <doctest/doctest.h>
 #include <limits>
@@ -91,6 +92,16 @@ TEST_CASE("Numbers are written and parsed independently of the player's language
 	CHECK(parse_int(" -12 ") == -12);
 	for (const char* text : {"", "12.0", "1,000", "2147483648", "+-1", "- 1"})
 		CHECK_MESSAGE(!parse_int(text), text);
+}
+
+TEST_CASE("White space of any kind is trimmed, and in front also characters that are never drawn")
+{
+	const std::pair<const char*, const char*> cases[] = {{"", ""},
+	                                                     {" \t ", ""},
+	                                                     {"  two words ", "two words"},
+	                                                     {" \n\u00A0two words\u3000 ", "two words"},
+	                                                     {" \u200B \u00E9\u200D ", "\u00E9\u200D"}};
+	for (const auto& [text, expected] : cases) CHECK(trimmed(text) == expected);
 }
 
 TEST_CASE("Placeholders are replaced by formatted arguments")
