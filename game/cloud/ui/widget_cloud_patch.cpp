@@ -113,7 +113,7 @@ float WidgetCloudPatch::SaveValueFloat() const
 	return IsSaveKeyFloat() ? engine::parse_float(text_of(m_input_value)).value_or(0) : 0;
 }
 
-// A comma may separate thousands, so that "2,5" would read as 25.
+// An amount with a comma counts as unreadable, because the comma may separate thousands or decimals.
 double WidgetCloudPatch::SaveValueDouble() const
 {
 	const std::string value = text_of(m_input_value);
