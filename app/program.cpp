@@ -84,6 +84,12 @@ static void count_framework_error(const std::string& text)
 	std::fprintf(stderr, "error: %s\n", text.c_str());
 }
 
+static void count_reports()
+{
+	engine::on_log_event().add<&count_report>();
+	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
+}
+
 // ---- In a window ----------------------------------------------------------------
 
 static std::string describe_damage(const std::string& damage)
@@ -165,8 +171,7 @@ int Program::play(bool has_player)
 
 int Program::play_narrated()
 {
-	engine::on_log_event().add<&count_report>();
-	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
+	count_reports();
 	Narrator::start();
 	const int status = play(/*has_player=*/false);
 	return s_reported == 0 ? status : EXIT_FAILURE;
@@ -193,8 +198,7 @@ int Program::run_headless(double seconds)
 {
 	const TemporaryData data;
 	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
-	engine::on_log_event().add<&count_report>();
-	hadrix::DebugManager::on_error_event.add<&count_framework_error>();
+	count_reports();
 	start();
 	const engine::Date began = engine::Date::utc_now();
 	bool is_at_habitat = false;
@@ -223,7 +227,7 @@ static void warn_if_unlisted(const std::string& name)
 static int save_one_shot(const std::string& name, const std::string& path)
 {
 	const TemporaryData data;
-	engine::on_log_event().add<&count_report>();
+	count_reports();
 	const bool is_saved = Shots::save(name, path);
 	if (s_reported > 0) std::fprintf(stderr, "%s: %d reported\n", name.c_str(), s_reported);
 	return is_saved && s_reported == 0 ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -11,13 +11,14 @@ install(DIRECTORY content DESTINATION ${folder} PATTERN content/samples EXCLUDE)
 # The command is a link to the program, and the menu's entry starts the program. Both name it with its whole path:
 # ~/.local/bin can be a link to another folder, where a relative path leads nowhere, and desktops hide an entry whose
 # program is neither in PATH nor given with its path. The entry's own name must be the program's, by which Wayland
-# desktops find a window's icon.
-set(command ${CMAKE_BINARY_DIR}/tallowick.link)
+# desktops find a window's icon. The link is made in its place, since the build folder may not allow links: the shared
+# folders of virtual machines do not.
 set(entry ${CMAKE_BINARY_DIR}/tallowick.desktop)
 install(CODE "
   get_filename_component(program \"\${CMAKE_INSTALL_PREFIX}/${folder}/tallowick\" ABSOLUTE)
-  file(CREATE_LINK \"\${program}\" \"${command}\" SYMBOLIC)
+  set(commands \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/${CMAKE_INSTALL_BINDIR}\")
+  file(MAKE_DIRECTORY \"\${commands}\")
+  file(CREATE_LINK \"\${program}\" \"\${commands}/tallowick\" SYMBOLIC)
   configure_file(\"${CMAKE_SOURCE_DIR}/app/desktop/tallowick.desktop\" \"${entry}\" @ONLY)")
-install(FILES ${command} DESTINATION ${CMAKE_INSTALL_BINDIR} RENAME tallowick)
 install(FILES ${entry} DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES app/desktop/tallowick.png DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/256x256/apps)

@@ -27,15 +27,15 @@ public:
 	int number() const { return m_number; }
 	explicit operator bool() const { return m_number >= 0; }
 	int release() { return std::exchange(m_number, -1); }
-
-private:
 	void close()
 	{
 		if (m_number < 0) return;
 		const int reason = errno;
-		::close(m_number);
+		::close(release());
 		errno = reason;
 	}
+
+private:
 	int m_number;
 };
 
@@ -100,6 +100,17 @@ bool fill(int file, const std::string& path, std::string_view content)
 	return ftruncate(file, 0) == 0 && write_all(file, content) && fsync(file) == 0;
 }
 
+// Renames a written file while it is still open and locked, so that no other writer reuses it as a leftover.
+// A virtual machine cannot rename an open file in a folder that it shares with Windows; there the file is
+// closed first.
+bool rename_written(Descriptor& file, const std::string& from, const std::string& to)
+{
+	if (rename(from.c_str(), to.c_str()) == 0) return true;
+	if (errno != ETXTBSY) return false;
+	file.close();
+	return rename(from.c_str(), to.c_str()) == 0;
+}
+
 // Removes an entry relative to an open folder, so that a symbolic link swapped into the path cannot redirect
 // it.
 bool delete_entry(int parent, const char* name)
@@ -157,10 +168,9 @@ bool lock_data_folder()
 bool replace_file(const std::string& path, std::string_view content)
 {
 	const std::string beside = path + ".new";
-	const Descriptor file(open_beside(beside));
+	Descriptor file(open_beside(beside));
 	if (!file) return false;
-	if (fill(file.number(), path, content) && rename(beside.c_str(), path.c_str()) == 0)
-		return sync_folder_of(path);
+	if (fill(file.number(), path, content) && rename_written(file, beside, path)) return sync_folder_of(path);
 	const int reason = errno;
 	unlink(beside.c_str());
 	errno = reason;

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/system/files.h"
+#include "framework/runtime/diagnostics/debug_manager.h"
 #include "game/base/game_settings.h"
 #include "game/enums/ui_source.h"
 #include "game/save/save_state_exporter.h"
@@ -57,6 +58,11 @@ Outcome run(const std::vector<std::string>& arguments, const std::function<void(
 void report_in_first_frame()
 {
 	engine::call_on_main_thread([] { engine::log_error("misspelt"); });
+}
+
+void report_from_framework()
+{
+	engine::call_on_main_thread([] { hadrix::DebugManager::log_error("refused"); });
 }
 
 // Starts a game that cannot start, on a German desktop. Returns its output.
@@ -122,9 +128,13 @@ TEST_CASE("command line: help is printed, and bad arguments are refused")
 TEST_CASE("command line: --shot fails when an error is logged, although the picture is written")
 {
 	const ScratchFolder folder;
-	CHECK(run({"--shot", "badge", folder.path + "/good.png"}).exit_code == 0);
-	CHECK(run({"--shot", "badge", folder.path + "/bad.png"}, report_in_first_frame).exit_code == 1);
-	CHECK(engine::file_exists(folder.path + "/bad.png"));
+	const std::string picture = folder.path + "/badge.png";
+	CHECK(run({"--shot", "badge", picture}).exit_code == 0);
+	for (const auto report : {&report_in_first_frame, &report_from_framework}) {
+		REQUIRE(engine::delete_recursively(picture));
+		CHECK(run({"--shot", "badge", picture}, report).exit_code == 1);
+		CHECK(engine::file_exists(picture));
+	}
 }
 
 TEST_CASE("command line: the answer stands alone, unless something was reported")
