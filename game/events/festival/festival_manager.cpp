@@ -279,8 +279,9 @@ void FestivalManager::update_state()
 	on_festival_state_changed_event();
 }
 
-// A festival with nothing left to claim ends early, but the schedule names it again until its planned end. It
-// then stays as it is, unless a corrected clock shows another day.
+// Whether the current festival has already ended, early because nothing was left to claim. The schedule names
+// it until its planned end, so advancing before then would only choose and end it again. If the clock is put
+// back to before `concluding`, the end of the active days, the festival has not ended after all.
 static bool has_ended_early(FeatureState state, Date concluding)
 {
 	const Date end = FestivalManager::CachedDateEnd();
