@@ -42,7 +42,8 @@ public:
 	static inline bool (*s_is_developer_device)() = nullptr; // set by the remote variables
 
 	// ---- Writing, under "Default" or under a system's name
-	// The players' program leaves logging out; levels, filters and flags work there too.
+	// True in the players' program: the functions below then write nothing and report no errors. Levels,
+	// filters and flags work all the same.
 	static inline bool is_logging_left_out = false;
 	static void log(hadrix::LogLevel level, const std::string& message, Site site = Site::current())
 	{
