@@ -144,6 +144,7 @@ static void play_in_window()
 	engine::Screen screen("Tallowick", 540, 960);
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // hides the pieces that wait outside the view, such as toasts
+	engine::Look::main().find_color("night", screen.background);
 	engine::Input::current().source = [&](SDL_Event& event) { return screen.next_event(event); };
 	engine::call_when_display_is_lost(&save_before_exit);
 	engine::SoundOutput::current().open();
