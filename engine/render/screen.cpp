@@ -8,6 +8,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <png.h>
 #include <stdexcept>
 #include <string_view>
@@ -45,6 +46,16 @@ static void fit_to_desktop(int& width, int& height)
 	height = int(height * scale);
 }
 
+// Without a reachable display, SDL falls back to windows that are never shown. These are accepted only when
+// SDL_VIDEODRIVER asks for them.
+static bool is_visible()
+{
+	const char* const wanted = std::getenv("SDL_VIDEODRIVER");
+	if ((wanted && *wanted) || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen") return true;
+	SDL_SetError("no display can be reached");
+	return false;
+}
+
 Screen::Screen(const std::string& title, int width, int height)
 {
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
@@ -52,7 +63,7 @@ Screen::Screen(const std::string& title, int width, int height)
 	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 	const int least_width = width / 2, least_height = height / 2;
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && is_visible()) {
 		SDL_StopTextInput(); // Until a TextEntry opens, keys go to the game and not to input methods.
 		fit_to_desktop(width, height);
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,

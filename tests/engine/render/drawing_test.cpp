@@ -190,6 +190,14 @@ TEST_CASE("Draw lists are kept while the window is being resized, and are stale 
 	CHECK(list.is_stale(screen));
 }
 
+TEST_CASE("No window opens where SDL reaches no display")
+{
+	unsetenv("SDL_VIDEODRIVER");
+	SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // SDL's own choice where it finds no display
+	CHECK_THROWS_AS(Screen("test", 360, 640), std::runtime_error);
+	SDL_SetHint(SDL_HINT_VIDEODRIVER, nullptr);
+}
+
 TEST_CASE("Points are converted between a camera's world, the screen and another camera")
 {
 	const View view({1000, 1280});
