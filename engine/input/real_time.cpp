@@ -12,7 +12,6 @@
 
 namespace engine {
 
-static constexpr double SHORTEST_FRAME = 0.016;      // seconds; sets the pace where the display does not
 static constexpr int PAUSED_WAIT_MILLISECONDS = 500; // a signal does not always end the wait for an event
 
 static double seconds_since_boot()
@@ -20,6 +19,20 @@ static double seconds_since_boot()
 	timespec now{};
 	clock_gettime(CLOCK_BOOTTIME, &now);
 	return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// Returns the shortest time that a frame may take, in seconds. It sets the pace where the display does not.
+// It is less than one refresh of the fastest display: a longer wait would miss refreshes, and movement would
+// stutter.
+static double shortest_frame()
+{
+	constexpr double SPARE = 0.0007; // seconds; a sleep takes a little longer than asked
+	constexpr int MOST = 500;        // refreshes a second; keeps the result positive for any reported rate
+	int rate = 60;                   // refreshes a second; some displays do not report theirs
+	SDL_DisplayMode mode{};
+	for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+		if (SDL_GetCurrentDisplayMode(i, &mode) == 0) rate = std::max(rate, mode.refresh_rate);
+	return 1.0 / std::min(rate, MOST) - SPARE;
 }
 
 static volatile std::sig_atomic_t s_is_signalled = false;
@@ -47,7 +60,7 @@ void RealTime::run()
 		advance(now - last);
 		last = now;
 		std::this_thread::sleep_for(
-		    std::chrono::duration<double>(now + SHORTEST_FRAME - seconds_since_boot()));
+		    std::chrono::duration<double>(now + shortest_frame() - seconds_since_boot()));
 		if (is_signalled()) loop.quit();
 	}
 }

@@ -12,6 +12,7 @@ namespace engine {
 
 static constexpr float NOTCH = 110;           // units that a notch of the wheel moves it
 static constexpr float FRICTION = 2.5f;       // decay rate of momentum, per second
+static constexpr float RESPONSE = 55;         // rate at which momentum approaches the finger's, per second
 static constexpr float SPRING_STRENGTH = 13;  // decay rate of the spring distance, per second
 static constexpr float NEAR_ENOUGH = 0.5f;    // units
 static constexpr float BEYOND_RESISTANCE = 2; // the finger moves it less far beyond its ends
@@ -166,9 +167,11 @@ void UIScrollView::Drag(Vec2 units)
 		m_is_moving = true;
 		m_on_drag_started();
 	}
+	// A mouse can report less often than frames are drawn. The movement then took longer than this frame.
 	const FrameTime& time = Loop::current().time();
-	m_momentum_time_set = time.unscaled_now;
-	if (time.unscaled_delta > 0) m_momentum = lerp(m_momentum, units / time.unscaled_delta, 0.6f);
+	const auto since_last = float(time.unscaled_now - std::exchange(m_momentum_time_set, time.unscaled_now));
+	const float seconds = std::max(time.unscaled_delta, std::min(since_last, 1 / 60.f));
+	if (seconds > 0) m_momentum = lerp(m_momentum, units / seconds, part_of_way(RESPONSE, seconds));
 	MoveRelative(overscroll_correction() == Vec2{} ? units : units / BEYOND_RESISTANCE);
 }
 

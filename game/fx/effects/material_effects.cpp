@@ -37,7 +37,8 @@ engine::Routine MeshEffectFlicker::flicker_routine()
 		while (is_far(m_material->color(), target)) {
 			co_await engine::next_frame;
 			if (!m_material) co_return;
-			m_material->set_color(engine::lerp(m_material->color(), target, fraction).with_alpha(1));
+			const float part = 1 - std::pow(1 - fraction, 60 * engine::Loop::current().time().delta);
+			m_material->set_color(engine::lerp(m_material->color(), target, part).with_alpha(1));
 		}
 		co_await engine::next_frame;
 	}

@@ -36,7 +36,7 @@ private:
 	float m_delta_r = 0; // how far each channel's target may lie from the base colour
 	float m_delta_b = 0;
 	float m_delta_g = 0;
-	float m_dt_min = 0; // range of the fraction of the remaining distance that one frame covers
+	float m_dt_min = 0; // range of the fraction of the remaining distance covered in a sixtieth of a second
 	float m_dt_max = 0;
 	engine::RoutineSlot m_flicker;
 };

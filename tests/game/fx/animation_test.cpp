@@ -229,6 +229,16 @@ TEST_CASE("material effects stay within their range, and a camera keeps its hori
 			widest = std::max(widest, std::abs(flame->color().r - 0.5f));
 		CHECK((widest > 0.05f && widest < 0.21f));
 
+		const auto red_after_a_tenth_of_a_second = [](int frames) {
+			const auto dark = build(R"(<box class="MeshEffectFlicker" field="material" color="#000000"
+				base_color="#808080" dt_min="0.2" dt_max="0.2"/>)")
+			                      .get<engine::UIWidget>();
+			Player::step(frames, 0.1f / float(frames));
+			return dark->color().r;
+		};
+		const float usual = red_after_a_tenth_of_a_second(6);
+		CHECK(red_after_a_tenth_of_a_second(24) == doctest::Approx(usual).epsilon(0.05));
+
 		SceneObject& faded = build(
 		    R"(<box class="MaterialPropertyFloatAnimationHelper" field="renderers" property_name="alpha" value="0.25"/>)");
 		Player::step();

@@ -106,6 +106,31 @@ TEST_CASE("a scroll view keeps moving after a fling, comes to rest and springs b
 	CHECK(list.clicks == 1);
 }
 
+TEST_CASE("a fling glides as far on a fast display, also if the mouse does not report in each frame")
+{
+	// Drags for a sixth of a second, with so many frames and reports of the mouse a second, and lets go.
+	// Returns how far the list then glides.
+	const auto fling = [](int frames, int reports) {
+		List list(40);
+		Player::press({0, -150});
+		for (int frame = 1; frame <= frames / 6; ++frame) {
+			const int reported = frame * reports / frames;
+			const float part = float(6 * reported) / float(reports);
+			Input::current().move({0, -150 + 300 * part * (1.6f - 0.6f * part)}); // slows down
+			Player::step(1, 1 / float(frames));
+		}
+		const float dragged = list.y();
+		Player::release();
+		list.wait_until_still();
+		list.object.set_active(false);
+		return list.y() - dragged;
+	};
+	const float usual = fling(60, 60);
+	CHECK(usual > 100);
+	CHECK(fling(240, 60) == doctest::Approx(usual).epsilon(0.05));
+	CHECK(fling(240, 240) == doctest::Approx(usual).epsilon(0.05));
+}
+
 TEST_CASE("in a small window a pointer that trembles by up to 8 pixels taps, and scrolls nothing")
 {
 	View::main() = View({396, 704}); // as on a laptop's screen of 768 pixels
