@@ -22,8 +22,8 @@ bool AnimationState::is_looping() const
 
 float AnimationState::clip_time() const
 {
-	if (!is_looping() || length() <= 0) return std::clamp(time, 0.f, length());
-	return time - std::floor(time / length()) * length();
+	if (!is_looping() || length() <= 0) return std::clamp(float(time), 0.f, length());
+	return float(time - std::floor(time / length()) * length());
 }
 
 void AnimationState::fade(float to_weight, float seconds)

@@ -23,7 +23,7 @@ public:
 
 	std::string name; // the clip's name
 	Ref<AnimationClip> clip;
-	float time = 0;           // seconds; keeps increasing across loops
+	double time = 0;          // seconds; keeps increasing across loops, where a float would lose short frames
 	float speed = 1;          // negative: backwards
 	float weight = 0;         // 0 to 1
 	int layer = 0;            // higher layers take their weight first; lower layers share the remainder
@@ -34,7 +34,7 @@ public:
 
 	float length() const;
 	bool is_looping() const;
-	float normalized_time() const { return length() > 0 ? time / length() : 0; }
+	float normalized_time() const { return length() > 0 ? float(time / length()) : 0; }
 	void set_normalized_time(float part) { time = part * length(); }
 
 	void fade(float to_weight, float seconds);

@@ -32,27 +32,28 @@ static Vec2 turned(Vec2 v, float degrees)
 
 enum Quality : uint32_t { LIFE, SIZE, SPEED, DIRECTION, TURN, SPIN, ACROSS, UP, IMAGE };
 
-void Particles::add(float born)
+void Particles::add(double born)
 {
 	const uint32_t chance = m_seed * 7919 + m_born++;
 	m_particles.push_back({born, pick(chance, LIFE, m_effect->life), chance});
 }
 
 // Creates the particles that are due at a time in [from, to). Times are seconds since the effect started.
-void Particles::emit(float from, float to)
+void Particles::emit(double from, double to)
 {
 	const Effect& e = *m_effect;
-	const float length = std::max(e.duration, 0.01f);
-	const float end = e.is_looping ? to : std::min(to, e.delay + length);
-	const auto first = [&](float step) {
-		const float index = std::ceil((from - e.delay) / step);
-		return e.is_settled ? index : std::max(0.f, index);
+	const double length = std::max(e.duration, 0.01f);
+	const double end = e.is_looping ? to : std::min(to, e.delay + length);
+	const auto first = [&](double step) {
+		const double index = std::ceil((from - e.delay) / step);
+		return e.is_settled ? index : std::max(0.0, index);
 	};
 	if (e.burst > 0)
-		for (float i = first(length); e.delay + i * length < end; i++)
+		for (double i = first(length); e.delay + i * length < end; i++)
 			for (int k = 0; k < e.burst; k++) add(e.delay + i * length);
-	if (e.rate > 0)
-		for (float i = first(1 / e.rate); e.delay + i / e.rate < end; i++) add(e.delay + i / e.rate);
+	if (e.rate <= 0) return;
+	const double interval = 1 / double(e.rate);
+	for (double i = first(interval); e.delay + i * interval < end; i++) add(e.delay + i * interval);
 }
 
 void Particles::play()
@@ -65,7 +66,7 @@ void Particles::advance(float delta)
 {
 	if (!m_effect || !is_playing()) return;
 	m_has_run = true;
-	const float before = m_time;
+	const double before = m_time;
 	m_time += delta;
 	if (m_is_emitting) emit(before, m_time);
 	std::erase_if(m_particles, [this](const Particle& p) { return m_time - p.born >= p.life; });
@@ -97,7 +98,7 @@ void Particles::draw(DrawList& list, const Place& place, Color color) const
 		const auto chance = [&](Quality quality, const Effect::Span& span) {
 			return pick(p.chance, quality, span);
 		};
-		const float age = m_time - p.born, part = age / p.life;
+		const float age = float(m_time - p.born), part = age / p.life;
 		const float way = loss > 0 ? (1 - std::exp(-loss * age)) / loss : age;
 		Vec2 offset = turned({chance(SPEED, e.speed) * way, 0}, chance(DIRECTION, e.direction));
 		offset.x += e.area.x * (pick(p.chance, ACROSS) - 0.5f);

@@ -53,7 +53,7 @@ public:
 	void advance(float delta);
 
 	const Effect* effect() const { return m_effect; }
-	float time() const { return m_time; }
+	float time() const { return float(m_time); }
 	bool is_playing() const { return m_is_emitting || !m_particles.empty(); }
 	bool is_emitting() const { return m_is_emitting; }
 	int count() const { return int(m_particles.size()); }
@@ -61,16 +61,17 @@ public:
 
 private:
 	struct Particle {
-		float born, life;
+		double born;
+		float life;
 		uint32_t chance;
 	};
-	void emit(float from, float to);
-	void add(float born);
+	void emit(double from, double to);
+	void add(double born);
 
 	const Effect* m_effect;
 	std::vector<Particle> m_particles;
 	uint32_t m_seed, m_born = 0;
-	float m_time = 0;
+	double m_time = 0; // a float would lose the short frames of an effect that runs for hours
 	bool m_is_emitting = false, m_has_run = false; // m_has_run: advanced since the time was set
 };
 

@@ -380,16 +380,22 @@ engine::Routine ScrollViewLayout::center_routine(Node target, bool is_scrolling,
 	if (callback) callback();
 }
 
-// Closes the remaining distance to the center one unit at a time.
+// Closes the remaining distance to the center in steps of one unit, 600 a second.
 engine::Routine ScrollViewLayout::line_up_routine(Node target)
 {
 	co_await next_frame;
 	if (!target || !m_center) co_return;
+	constexpr float SPEED = 600; // units per second
 	const bool is_above = distance_to_center(*target) < 0;
+	float due = 1; // units to move in this frame
 	for (int32_t step = 0; step < m_cell_height && target; ++step) {
 		const float way = distance_to_center(*target);
 		if (std::abs(way) <= THRESHOLD || (way < 0) != is_above || !move(way < 0 ? -1 : 1)) break;
-		if (step % 10 == 0) co_await next_frame;
+		--due;
+		while (due < 1) {
+			co_await next_frame;
+			due += SPEED * engine::Loop::current().time().delta;
+		}
 	}
 }
 
@@ -408,9 +414,10 @@ engine::Routine ScrollViewLayout::scroll_routine(Entry data, Node target)
 	const float direction = float(direction_to(closest_index, index));
 	if (m_scroll_speed <= 0) m_scroll_speed = 1;
 	while (ClosestData() != data && m_cell_height > 0) {
-		float step = m_scroll_speed * engine::Loop::current().time().delta;
+		const float delta = engine::Loop::current().time().delta;
+		float step = m_scroll_speed * delta;
 		if (m_scroll_dy_max > 0) step = std::min(step, m_scroll_dy_max);
-		step = std::max(step, m_scroll_dy_min) * units_per_world();
+		step = std::max(step, m_scroll_dy_min * 60 * delta) * units_per_world();
 		if (!move(std::min(step, float(m_cell_height)) * direction))
 			break; // a longer step could pass the entry
 		co_await next_frame;

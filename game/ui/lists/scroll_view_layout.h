@@ -96,7 +96,7 @@ private:
 	Node m_center;
 	float m_spring_power = 0; // fraction of the overscroll that is taken back; 0 disables it
 	float m_scroll_speed = 1;
-	float m_scroll_dy_min = 0; // world units per frame
+	float m_scroll_dy_min = 0; // world units per sixtieth of a second
 	float m_scroll_dy_max = 0; // world units per frame; 0 is no limit
 	float m_y_min_offset = 0;
 	float m_y_max_offset = 0;

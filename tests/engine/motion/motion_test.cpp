@@ -273,3 +273,13 @@ TEST_CASE("a state machine changes its state when its parameters allow a transit
 	CHECK_FALSE(m.has_parameter("Hop", Type::Bool));
 	CHECK(without_states.layer_count() == 0);
 }
+
+TEST_CASE("a looping clip keeps its speed for days, also on a fast display")
+{
+	const auto clip = std::make_unique<AnimationClip>();
+	AnimationState state(*clip);
+	state.wrap = AnimationState::Wrap::Loop;
+	state.time = 200'000; // seconds
+	for (int frame = 0; frame < 240; ++frame) state.advance(1 / 240.f);
+	CHECK(state.time == Approx(200'001).epsilon(1e-8));
+}

@@ -256,8 +256,8 @@ TEST_CASE("Particles set to a time equal those that were advanced to it, and can
 	effect.life = {0.4f, 0.4f};
 	Particles stepped(&effect), set(&effect);
 	stepped.play();
-	for (int i = 0; i < 80; i++) stepped.advance(0.01f);
-	set.set_time(0.8f);
+	for (int i = 0; i < 75; i++) stepped.advance(0.01f);
+	set.set_time(0.75f);
 	CHECK(stepped.count() == set.count());
 	CHECK(set.count() == 6);
 	stepped.stop();
@@ -266,7 +266,7 @@ TEST_CASE("Particles set to a time equal those that were advanced to it, and can
 	stepped.advance(1);
 	CHECK_FALSE(stepped.is_playing());
 	stepped.play();
-	stepped.advance(0.8f);
+	stepped.advance(0.75f);
 	CHECK(stepped.count() == set.count());
 }
 
@@ -282,6 +282,9 @@ TEST_CASE("A settled effect has as many particles at its start as ever after")
 		CHECK(particles.count() == doctest::Approx(20).epsilon(0.06));
 		particles.advance(0.1f);
 	}
+	particles.set_time(200'000); // after two days, on a fast display
+	for (int i = 0; i < 240; i++) particles.advance(1 / 240.f);
+	CHECK(particles.time() == 200'001);
 }
 
 TEST_CASE("The game's look files have no mistakes, and mistakes in others are reported with file and line")

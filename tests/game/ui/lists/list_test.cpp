@@ -3,6 +3,7 @@
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/ui/root.h"
+#include "engine/ui/touch/scroll_view.h"
 #include "game/enums/ui_source.h"
 #include "game/ui/base/ui_base.h"
 #include "game/ui/lists/screen_scrollable.h"
@@ -66,6 +67,13 @@ void step(int frames)
 	for (int i = 0; i < frames; ++i) Loop::current().step(1 / 60.f);
 }
 
+float seconds_until_idle(const ScrollViewLayout& list, float delta)
+{
+	int frames = 0;
+	for (; list.IsBusy() && frames < 9000; ++frames) Loop::current().step(delta);
+	return float(frames) * delta;
+}
+
 // Checks that the rows show consecutive entries, each row directly below the previous one.
 void check_rows(ScrollViewLayout& list)
 {
@@ -94,6 +102,19 @@ TEST_CASE("a few rows show every entry of a long list in the right place")
 	step(5);
 	REQUIRE(list.Rows().size() == 6);
 	check_rows(list);
+
+	const auto scroll = [&](size_t index, float delta) {
+		list.scroll_to_data(list.Data()[index]);
+		return seconds_until_idle(list, delta);
+	};
+	const auto line_up = [&](float delta) {
+		object.in_children<engine::UIScrollView>()->MoveRelative({0, 45});
+		list.snap_to_data(list.ClosestData());
+		return seconds_until_idle(list, delta);
+	};
+	const float usual = scroll(20, 1 / 60.f), usual_line_up = line_up(1 / 60.f);
+	CHECK(scroll(0, 1 / 240.f) == doctest::Approx(usual).epsilon(0.1));
+	CHECK(line_up(1 / 240.f) > usual_line_up / 2); // Both also take some frames to settle.
 
 	std::mt19937 random(7);
 	for (int i = 0; i < 40; ++i) {
