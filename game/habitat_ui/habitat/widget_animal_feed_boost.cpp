@@ -61,7 +61,8 @@ engine::Routine WidgetAnimalFeedBoost::blink_routine()
 		const engine::Ref<engine::Tween> tween = is_slow ? m_tween_slow : m_tween_fast;
 		UIHelper::stop(is_slow ? m_tween_fast : m_tween_slow);
 		if (tween && !tween->is_playing()) UIHelper::play(tween);
-		co_await engine::after(tween ? tween->duration() : 0);
+		do co_await engine::next_frame;
+		while (tween && tween->is_playing());
 	}
 	reset_blinking();
 	if (!m_is_persistent) dismiss();

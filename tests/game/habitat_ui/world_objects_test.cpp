@@ -246,7 +246,13 @@ TEST_CASE("world: the feed boost timer blinks near its end and disappears with t
 		const auto chip = timer->object().children()[0]->get<engine::UIWidget>();
 		run_until([&] { return chip->alpha() < 0.9f; }, timer->SecondsRemaining());
 		CHECK(timer->SecondsRemaining() == doctest::Approx(14.5).epsilon(0.1));
-		run_for(17);
+		int num_still = 0; // frames in which it did not fade
+		for (float before = 0; timer->SecondsRemaining() > 1; before = chip->alpha()) {
+			run_for(1 / 60.);
+			num_still += chip->alpha() == before;
+		}
+		CHECK(num_still < 60);
+		run_for(3);
 		CHECK_FALSE(timer->is_enabled());
 	});
 }
