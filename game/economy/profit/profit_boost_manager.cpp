@@ -222,7 +222,7 @@ engine::Routine ProfitBoostManager::expiry_routine()
 		clamp_time();
 		const LineageType next = find_next_to_expire();
 		if (next == LineageType::Invalid) co_return;
-		if (is_active(next)) co_await engine::after(get_seconds_remaining(next));
+		while (is_active(next)) co_await engine::after(get_seconds_remaining(next));
 		expire_profit_boost(next);
 	}
 }

@@ -104,7 +104,7 @@ TEST_CASE("upgrades change a running profit boost, which then ends at its new ti
 		CHECK(Boosts::get_boost_is_valid(EARTH));
 		stay_away(595);
 		run_until([] { return !Boosts::get_boost_is_valid(EARTH); }, 10);
-		CHECK(Boosts::get_seconds_remaining(EARTH) < 0.1);
+		CHECK(Boosts::get_seconds_remaining(EARTH) == 0);
 	});
 }
 
