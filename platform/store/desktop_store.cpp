@@ -19,7 +19,7 @@ constexpr const char* PLUGIN = "QVIAPPlugin";
 
 StorePrice price_of(const StoreListing& listing)
 {
-	return {listing.product_id, "$" + listing.usd_price, "USD",
+	return {listing.product_id, "US$" + listing.usd_price, "USD",
 	        engine::parse_double(listing.usd_price).value_or(0)};
 }
 

@@ -18,7 +18,7 @@ struct StoreListing {
 // What a product costs this player.
 struct StorePrice {
 	std::string product_id;
-	std::string text; // such as "$1.99"
+	std::string text; // such as "US$1.99"
 	std::string currency_code;
 	double amount = 0;
 };

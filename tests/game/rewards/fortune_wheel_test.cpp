@@ -74,7 +74,7 @@ TEST_CASE("without spins the wheel sells them, with a price once the store has t
 		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
 		run_until([] { return hadrix::IAPManager::IsInitialized(); });
 		run_for(0.5);
-		CHECK(shows(screen(), "$4.99"));
+		CHECK(shows(screen(), "US$ 4.99"));
 	});
 }
 

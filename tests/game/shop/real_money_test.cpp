@@ -31,7 +31,7 @@ namespace {
 
 struct Goods {
 	ProductTypeIAP type;
-	const char* price;
+	std::string price; // in US dollars
 	CurrencyType currency;
 	double amount;
 	UIBase* (*open)(); // shows the screen or popup that sells it
@@ -58,15 +58,15 @@ template<ProductTypeIAP TYPE> UIBase* open_pack()
 }
 
 const Goods GOODS[] = {
-    {ProductTypeIAP::CurrencyPremium_00220_USD002, "$1.99", CurrencyType::Premium, 220,
+    {ProductTypeIAP::CurrencyPremium_00220_USD002, "1.99", CurrencyType::Premium, 220,
      []() -> UIBase* { return open<ScreenShop>(); }},
-    {ProductTypeIAP::PackStarter, "$1.99", CurrencyType::Premium, 630,
+    {ProductTypeIAP::PackStarter, "1.99", CurrencyType::Premium, 630,
      &open_pack<ProductTypeIAP::PackStarter>},
-    {ProductTypeIAP::TokenFortuneWheel15_USD05, "$4.99", CurrencyType::TokenFortuneWheel, 15,
+    {ProductTypeIAP::TokenFortuneWheel15_USD05, "4.99", CurrencyType::TokenFortuneWheel, 15,
      []() -> UIBase* { return open<ScreenFortuneWheel>(); }},
 };
 
-const Goods WOLF_PACK = {ProductTypeIAP::PackWolf, "$9.99", CurrencyType::Premium, 1400,
+const Goods WOLF_PACK = {ProductTypeIAP::PackWolf, "9.99", CurrencyType::Premium, 1400,
                          &open_pack<ProductTypeIAP::PackWolf>};
 
 // Connects first, so that a waiting receipt is granted while the game is still starting.
@@ -127,8 +127,8 @@ TEST_CASE("real money: a cancel, a refusal or no answer unlocks the input, and a
 			CAPTURE(engine::name_of(goods.type));
 			WidgetProductBase* const widget = go_shopping(goods);
 			open_sheet(widget);
-			CHECK(shows(widget, goods.price));
-			CHECK(shows(platform::Overlay::newest(), goods.price));
+			CHECK(shows(widget, "US$ " + goods.price));
+			CHECK(shows(platform::Overlay::newest(), "US$" + goods.price));
 			answer_sheet("Cancel");
 			run_for(1.5);
 			CHECK_FALSE(UIManager::IsPurchasePending());
