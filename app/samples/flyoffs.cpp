@@ -2,6 +2,7 @@
 #include "app/samples.h"
 #include "engine/objects/scene_object.h"
 #include "engine/ui/label.h"
+#include "engine/ui/panel.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/flyoff_egg.h"
 #include "game/board/candy_manager.h"
@@ -44,6 +45,8 @@ static const SampleOfEach<FlyoffMergeCombo, FlyoffTextDown, FlyoffTextUp, Flyoff
                           FlyoffTextUpMaturationFeedBoost>
     s_texts{nullptr, [](SceneObject& piece) {
 	            piece.in_children<engine::UILabel>(/*with_inactive=*/true)->set_text("+1,250");
+	            // The price of a candy lies beneath popups, and so beneath the backdrop of its picture.
+	            if (const auto panel = piece.get<engine::UIPanel>()) panel->set_depth(int(FlyoffDepth::UI));
             }};
 
 } // namespace game

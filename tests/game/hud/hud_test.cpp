@@ -1,5 +1,6 @@
 // The two bars of the HUD: tabs, the back key, counters and the contextual widgets.
 #include "engine/content/texts.h"
+#include "engine/ui/panel.h"
 #include "game/animals/animal_manager.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -33,6 +34,8 @@
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/touch.h"
+
+#include <algorithm>
 
 using namespace hud_test;
 
@@ -187,8 +190,9 @@ TEST_CASE("the income label shows the animals' income, and a tap lists its parts
 	});
 }
 
-TEST_CASE("buying a candy shows its price falling from the coin counter, to new players only")
+TEST_CASE("buying a candy shows its price below the coin counter and beneath popups, to new players only")
 {
+	static constexpr int LOWEST_POPUP = 100; // depth
 	play_at_habitat([] {
 		for (const auto& [level, is_expected] : {std::pair{1, true}, {6, false}}) {
 			CAPTURE(level);
@@ -197,9 +201,15 @@ TEST_CASE("buying a candy shows its price falling from the coin counter, to new 
 			run_for(2);
 			Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
 			bool is_shown = false;
+			const engine::SceneObject& flyoffs = *FlyoffManager::get_transform(FlyoffDepth::UI);
 			for (int frame = 0; frame < 60; ++frame) {
 				Player::step();
-				is_shown |= num_flying<FlyoffTextDown>() > 0;
+				const auto price = flyoffs.in_children<FlyoffTextDown>(/*with_inactive=*/false);
+				is_shown |= bool(price);
+				if (!price) continue;
+				const engine::UIWidget* const text = &*price->object().in_children<engine::UILabel>();
+				for (engine::UIPanel* const panel : engine::UIPanel::all())
+					CHECK((panel->depth() < LOWEST_POPUP || !std::ranges::count(panel->widgets(), text)));
 			}
 			CHECK(is_shown == is_expected);
 		}
