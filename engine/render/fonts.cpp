@@ -223,6 +223,7 @@ float Fonts::advance(uint32_t glyph)
 // The font library does not report kerning, so it is the width of the pair less those of its two letters.
 float Fonts::kerning(uint32_t left, uint32_t right)
 {
+	constexpr float BESIDE_4 = 0.04f; // surplus space on each side of Quicksand's 4, in font sizes
 	const uint32_t face = left >> 24;
 	if (face != right >> 24 || face > CYRILLIC || !m_fonts[face].ttf) return 0;
 	const auto [found, is_new] = m_kerning.try_emplace(uint64_t(left) << 32 | right, 0.f);
@@ -234,7 +235,8 @@ float Fonts::kerning(uint32_t left, uint32_t right)
 	int width = 0;
 	if (TTF_SizeUTF8(m_fonts[face].ttf, pair.c_str(), &width, nullptr) != 0) return 0;
 	const int alone = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
-	return found->second = float(width - alone) / MEASURED;
+	// Only in the first font, which is Quicksand, is a glyph's number that of its character.
+	return found->second = float(width - alone) / MEASURED - BESIDE_4 * float((left == '4') + (right == '4'));
 }
 
 // The Chinese font draws some commas, full stops and colons in the middle of their square, and others at its

@@ -113,6 +113,7 @@ TEST_CASE("An emoji of several characters counts as one letter, and invalid UTF-
 	CHECK(lay_out("a\xF0\x9F").letter_count() >= 2);
 	CHECK(lay_out("").letter_count() == 0);
 	CHECK(lay_out("AV").size().x < lay_out("A").size().x + lay_out("V").size().x); // kerning
+	CHECK(lay_out("44").size().x < 2 * lay_out("4").size().x - 1); // The font sets the 4 too widely.
 }
 
 TEST_CASE("Rare Korean syllables are drawn, which appear while a common word is being typed")
