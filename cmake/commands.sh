@@ -88,12 +88,12 @@ install_packages() {
   install_missing "${wanted[@]}"
 }
 
-# All cores, or half of them while someone else builds or tests here; a compiler may take 1.5 GB.
+# All cores, or half of them while someone else builds or tests here; a compiler or a test may take 0.8 GB.
 jobs_now() {
   local jobs by_memory
   jobs=$(nproc)
   if grep -qsxE 'ninja|ctest' /proc/[0-9]*/comm; then jobs=$(((jobs + 1) / 2)); fi
-  by_memory=$(awk '/^MemAvailable/ { print int($2 / 1500000) + 1 }' /proc/meminfo)
+  by_memory=$(awk '/^MemAvailable/ { print int($2 / 800000) + 1 }' /proc/meminfo)
   echo $((jobs < by_memory ? jobs : by_memory))
 }
 
