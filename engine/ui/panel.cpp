@@ -237,7 +237,7 @@ const DrawList& UIPanel::last_drawing() const
 	if (drawn.size() < 2) return drawn.empty() ? m_drawing->lists[0] : *drawn[0];
 	std::ranges::stable_sort(drawn, {}, &DrawList::queue);
 	m_drawing->joined = *drawn[0];
-	for (size_t i = 1; i < drawn.size(); ++i) m_drawing->joined.append(*drawn[i], 1);
+	for (size_t i = 1; i < drawn.size(); ++i) m_drawing->joined.append(*drawn[i]);
 	return m_drawing->joined;
 }
 

@@ -251,3 +251,21 @@ TEST_CASE("drawing from cached panels always equals drawing anew, whatever has c
 		REQUIRE(draw() == from_cache);
 	}
 }
+
+TEST_CASE("what a panel drew last stays available after its screen has gone")
+{
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	UIPanel& panel = root.object().add_child("Panel").add<UIPanel>();
+	for (const int queue : {UIPanel::FIRST_QUEUE - 1, -1}) {
+		UISprite& sprite = panel.object().add_child("Sprite").add<UISprite>();
+		sprite.set_sprite_name("disc");
+		sprite.set_render_queue(queue);
+	}
+	{
+		Screen screen(180, 320);
+		root.set_screen(&screen);
+		Loop::current().step(0.02f);
+		root.set_screen(nullptr);
+	}
+	CHECK(panel.last_drawing().count() == 2);
+}
