@@ -1,1 +1,2 @@
+// Registers the class, so that templates can name it.
 #include "game/ui/base/widget_stub.h"

@@ -1,3 +1,4 @@
+// Registers the class, so that templates can name it.
 #include "game/ui/helpers/radial_layout.h"
 
 #include "engine/objects/scene_object.h"

@@ -1,1 +1,0 @@
-#include "game/ads/ui/promotions.h"

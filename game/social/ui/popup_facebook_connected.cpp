@@ -1,1 +1,0 @@
-#include "game/social/ui/popup_facebook_connected.h"

@@ -1,2 +1,0 @@
-// Registers the header's classes, so that templates can name them.
-#include "game/ui/base/popup_timed.h"
