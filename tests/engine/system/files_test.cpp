@@ -1,15 +1,49 @@
 #include "tests/engine/system/scratch.h"
 #include "tests/support/child_process.h"
 
+#include <cerrno>
 #include <csignal>
+#include <cstdio>
 #include <doctest/doctest.h>
+#include <fcntl.h>
+#include <filesystem>
 #include <random>
 #include <set>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <thread>
 
 using namespace engine;
+
+// While this is true, rename() and fsync() fail as in a folder that a virtual machine shares with Windows:
+// they refuse to rename an open file and to sync a folder. The whole test program uses the versions in this
+// file.
+static bool s_is_shared_with_windows = false;
+
+static bool is_open(const std::string& path)
+{
+	std::error_code error;
+	for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd"))
+		if (std::filesystem::read_symlink(entry, error) == path) return true;
+	return false;
+}
+
+extern "C" int rename(const char* from, const char* to) noexcept
+{
+	if (!s_is_shared_with_windows || !is_open(from)) return renameat(AT_FDCWD, from, AT_FDCWD, to);
+	errno = ETXTBSY;
+	return -1;
+}
+
+extern "C" int fsync(int file)
+{
+	struct stat status;
+	if (!s_is_shared_with_windows || fstat(file, &status) != 0 || !S_ISDIR(status.st_mode))
+		return int(syscall(SYS_fsync, file));
+	errno = EINVAL;
+	return -1;
+}
 
 static std::string content_of(char letter) { return std::string(100'000 + size_t(letter) * 1'000, letter); }
 
@@ -79,6 +113,19 @@ TEST_CASE("A failed write is reported and leaves the old file")
 	CHECK(reason == EFBIG);
 	CHECK(read_file(path) == "old");
 	CHECK(list_folder(folder.path).size() == 1);
+}
+
+TEST_CASE("A file is replaced in a folder that a virtual machine shares with Windows")
+{
+	const ScratchFolder folder;
+	s_is_shared_with_windows = true;
+	const std::string path = folder.path + "/internal/save";
+	CHECK(replace_file(path, "old"));
+	CHECK(replace_file(path, "new"));
+	CHECK(move_file(path, path + ".previous"));
+	s_is_shared_with_windows = false;
+	CHECK(read_file(path + ".previous") == "new");
+	CHECK(list_folder(folder.path + "/internal").size() == 1);
 }
 
 TEST_CASE("A file is replaced whatever permissions and owner a copied folder has given to the files in it")
