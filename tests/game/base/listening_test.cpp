@@ -10,7 +10,7 @@ namespace {
 engine::Event<int> s_event;
 std::string s_calls;
 
-std::string raise(int number)
+std::string calls_for(int number)
 {
 	s_calls.clear();
 	s_event(number);
@@ -35,13 +35,13 @@ TEST_CASE("a function that subscribes again is called last, and only once")
 {
 	Manager::listen<&Manager::with_argument>(s_event);
 	Manager::listen<&Manager::without_argument>(s_event);
-	CHECK(raise(1) == "1-");
+	CHECK(calls_for(1) == "1-");
 	Manager::listen<&Manager::with_argument>(s_event);
-	CHECK(raise(2) == "-2");
+	CHECK(calls_for(2) == "-2");
 	Manager::stop_listening<&Manager::without_argument>(s_event);
-	CHECK(raise(3) == "3");
+	CHECK(calls_for(3) == "3");
 	Manager::stop_listening();
-	CHECK(raise(4) == "");
+	CHECK(calls_for(4) == "");
 }
 
 TEST_CASE("each object has its own subscriptions, which end with the object")
@@ -52,11 +52,11 @@ TEST_CASE("each object has its own subscriptions, which end with the object")
 		first.listen<&Object::without_argument>(s_event);
 		second.listen<&Object::with_argument>(s_event);
 		second.listen<&Object::with_argument>(s_event);
-		CHECK(raise(1) == "1-1");
+		CHECK(calls_for(1) == "1-1");
 		first.stop_listening<&Object::with_argument>(s_event);
-		CHECK(raise(2) == "-2");
+		CHECK(calls_for(2) == "-2");
 		first.stop_listening();
-		CHECK(raise(3) == "3");
+		CHECK(calls_for(3) == "3");
 	}
-	CHECK(raise(4) == "");
+	CHECK(calls_for(4) == "");
 }
