@@ -218,6 +218,14 @@ bool UIWidget::is_anchored() const
 
 void UIWidget::update_anchors() { UILayout::update(*this); }
 
+void UIWidget::place_anew()
+{
+	m_place = object().position().xy();
+	m_placed_in = {};
+	m_home.reset();
+	layout_changed();
+}
+
 void UIWidget::layout_changed()
 {
 	cache_hierarchy();

@@ -97,6 +97,7 @@ public:
 	// Applies a layout result. Moves the object by the change in layout position, or, with `is_exact`,
 	// exactly to `place`.
 	void settle(Vec2 size, Vec2 place, bool is_exact);
+	void place_anew(); // makes the next layout place it like a new widget, wherever it was before
 
 protected:
 	void on_enable() override;

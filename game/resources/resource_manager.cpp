@@ -4,6 +4,7 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/render/look.h"
+#include "engine/ui/widget.h"
 #include "framework/net/downloads/download_manager.h"
 #include "framework/runtime/scene/transform_extensions.h"
 #include "game/app/main.h"
@@ -65,6 +66,7 @@ engine::SceneObject* ResourceManager::take(const game::ResourceID& id, Object* p
 	Object& made = bundled ? pool().take(name, into, [&]() -> Object& { return bundled->instantiate(into); })
 	                       : pool().take(name, into);
 	if (const auto resource = made.get<ResourceBase>()) resource->m_resource_id = id;
+	if (const auto widget = made.get<engine::UIWidget>()) widget->place_anew();
 	return &made;
 }
 

@@ -106,11 +106,17 @@ TEST_CASE("shop screen: the sections follow the level, and each can be dragged i
 			CHECK(bool(spare_row) == (each.level < 30)); // The longest shop uses all of them.
 			CHECK(titles_of(screen) == "|Gems|Cash|Animals|" + std::string(each.incentives) + "|");
 			shoot(std::to_string(each.level) + "_top");
-			drag_shop_to_end();
-			const float footer_y =
-			    Player::place_of(screen.object().in_children<WidgetShopFooter>()->object()).y;
-			CHECK((footer_y > -470 && footer_y < -400)); // just above the navigation
-			shoot(std::to_string(each.level) + "_end");
+			for (const char* const visit : {"_end", "_end_again"}) {
+				drag_shop_to_end();
+				const auto footer = screen.object().in_children<WidgetShopFooter>(/*with_inactive=*/false);
+				REQUIRE(footer);
+				const float footer_y = Player::place_of(footer->object()).y;
+				CHECK((footer_y > -470 && footer_y < -400)); // just above the navigation
+				shoot(std::to_string(each.level) + visit);
+				tap(HUD::Bottom(), "on_habitat_click");
+				wait_for<ScreenHabitat>();
+				open_shop();
+			}
 		});
 }
 
@@ -143,6 +149,7 @@ TEST_CASE("shop screen: each button or link that opens the shop scrolls to its s
 		leave();
 		tap(HUD::Top(), "on_currency_premium_click");
 		CHECK(shows(CurrencyPremium_00));
+		shoot("gems");
 		leave();
 		PopupManager::show<PopupNotEnoughCurrencySoft>(run_short_of(CurrencyType::Soft));
 		tap(wait_for<PopupNotEnoughCurrencySoft>(), "on_shop_click");
