@@ -55,9 +55,9 @@ void WidgetBase::show(bool is_tween_skipped)
 		return;
 	}
 	stop_routines();
-	if (m_is_dismiss_unfinished) {
-		abandon_dismiss();
-		if (is_enabled()) add_listeners(); // on_enable() will not run
+	if (std::exchange(m_is_dismissed, false) && is_enabled()) {
+		undo_dismiss();
+		add_listeners(); // on_enable() will not run
 	}
 	m_is_tween_skipped = is_tween_skipped;
 	on_show_start();
@@ -97,7 +97,7 @@ void WidgetBase::on_dismiss_start()
 	stop_routines();
 	stop_tweens();
 	remove_listeners();
-	m_is_dismiss_unfinished = true;
+	m_is_dismissed = true;
 	const bool is_skipped = std::exchange(m_is_tween_skipped, false) || !object().active_in_hierarchy();
 	const float duration = play_tweens_dismiss(is_skipped);
 	if (duration > 0)
@@ -106,17 +106,15 @@ void WidgetBase::on_dismiss_start()
 		complete_dismiss();
 }
 
-// Undoes what the tweens of an interrupted dismissal have done, so that the widget looks shown again.
-void WidgetBase::abandon_dismiss()
+// Undoes what the tweens of the dismissal have done, so that the widget looks shown again.
+void WidgetBase::undo_dismiss()
 {
-	m_is_dismiss_unfinished = false;
 	UIHelper::reset(m_tweens_dismiss, /*is_relative=*/false);
 	UIHelper::skip(m_tweens_show);
 }
 
 void WidgetBase::complete_dismiss()
 {
-	m_is_dismiss_unfinished = false;
 	object().set_active(false);
 	send_events_on_dismiss();
 }
@@ -158,7 +156,8 @@ void WidgetBase::stop_tweens()
 void WidgetBase::on_enable()
 {
 	InterfacePiece::on_enable();
-	if (m_is_dismiss_unfinished) abandon_dismiss(); // its parent was hidden while it was leaving
+	// Still set if the parent was hidden during the dismissal, or if code activated the object itself.
+	if (std::exchange(m_is_dismissed, false)) undo_dismiss();
 	add_listeners();
 	start_coroutines();
 	if (is_enabled()) wait_to_refresh_end_of_frame();

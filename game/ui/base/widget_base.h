@@ -74,7 +74,7 @@ private:
 	InterfacePiece* enclosing_ui();
 	void complete_show();
 	void complete_dismiss();
-	void abandon_dismiss();
+	void undo_dismiss();
 	float play_tweens(const std::vector<engine::Ref<engine::Tween>>& tweens, bool is_skipped);
 
 	static inline double s_flyoff_cooldown_end = 0;
@@ -82,7 +82,7 @@ private:
 	engine::RoutineSlot m_wait_for_dismiss_complete;
 	engine::RoutineSlot m_wait_to_dismiss;
 	engine::Ref<InterfacePiece> m_ui_base;
-	bool m_is_dismiss_unfinished = false; // stays set when the wait for the dismiss tweens is stopped
+	bool m_is_dismissed = false; // from the start of a dismissal until its object is shown again
 };
 
 } // namespace game

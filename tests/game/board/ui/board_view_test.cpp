@@ -7,17 +7,24 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
+#include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy.h"
+#include "game/board/ui/widget_candy_info.h"
 #include "game/board/ui/widget_queued_objects.h"
+#include "game/economy/player/player_manager.h"
 #include "game/enums/animal_source.h"
 #include "game/enums/open_type.h"
+#include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
+#include "game/hud/screens/screen_map.h"
+#include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ui/managers/screen_manager.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
@@ -124,6 +131,28 @@ TEST_CASE("buying and dragging a candy play their sounds, and the purchase is co
 		Player::move(place_of(candy->SocketIndex()) + Vec2{80, 0});
 		CHECK(is_heard("UICandyDrag"));
 		Player::release();
+	});
+}
+
+TEST_CASE("the buy button shows the new candy at its size when the board was left while it appeared")
+{
+	play([] {
+		PlayerManager::set_Level(10);
+		run_for(1);
+		auto& button = *HUD::Bottom()->object().in_children<WidgetProductCandyQuickBuy>();
+		for (const double seconds : {0.1, 0.2}) {
+			CAPTURE(seconds);
+			CandyManager::change_quick_buy(
+			    CandyManager::QuickBuy() > PlayerManager::get_candy_level_min() ? -1 : 1);
+			run_for(seconds);
+			ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+			run_for(2);
+			run_to_habitat();
+			run_for(1);
+			const auto candy = button.object().in_children<WidgetCandyInfo>(/*with_inactive=*/false);
+			REQUIRE(candy);
+			CHECK(candy->object().scale().x == doctest::Approx(1));
+		}
 	});
 }
 

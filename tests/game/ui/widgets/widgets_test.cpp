@@ -212,19 +212,23 @@ TEST_CASE_FIXTURE(Fixture,
 }
 
 TEST_CASE_FIXTURE(Fixture,
-                  "a widget whose dismissal is interrupted has its full size and receives events again")
+                  "a widget that returns from a dismissal has its full size and receives events again")
 {
 	widget.shrink_on_dismiss();
 	widget.show();
-	for (const bool is_covered : {false, true}) {
-		CAPTURE(is_covered);
+	for (const std::string way : {"shown", "uncovered", "switched on after it has gone"}) {
+		CAPTURE(way);
 		widget.dismiss();
 		Player::step(10);
-		if (is_covered) {
+		if (way == "shown") {
+			widget.show();
+		} else if (way == "uncovered") {
 			root.object().set_active(false);
 			root.object().set_active(true);
 		} else {
-			widget.show();
+			Player::step(60);
+			REQUIRE_FALSE(widget.object().active_self());
+			widget.object().set_active(true);
 		}
 		Player::step(60);
 		CHECK(widget.IsShowing());
