@@ -19,7 +19,8 @@ namespace game {
 void WidgetObjectivePanel::refresh()
 {
 	WidgetBase::refresh();
-	if (m_tween_controller_increment) m_tween_controller_increment->stop();
+	if (m_tween_controller_increment)
+		m_tween_controller_increment->skip(); // stop() would leave the egg in mid-jump.
 	if (m_widget_objective) refresh_objective();
 	if (is_goal_reached()) wait_to_complete();
 }

@@ -116,7 +116,7 @@ void WidgetQuest::refresh()
 	set_displayed(m_widget_product_refresh, seconds > 0 && seconds < Quest::SECONDS_UNLIMITED);
 	UIHelper::set_value(m_label_level_requirement, QuestManager::get_player_level_requirement(m_index));
 	set_width(width);
-	UIHelper::stop(m_tween_controllers_progress);
+	UIHelper::skip(m_tween_controllers_progress); // stop() would leave the bar swollen.
 	if (m_widget_product_refresh) m_widget_product_refresh->refresh();
 	refresh_progress_labels();
 	play_tweens();

@@ -42,7 +42,9 @@ TEST_CASE("the egg panel previews and adds a meal's points, says how many are mi
 			for (int fallen = 0; fallen < 25; ++fallen)
 				CHECK_FALSE(mentions(panel, "$" + std::to_string(fallen) + " /"));
 		}
+		panel.refresh(); // while its egg is jumping
 		run_for(1);
+		CHECK(panel.FlyoffDestination()->scale() == engine::Vec3{1, 1, 1});
 		CHECK(mentions(panel, "$125 / $400"));
 
 		earn_active_egg();

@@ -74,27 +74,30 @@ TEST_CASE("quest widgets: a quest appears, fills up, is claimed once and leaves 
 		tap(slot(2), "on_locked_click", 0.7);
 		CHECK(mentions(*FlyoffManager::get_transform(FlyoffDepth::UI), "level 30"));
 		const Ptr<Quest> hard =
-		    activate(TREATS + "value='4' xp='2' difficulty='Hard' quest_category='Story'");
+		    activate(TREATS + "value='10' xp='2' difficulty='Hard' quest_category='Story'");
 		run_for(2);
 		CHECK(HUD::Top()->get_widget(hard));
 		CHECK(display().get_widget(hard) == &slot(0));
 		CHECK(display().get_widget(QuestCategory::Story) == &slot(0));
 		CHECK((slot(0).IsViewedNew() && slot(0).IsFirstQuest() && hard->ProgressSeen() == 0));
-		CHECK(mentions(slot(0), "Earn 4 treats"));
+		CHECK(mentions(slot(0), "Earn 10 treats"));
 
 		tap(slot(0), "on_active_click", 0.7);
 		REQUIRE(PopupManager::is_active<PopupQuestInfo>());
 		CHECK(mentions(*PopupManager::get<PopupQuestInfo>(), "Hard quest"));
-		add(CurrencyType::Treat, 2);
+		const auto bar = field<InterfacePiece::List<engine::UIBasicSprite>>(slot(0), "progress_bars")[0];
+		add(CurrencyType::Treat, 1);
+		run_for(0.8);
+		CHECK(bar->object().world().scale == slot(0).object().world().scale); // no longer swollen
+		add(CurrencyType::Treat, 4);
 		run_for(0.2);
 		CHECK((slot(0).IsFilling() && slot(0).IsInputDisabled()));
 		run_for(0.6);
 		CHECK(slot(0).IsIdle());
-		CHECK(mentions(slot(0), "2 / 4"));
-		CHECK(field<InterfacePiece::List<engine::UIBasicSprite>>(slot(0), "progress_bars")[0]->width() ==
-		      138);
+		CHECK(mentions(slot(0), "5 / 10"));
+		CHECK(bar->width() == 138);
 
-		add(CurrencyType::Treat, 2);
+		add(CurrencyType::Treat, 5);
 		run_until([] { return mentions(slot(0), "Collect") && PopupManager::stack().empty(); }, 2);
 		const double xp = CurrencyManager::get_amount(CurrencyType::XP);
 		tap(slot(0), "on_claim_click", 0.7); // too early: the completion is still being celebrated
