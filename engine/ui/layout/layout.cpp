@@ -183,10 +183,15 @@ void UILayout::place(UIWidget& widget, bool keeps_place)
 	                   (right.is_held ? parent.x + parent.width - right.at : 0);
 	const bool fills_width = widget.m_width_from == UIWidget::SizeFrom::Parent,
 	           fills_height = widget.m_height_from == UIWidget::SizeFrom::Parent;
-	Vec2 wanted = widget.wanted_size({is_limited ? std::max(room, 0.f) : 0, 0});
+	const Vec2 limit{is_limited ? std::max(room, 0.f) : 0, 0};
+	Vec2 wanted = widget.wanted_size(limit);
 	if (is_limited && widget.container() && widget.m_width_from == UIWidget::SizeFrom::Content)
 		wanted.x = std::min(wanted.x, std::max(room, 0.f));
 	Span x = fit({parent.x, parent.width}, left, right, wanted.x, fills_width);
+	if (x.length != widget.width() && widget.m_height_from == UIWidget::SizeFrom::Content) {
+		widget.resize({x.length, widget.height()});
+		wanted.y = widget.wanted_size(limit).y; // A text wraps at its new width.
+	}
 	Span y = fit({parent.y, parent.height}, bottom, top, wanted.y, fills_height);
 	if (widget.m_is_square && fills_width && fills_height) {
 		const float side = std::min(x.length, y.length);

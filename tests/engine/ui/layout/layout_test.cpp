@@ -82,6 +82,12 @@ TEST_CASE("layout follows later changes, and keeps positions that code has set")
 		places.step();
 		CHECK(places.rect("after_text").x == 0);
 	}
+	SUBCASE("a text across its parent has the height of its lines from the start")
+	{
+		const float before = places.rect("text_across").height;
+		places["text_across"].update_anchors();
+		CHECK(places.rect("text_across").height == before);
+	}
 	SUBCASE("a widget that code has moved keeps that offset when its parent is resized")
 	{
 		UIWidget& box = places["at_right_bottom"];
