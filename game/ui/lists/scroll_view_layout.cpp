@@ -42,6 +42,8 @@ void ScrollViewLayout::setup(UIBase* owner, Entries data)
 
 void ScrollViewLayout::rebuild(Entries data)
 {
+	// The scroll view has moved the empty list against its edge. The entries need the list's margin.
+	if (m_owner && m_data.empty()) move(-y());
 	m_data = std::move(data);
 	m_language = engine::Texts::language();
 	setup_widgets();

@@ -104,6 +104,8 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 			return collection.object().all_in_children<WidgetAnimalBanner>(/*with_inactive=*/false).size();
 		};
 		CHECK(num_hearts() == 0);
+		const auto height = [&] { return Player::place_of(find_card(collection, Tiger)->object()).y; };
+		const float height_at_first = height();
 
 		Player::click(find_card(collection, Tiger)->object());
 		ScreenAnimalInfo& page = *wait_for<ScreenAnimalInfo>();
@@ -142,6 +144,7 @@ TEST_CASE("the player opens the collection from the HUD, then renames an animal 
 		CHECK_FALSE(shows(collection.object(), "New"));
 		CHECK(shows(collection.object(), "Max"));
 		CHECK(num_hearts() == 1);
+		CHECK(height() == doctest::Approx(height_at_first));
 	});
 	folder.play([] {
 		run_until([] { return Main::IsGamePlayable(); });
