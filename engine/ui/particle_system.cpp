@@ -22,6 +22,12 @@ void ParticleSystem::on_enable()
 	play();
 }
 
+void ParticleSystem::on_disable()
+{
+	stop(/*clears=*/true);
+	UIWidget::on_disable();
+}
+
 void ParticleSystem::set_effect(const std::string& name)
 {
 	m_effect = name;

@@ -10,7 +10,7 @@ namespace engine {
 
 class Particles;
 
-// Restarts whenever it is enabled, unless m_plays_at_once is false.
+// Ends when it is disabled. Restarts whenever it is enabled, unless m_plays_at_once is false.
 class ParticleSystem : public UIWidget {
 	COMPONENT(ParticleSystem, UIWidget)
 	FIELDS(m_effect, m_plays_at_once)
@@ -40,6 +40,7 @@ public:
 protected:
 	void on_wake() override;
 	void on_enable() override;
+	void on_disable() override;
 	void on_frame(float delta) override;
 
 private:

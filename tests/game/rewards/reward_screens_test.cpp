@@ -2,6 +2,7 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
+#include "engine/ui/particle_system.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/currency_source.h"
@@ -178,6 +179,19 @@ TEST_CASE("queued bundles are shown one after another on the rewards screen, eac
 		ScreenManager::show<ScreenRewards>({std::make_shared<RewardBundle>(Rewards()), SOURCE});
 		run_for(1);
 		CHECK(ScreenManager::is_home_idle());
+	});
+}
+
+TEST_CASE("the burst of a crate that the player left quickly does not go on over the next crate")
+{
+	play_game([] {
+		for (int i = 0; i < 2; ++i) ScreenManager::queue_rewards(bundle_of("Treat,A:1"), SOURCE);
+		run_until([] { return screen(); }, 2);
+		const auto burst = screen()->object().find("particles_open")->get<engine::ParticleSystem>();
+		run_until([&] { return burst->count() > 0; }, 3);
+		while (screen()) Player::click({0, -534}); // on "Next" and then on "Collect"
+		run_until([] { return screen(); }, 2);
+		CHECK(burst->count() == 0);
 	});
 }
 
