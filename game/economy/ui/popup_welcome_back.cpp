@@ -181,6 +181,13 @@ bool PopupWelcomeBack::navigate_backwards()
 	return true;
 }
 
+// A screen that opens closes all popups. Only a welcome that waits for its video keeps its amount.
+void PopupWelcomeBack::send_events_on_dismiss()
+{
+	if (!IsPending()) clear();
+	PopupBase::send_events_on_dismiss();
+}
+
 // Hiding it has ended its subscriptions, but a welcome that another popup covers must not outlast a pause
 // either.
 void PopupWelcomeBack::on_tombstone()

@@ -46,6 +46,7 @@ class PopupWelcomeBack : public PopupBase {
 protected:
 	void on_show_start() override;
 	void on_tombstone() override;
+	void send_events_on_dismiss() override;
 	void add_listeners() override;
 
 private:

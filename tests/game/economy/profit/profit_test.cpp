@@ -1,4 +1,5 @@
 // What the animals pay while the game runs and while the player is away.
+#include "framework/iap/iap_manager.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/board/board_manager.h"
@@ -8,8 +9,11 @@
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/currencies/product_welcome_back.h"
+#include "game/shop/products/real_money/product_iap.h"
+#include "game/shop/ui/popups/popup_purchase_successful.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 #include "game/text/number_texts.h"
 #include "game/ui/popups/popup_generic_message.h"
@@ -252,6 +256,29 @@ TEST_CASE("a welcome-back popup that was left open shows and doubles the amount 
 			wait_for<PopupWelcomeBack>();
 			check_profit(coins() - before, second, first / 100);
 		});
+}
+
+TEST_CASE("a welcome-back popup that a late purchase closed shows the amount of the next absence")
+{
+	play_after_a_night(5, [] {
+		start_ads();
+		run_until(&hadrix::IAPManager::IsInitialized);
+		wait_for<PopupWelcomeBack>();
+		const ProductIAP& pack = *ProductManager::get_product(ProductTypeIAP::PackFestival);
+		hadrix::IAPManager::on_receipt_validated_event({.sku = pack.OfferID()}, pack.Offer());
+		auto* const thanks = wait_for<PopupPurchaseSuccessful>();
+		run_until([&] { return !thanks->IsInputDisabled(); });
+		tap(thanks, "on_dismiss_click");
+		wait_for<ScreenRewards>(); // the pack's crate
+		const auto is_home = [] { return ScreenManager::is_home_idle() && !PopupManager::is_any_active(); };
+		for (int32_t press = 0; press < 9 && !is_home(); ++press) {
+			Player::tap(engine::Key::Escape);
+			run_for(1.5);
+		}
+		stay_away(HOUR);
+		const double second = ProfitManager::OfflineProfit();
+		CHECK(shows(wait_for<PopupWelcomeBack>(), "$" + StringHelper::to_string(second, 2, true)));
+	});
 }
 
 TEST_CASE("from level 5 a video doubles the profit of the welcome-back popup once")
