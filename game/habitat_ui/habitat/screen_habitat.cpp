@@ -140,6 +140,7 @@ engine::Routine ScreenHabitat::load_routine()
 	on_screen_habitat_load_start_event();
 	s_is_loading = true;
 	close_animal_radial();
+	if (m_widget_habitat_complete) m_widget_habitat_complete->dismiss(/*is_tween_skipped=*/true);
 	ScopedLock lock = disable_input_scoped();
 	co_await engine::next_frame;
 

@@ -399,6 +399,19 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 	});
 }
 
+TEST_CASE("habitat: the celebration of a full habitat is not seen in the next one")
+{
+	GameFolder().play([] {
+		stock(HabitatType::DesertCactus, 1);
+		start_in_meadow(4);
+		REQUIRE(shown<WidgetHabitatComplete>());
+		tap(HUD::Bottom(), "on_map_click", 2);
+		ScreenManager::show<ScreenHabitat>({HabitatType::DesertCactus, UISource::DebugMenu});
+		run_until([] { return ScreenHabitat::IsScreenIdle(); }, 10); // The loading picture begins to fade.
+		CHECK_FALSE(shown<WidgetHabitatComplete>());
+	});
+}
+
 TEST_CASE("habitat: an empty habitat gets one first egg, and does not show animals of other habitats")
 {
 	GameFolder().play([] {
