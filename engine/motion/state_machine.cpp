@@ -83,12 +83,17 @@ void AnimationStateMachine::on_wake()
 
 void AnimationStateMachine::on_enable()
 {
+	std::vector<AnimationState*> all;
 	for (Layer& layer : m_layers) {
-		for (const auto& state : layer.states) state->time = state->weight = 0;
+		for (const auto& state : layer.states) {
+			state->time = state->weight = 0;
+			all.push_back(state.get());
+		}
 		layer.next = nullptr;
 		layer.current = layer.states.empty() ? nullptr : layer.states[0].get();
 		if (layer.current) layer.current->fade(1, 0);
 	}
+	m_mixer.apply(all); // puts back what a clip had moved when it was cut short
 }
 
 const AnimationState* AnimationStateMachine::current_state(int layer) const

@@ -45,9 +45,15 @@ void WorldObjectBase::capture_collider()
 	m_collider_size = m_collider->size();
 }
 
-void WorldObjectBase::return_to_pool(bool send_to_recycling)
+// The state machine starts again when the model is shown again, and must not resume what was cut short.
+void WorldObjectBase::on_disable()
 {
 	clear_animation_bools();
+	ResourceBase::on_disable();
+}
+
+void WorldObjectBase::return_to_pool(bool send_to_recycling)
+{
 	if (m_animator) m_animator->set_enabled(false);
 	UIHelper::stop(m_tweens_enlarge);
 	UIHelper::stop(m_tweens_shrink);

@@ -61,7 +61,8 @@ class WorldObjectBase : public ResourceBase {
 	virtual float play_animation(AnimationType type);
 	float play_animation(const Ptr<AnimationDefinition>& definition);
 	void wait_to_play_animation(AnimationType type, float delay);
-	virtual bool is_playing(AnimationType type) const; // Stays true until another animation is played.
+	// Stays true until another animation is played or the model is hidden.
+	virtual bool is_playing(AnimationType type) const;
 	bool is_playing_any_animation() const;
 	void play_sound(AnimationType type);
 
@@ -91,6 +92,7 @@ class WorldObjectBase : public ResourceBase {
 
 protected:
 	void on_wake() override;
+	void on_disable() override;
 	virtual void on_collider_changed() {}
 	virtual void on_render_queue_changed(int32_t /*queue*/) {}
 	bool IsActive() const { return object().active_in_hierarchy(); }

@@ -120,6 +120,27 @@ TEST_CASE("habitat: leaving during a meal, or before the next request, loses no 
 	}
 }
 
+TEST_CASE("habitat: an animal that leapt for joy when the player left stands still on the player's return")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const engine::SceneObject& body = *model(0).object().find("body");
+		hold_over_socket(put_candy(2), 0);
+		Player::release();
+		run_until([&] { return model(0).is_playing(AnimationType::Celebrate) && body.position().y > 15; }, 3);
+		ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+		run_for(1);
+		REQUIRE_FALSE(body.active_in_hierarchy());
+		ScreenManager::show<ScreenHabitat>({HabitatType::Invalid, UISource::DebugMenu});
+		run_until([&] { return body.active_in_hierarchy(); });
+		for (int frame = 0; frame < 30; ++frame) {
+			CHECK(std::abs(body.position().y) < 1);
+			CHECK(body.scale().y > 0.95f);
+			Player::step();
+		}
+	});
+}
+
 TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, returns to its cell")
 {
 	GameFolder().play([] {
