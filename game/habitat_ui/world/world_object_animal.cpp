@@ -196,6 +196,8 @@ void WorldObjectAnimal::stop_pathing()
 void WorldObjectAnimal::start_ambient_behavior()
 {
 	if (!IsActive()) return;
+	// Otherwise a walk to the socket would go on in the idle pose, and its end could stop this behaviour.
+	m_coroutine_pathing.stop();
 	m_wait_to_idle.stop();
 	m_coroutine_idle.stop();
 	m_coroutine_feed_boost.start(this, feed_boost_routine());

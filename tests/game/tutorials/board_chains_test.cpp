@@ -172,6 +172,26 @@ TEST_CASE("tutorial chains: a hint disappears when its candy does, or when the g
 	});
 }
 
+TEST_CASE("tutorial chains: an animal that walks to where a hint points stops with the hint, and wanders on")
+{
+	GameFolder().play([] {
+		arrange({"TutorialFeed_00", 3, {2}});
+		TutorialManager::skip("TutorialFeed_00");
+		const auto place = [] { return habitat_test::model(0).Position().x; };
+		const auto wait_for_hint_from_afar = [&] {
+			run_until([] { return TutorialManager::is_hint_active(); }, 90);
+			return std::abs(place() - habitat_test::socket(0).object().world_position().x) > 0.1f;
+		};
+		while (!wait_for_hint_from_afar()) tap_beside_hand();
+		tap_beside_hand();
+		const float left_at = place();
+		run_for(0.5);
+		CHECK(place() == left_at);
+		run_until([&] { return place() != left_at; });
+		CHECK(habitat_test::model(0).is_playing(AnimationType::Walk));
+	});
+}
+
 TEST_CASE("tutorial chains: the plus button raises the quick-buy level and goes back into its row")
 {
 	GameFolder().play([] {
