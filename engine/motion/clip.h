@@ -13,10 +13,10 @@ namespace engine {
 
 // Animates one object, with one curve per property over the clip's time in seconds. Properties with an empty
 // curve are unchanged. Positions are offsets from the rest pose, turns are in degrees, and scales are
-// factors.
+// factors. The last three bend the sprite of a Renderer, in the units of Bend.
 class AnimationTrack : public Record {
 	RECORD(AnimationTrack, Record)
-	FIELDS(of, x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha)
+	FIELDS(of, x, y, z, turn_x, turn_y, turn, scale, scale_x, scale_y, alpha, stride, step, nod)
 
 	Ref<SceneObject> of;
 	Curve x;
@@ -29,6 +29,9 @@ class AnimationTrack : public Record {
 	Curve scale_x;
 	Curve scale_y;
 	Curve alpha;
+	Curve stride;
+	Curve step;
+	Curve nod;
 };
 
 // Callbacks that run at a given time in a clip.

@@ -2,7 +2,7 @@
 
 #include "engine/motion/clip.h"
 #include "engine/objects/scene_object.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/renderer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,6 +83,9 @@ void ClipMixer::add(const AnimationTrack& track, float time, float weight)
 	add_to(part.growth.x, track.scale_x, Size, 1);
 	add_to(part.growth.y, track.scale_y, Size, 1);
 	add_to(part.fade, track.alpha, Alpha, 1);
+	add_to(part.bend.stride, track.stride, Bent);
+	add_to(part.bend.step, track.step, Bent);
+	add_to(part.bend.nod, track.nod, Bent);
 }
 
 void ClipMixer::show(const Part& part)
@@ -94,6 +97,8 @@ void ClipMixer::show(const Part& part)
 	if (part.moved & Turn) object.set_rotation(part.rest.rotation * Quaternion::from_euler(part.turn));
 	if (part.moved & Size) object.set_scale(part.rest.scale * (Vec3{1, 1, 1} + part.growth));
 	if ((part.moved & Alpha) && widget) widget->set_alpha(std::clamp(1 + part.fade, 0.f, 1.f));
+	if (part.moved & Bent)
+		if (const auto renderer = object.get<Renderer>()) renderer->set_bend(part.bend);
 }
 
 void ClipMixer::apply(const std::vector<AnimationState*>& states)
@@ -101,6 +106,7 @@ void ClipMixer::apply(const std::vector<AnimationState*>& states)
 	for (Part& part : m_parts) {
 		part.way = part.turn = part.growth = {};
 		part.fade = 0;
+		part.bend = {};
 		part.moved = 0;
 	}
 	std::vector<AnimationState*> sorted = states;

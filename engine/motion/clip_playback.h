@@ -3,6 +3,7 @@
 
 #include "engine/objects/living.h"
 #include "engine/objects/pose.h"
+#include "engine/render/draw_list.h"
 #include "engine/values/enum.h"
 
 #include <string>
@@ -48,14 +49,15 @@ private:
 	friend class ClipMixer;
 };
 
-// Applies the weighted sum of clips to their objects. Properties that no clip drives return to the rest pose:
-// the layout position for widgets, and for other objects the pose they had when first animated.
+// Applies the weighted sum of clips to their objects. Weights below 1 are filled up with the rest pose: the
+// layout position for widgets, and for other objects the pose they had when first animated. A property that
+// none of the clips drives keeps its value.
 class ClipMixer {
 public:
 	void apply(const std::vector<AnimationState*>& states);
 
 private:
-	enum Moved : uint8_t { Place = 1, Turn = 2, Size = 4, Alpha = 8 };
+	enum Moved : uint8_t { Place = 1, Turn = 2, Size = 4, Alpha = 8, Bent = 16 };
 	struct Part {
 		Ref<SceneObject> object;
 		Pose rest; // unused for widgets, whose rest position comes from the layout
@@ -64,6 +66,7 @@ private:
 		Vec3 turn;
 		Vec3 growth;
 		float fade = 0;
+		Bend bend;
 		uint8_t moved = 0;
 	};
 	Part& part_of(SceneObject& object);

@@ -78,8 +78,8 @@ static Component* make_tween(SceneObject& around, Attributes& attributes)
 static void read_track(AnimationClip& clip, SceneObject& around, Attributes& attributes)
 {
 	AnimationTrack& track = clip.tracks().emplace_back();
-	for (const char* name :
-	     {"x", "y", "z", "turn_x", "turn_y", "turn", "scale", "scale_x", "scale_y", "alpha"})
+	for (const char* name : {"x", "y", "z", "turn_x", "turn_y", "turn", "scale", "scale_x", "scale_y",
+	                         "alpha", "stride", "step", "nod"})
 		if (attributes.has(name)) find_field(track, name).as<Curve>() = attributes.curve(name);
 	track.of = &around;
 	const std::string name = attributes.text("of");

@@ -8,6 +8,7 @@
 #include "engine/render/text_layout.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -125,6 +126,7 @@ private:
 	             bool is_hollow = false);
 	void shadow(const Shape& shape, float radius, const Color& color);
 	const Region& sprite_region(const Image& image, int size, Coloring coloring);
+	void bent(const Box& box, const Region& region, uint32_t color);
 	void sliced(const Image& image, uint32_t color);
 	void letters(const TextLayout& text, Vec2 offset, float outline, uint32_t color, bool has_codes);
 	void cut(const std::vector<Vertex>& whole, std::initializer_list<Vec3> sides);
@@ -145,7 +147,7 @@ Painter::Painter(DrawList& list, const Place& place, Vec2 size, Use use)
       m_place(place),
       m_first(list.m_vertices.size()),
       m_pixels(m_atlas.scale() * place.detail),
-      m_is_straight(use == Use::Once && place.turn == 0 && place.lean == 0 &&
+      m_is_straight(use == Use::Once && place.turn == 0 && place.lean == 0 && place.bend == Bend{} &&
                     place.scale == Vec2{place.detail, place.detail})
 {
 	const Vec2 middle = Vec2{place.position.x, -place.position.y} * m_atlas.scale();
@@ -297,7 +299,39 @@ void Painter::sprite(const Image& image, uint32_t color, Coloring coloring)
 	if (cell <= 0) return;
 	const float across = m_box.width() / cell, down = m_box.height() / cell;
 	const float left = region.left * across, top = region.top * down;
-	quad({left, top, left + region.width * across, top + region.height * down}, region, color);
+	const Box box{left, top, left + region.width * across, top + region.height * down};
+	if (m_place.bend == Bend{}) return quad(box, region, color);
+	bent(box, region, color);
+}
+
+// Draws the region as a grid of cells whose corners are moved.
+void Painter::bent(const Box& box, const Region& region, uint32_t color)
+{
+	constexpr int CELLS = 6, CORNERS = CELLS + 1; // in each row and column
+	// Rises smoothly from 0 to 1.
+	const auto rise = [](float from, float to, float at) {
+		const float part = std::clamp((at - from) / (to - from), 0.f, 1.f);
+		return part * part * (3 - 2 * part);
+	};
+	const Bend& bend = m_place.bend;
+	std::array<Vertex, size_t(CORNERS * CORNERS)> corners;
+	for (int i = 0; i < int(corners.size()); ++i) {
+		const float x = float(i % CORNERS) / CELLS, y = float(i / CORNERS) / CELLS;
+		// 1 at the lower left, where the front feet are, and -1 at the lower right
+		const float foot = rise(0.55f, 1, y) * (1 - 2 * rise(0, 1, x));
+		// 1 at the upper left
+		const float head = (1 - rise(0, 0.6f, x)) * (1 - rise(0.5f, 0.95f, y));
+		const float to_x = x - bend.stride * foot;
+		const float to_y = y - std::max(0.f, bend.step * foot) + bend.nod * head;
+		corners[size_t(i)] = {box.left + box.width() * to_x, box.top + box.height() * to_y, color,
+		                      region.x + region.width * x, region.y + region.height * y};
+	}
+	for (int y = 0; y < CELLS; ++y)
+		for (int x = 0; x < CELLS; ++x) {
+			const Vertex* const corner = &corners[size_t(y * CORNERS + x)];
+			m_list.m_vertices.insert(m_list.m_vertices.end(),
+			                         {corner[0], corner[1], corner[CORNERS], corner[CORNERS + 1]});
+		}
 }
 
 void Painter::sliced(const Image& image, uint32_t color)

@@ -14,6 +14,14 @@ class TextLayout;
 struct Image;
 enum class Coloring : uint8_t;
 
+// Bends the picture of an animal that faces left. Distances are fractions of the picture's size.
+struct Bend {
+	float stride = 0; // how far the front and the hind feet move apart, or if negative, together
+	float step = 0;   // how high the front feet are lifted, or if negative, the hind feet
+	float nod = 0;    // how far the head dips
+	bool operator==(const Bend&) const = default;
+};
+
 // The placement of a picture or text, in units from the centre of the view, with y up.
 struct Place {
 	Vec2 position; // of its centre
@@ -23,6 +31,7 @@ struct Place {
 	// it and there is no rotation, pictures are copied pixel for pixel.
 	float detail = 1;
 	float lean = 0; // extra rotation of the vertical axis in degrees; shears objects rotated in 3D
+	Bend bend{};    // Only sprites bend: shapes, sliced sprites and texts ignore it.
 };
 
 // The visible fraction of a picture: a bar filled from one side, or a pie filled clockwise from the top.

@@ -78,6 +78,11 @@ void Renderer::on_material_changed()
 	Invalidate(false);
 }
 
+void Renderer::set_bend(const Bend& bend)
+{
+	if (std::exchange(m_bend, bend) != bend) Invalidate(false);
+}
+
 // There are no shaders, so the grey form and the silhouette are blended over the picture.
 void Renderer::paint(DrawList& list, const Place& place, float alpha)
 {
@@ -85,6 +90,7 @@ void Renderer::paint(DrawList& list, const Place& place, float alpha)
 	// Models rest at many scales. Keeping to powers of two saves making a new picture for each of them.
 	Place stepped = place;
 	stepped.detail = std::exp2(std::round(std::log2(place.detail)));
+	stepped.bend = m_bend;
 
 	const Material::Values& values = shared_material().values();
 	const float light = std::clamp(values.brightness, 0.f, 1.f);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/render/draw_list.h"
 #include "engine/ui/widget.h"
 
 #include <memory>
@@ -49,6 +50,7 @@ public:
 
 	bool is_drawn() const override { return !m_image_name.empty(); }
 	void paint(DrawList& list, const Place& place, float alpha) override;
+	void set_bend(const Bend& bend); // bends a sprite, but not a shape
 
 protected:
 	void on_wake() override { shared_material(); }
@@ -62,6 +64,7 @@ private:
 	std::string m_material_name; // empty: the material is not shared
 	std::shared_ptr<Material> m_material;
 	bool m_is_material_shared = false;
+	Bend m_bend;
 	const Image* m_image = nullptr; // null until it is first drawn
 };
 

@@ -1,4 +1,6 @@
 // The pixels and vertices that panels and widgets draw.
+#include "engine/content/builder.h"
+#include "engine/content/document.h"
 #include "engine/core/content_folder.h"
 #include "engine/core/loop.h"
 #include "engine/core/random.h"
@@ -20,10 +22,14 @@
 
 using namespace engine;
 
+static void use_test_content()
+{
+	set_content_folder(std::filesystem::path(content_folder()).parent_path() / "tests/engine/ui/files");
+}
+
 TEST_CASE("every change to a panel or a sprite shows in the next frame")
 {
-	set_content_folder(std::filesystem::path(content_folder()).parent_path().string() +
-	                   "/tests/engine/ui/files");
+	use_test_content();
 	Screen screen(720, 1280);
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	root.set_screen(&screen);
@@ -250,6 +256,52 @@ TEST_CASE("drawing from cached panels always equals drawing anew, whatever has c
 		INFO("round ", round);
 		REQUIRE(draw() == from_cache);
 	}
+}
+
+TEST_CASE("a clip bends a cutout: the feet stride and step, the head nods, and no gaps open")
+{
+	use_test_content();
+	Screen screen(720, 1280);
+	UIRoot& root = UIRoot::make(Loop::current().root());
+	root.set_screen(&screen);
+	struct Outline { // of a red square, in pixels
+		int width_of_feet = 0;
+		int front_foot = 0, hind_foot = 0, head = 0; // distances from the middle
+	};
+	const auto draw = [&](const std::string& track) {
+		const auto document =
+		    Document::parse("test", "<panel><cutout sprite='square' size='300' class='Animation' "
+		                            "plays_by_itself='true'><clip><track " +
+		                                track + "/></clip></cutout></panel>");
+		SceneObject& panel = *Builder().build(*document, document->root, "Test", root.object());
+		panel.set_active(true);
+		Loop::current().step(0.02f);
+		const auto is_drawn = [&](int x, int y) { return screen.pixel(360 + x, 640 + y) != 0; };
+		const auto find_edge = [&](int x, int way) {
+			int y = 200;
+			while (y > 0 && !is_drawn(x, way * y)) --y;
+			return y;
+		};
+		Outline outline{0, find_edge(-100, 1), find_edge(100, 1), find_edge(-100, -1)};
+		int gaps = 0;
+		for (int x = -200; x < 200; ++x) outline.width_of_feet += is_drawn(x, 110);
+		for (int y = -80; y < 80; ++y)
+			for (int x = -80; x < 80; ++x) gaps += !is_drawn(x, y);
+		CHECK(gaps == 0);
+		panel.destroy();
+		Loop::current().step(0);
+		return outline;
+	};
+	const Outline still = draw("stride='0:0'");
+	CHECK(draw("stride='0:0.1'").width_of_feet > still.width_of_feet + 30);
+	CHECK(draw("stride='0:-0.1'").width_of_feet < still.width_of_feet - 30);
+
+	const Outline front = draw("step='0:0.1'"), hind = draw("step='0:-0.1'"), nod = draw("nod='0:0.1'");
+	CHECK(front.front_foot < still.front_foot - 10);
+	CHECK(hind.hind_foot < still.hind_foot - 10);
+	CHECK(nod.head < still.head - 10);
+	for (const int unmoved : {front.hind_foot, hind.front_foot, nod.front_foot, nod.hind_foot})
+		CHECK(std::abs(unmoved - still.front_foot) <= 2);
 }
 
 TEST_CASE("what a panel drew last stays available after its screen has gone")
