@@ -21,7 +21,7 @@ static const char* const USAGE =
     "follow\n"
     "tallowick --shot NAME FILE.png   draws a screen, popup or widget without a window\n"
     "tallowick --shot all FOLDER      draws every one of them, with a page to leaf through\n"
-    "tallowick --headless SECONDS     plays by itself without a window\n"
+    "tallowick --headless SECONDS     lets a new game run without a window or a player\n"
     "tallowick --pack-bundles         rebuilds content/DLC after a change in content/bundles\n"
     "tallowick --help                 prints this text\n"
     "--narrate, --shot and --headless exit with 1 when an error was reported.\n";
