@@ -23,3 +23,9 @@ install(CODE "
   configure_file(\"${CMAKE_SOURCE_DIR}/app/desktop/tallowick.desktop\" \"${entry}\" @ONLY)")
 install(FILES ${entry} DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES app/desktop/tallowick.png DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/256x256/apps)
+install(FILES THIRD_PARTY.md DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/tallowick RENAME copyright)
+
+# `cpack` in the build folder makes a Debian package of the same.
+set(CPACK_GENERATOR DEB)
+set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_SOURCE_DIR}/cmake/package.cmake)
+include(CPack)
