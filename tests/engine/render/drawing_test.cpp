@@ -152,6 +152,29 @@ TEST_CASE("A dye changes a glyph's hue and keeps its differences in brightness")
 	CHECK(lightest - darkest > 80);
 }
 
+TEST_CASE("An outline surrounds what is solid, and neither surrounds nor colours steam")
+{
+	Sprite sprite;
+	for (const float alpha : {1.f, 0.5f})
+		sprite.layers.push_back({.glyph = "⚫",
+		                         .tint = {1, 1, 1, alpha},
+		                         .is_silhouette = true,
+		                         .size = 0.3f,
+		                         .move = {alpha == 1 ? 0.25f : -0.25f, 0}});
+	sprite.outline = {1, 0, 0, 1};
+	sprite.outline_size = 0.04f;
+	for (const int size : {64, 300}) { // shrunk and enlarged
+		const Pixels picture = make_sprite(sprite, size);
+		int red_left = 0, red_right = 0;
+		for (int y = 0; y < picture.height; ++y)
+			for (int x = 0; x < picture.width; ++x)
+				if (const uint32_t color = picture.at(x, y); color >> 24 > 64 && (color & 255) < 200)
+					++(x < picture.width / 2 ? red_left : red_right);
+		CHECK(red_left == 0);
+		CHECK(red_right > size);
+	}
+}
+
 TEST_CASE("The atlas texture grows without moving its pictures, and is emptied when it can grow no more")
 {
 	Screen screen(100, 100);
