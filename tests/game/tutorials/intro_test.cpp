@@ -94,7 +94,7 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 	});
 }
 
-TEST_CASE("intro: the view is dimmed until the first egg hatches, and neither that nor the first meal is")
+TEST_CASE("intro: the view is dimmed until the first egg hatches, but not for that, the first meal and merge")
 {
 	GameFolder().play([] {
 		start_as_newcomer();
@@ -111,6 +111,12 @@ TEST_CASE("intro: the view is dimmed until the first egg hatches, and neither th
 		play_intro(2, 4);
 		follow_hand(wait_for_step(intro_step(4)));
 		run_until([] { return current_step() == intro_step(5); }, 1);
+		run_for(0.3);
+		CHECK(dimmer.alpha() == doctest::Approx(0));
+
+		play_intro(5, 7);
+		follow_hand(wait_for_step(intro_step(7)));
+		run_until([] { return current_step() == intro_step(8); }, 1);
 		run_for(0.3);
 		CHECK(dimmer.alpha() == doctest::Approx(0));
 	});
