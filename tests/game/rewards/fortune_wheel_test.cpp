@@ -10,6 +10,7 @@
 #include "game/rewards/wheel/fortune_wheel_manager.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "game/rewards/wheel/toast_fortune_wheel.h"
+#include "game/rewards/wheel/wheel_motion.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
@@ -18,6 +19,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 using namespace reward_fixture;
 using hadrix::ABVariables;
@@ -102,6 +104,27 @@ TEST_CASE("each spin takes one token, pays once and stops at the segment that it
 			CHECK(reward_at_pointer() == shown); // The wheel stays where it stopped.
 		}
 		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
+	});
+}
+
+TEST_CASE("the last prizes that pass the pointer can be read, and the wheel rolls out slower and slower")
+{
+	GameFolder().play([] {
+		start_with_wheel(1);
+		open_screen();
+		const engine::Ref<engine::SceneObject> wheel = screen()->object().find("wheel");
+		const WheelMotion& motion = *screen()->object().in_children<WheelMotion>();
+		Player::click(*screen()->TransformButtonSpin());
+		run_for(1);
+		std::vector<int> frames; // that each prize stayed at the pointer while the wheel was clear
+		for (int32_t previous = -1; UIManager::IsInputLocked(); Player::step()) {
+			if (wheel->get<engine::UIWidget>()->alpha() < 0.7f) continue;
+			const int32_t segment = motion.SegmentAtPointer();
+			if (std::exchange(previous, segment) != segment) frames.push_back(0);
+			++frames.back();
+		}
+		REQUIRE(frames.size() >= 3);
+		CHECK(std::ranges::is_sorted(frames));
 	});
 }
 
