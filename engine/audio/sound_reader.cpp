@@ -211,12 +211,15 @@ private:
 				read(attribute, speed, 0.1f, 10);
 			else if (name == "loop")
 				read(attribute, loop, 0, 1000);
+			else if (name == "begin")
+				recipe.beginnings = read_bars(attribute);
 			else if (!read_measure(attribute, measure))
 				unknown(attribute);
 		}
 		recipe.echo_gain = std::clamp(recipe.echo_gain, 0.0f, 0.9f);
 		change(recipe, transpose, speed);
 		if (loop > 0) recipe.loop_length = loop * measure.bar * measure.step;
+		for (float& beginning : recipe.beginnings) beginning *= measure.bar * measure.step;
 		for (const Node& child : node.children) {
 			const auto wave = std::find(std::begin(WAVES), std::end(WAVES), child.name);
 			if (wave != std::end(WAVES))
@@ -281,6 +284,17 @@ private:
 		second = values[1];
 	}
 
+	std::vector<float> read_bars(const Node::Attribute& attribute) const
+	{
+		std::vector<float> bars;
+		for (const std::string_view word : split_words(attribute.value))
+			if (const auto bar = to_number(word); bar && *bar >= 0 && *bar <= 1000)
+				bars.push_back(*bar);
+			else
+				wrong_value(attribute);
+		return bars;
+	}
+
 	bool read_measure(const Node::Attribute& attribute, Measure& measure) const
 	{
 		const std::string_view name = attribute.name;
@@ -341,13 +355,9 @@ private:
 				read(attribute, repeat, 1, 1000);
 			else if (name == "transpose")
 				read(attribute, transpose, -48, 48);
-			else if (name == "at") {
-				for (const std::string_view word : split_words(attribute.value))
-					if (const auto bar = to_number(word); bar && *bar >= 0 && *bar <= 1000)
-						bars.push_back(*bar);
-					else
-						wrong_value(attribute);
-			} else if (!read_measure(attribute, measure))
+			else if (name == "at")
+				bars = read_bars(attribute);
+			else if (!read_measure(attribute, measure))
 				unknown(attribute);
 		}
 		if (!node.find("by")) mistake(node.line, "notes need an instrument: by=\"...\"");

@@ -16,8 +16,9 @@
 // G4` spaces them evenly, and `0:C4 0.2:G4 1:C4` places them at fractions of the layer's duration. In `play`,
 // `-` is a rest, `x` is C4, `+` makes a chord, `:2` lasts two steps, and `|` ends a bar of `bar` steps. `at`
 // lists the bars at which the notes begin; `loop` is the number of bars after which the whole sound repeats.
-// `volume` is the level of a sound's loudest moment; for a tune, whose loudest moment is unknown while it is
-// made, it is a factor.
+// A looping tune with `begin="0 28"` starts at bar 0 the first time, at bar 28 the next time, then at bar 0
+// again. `volume` is the level of a sound's loudest moment; for a tune, whose loudest moment is unknown while
+// it is made, it is a factor.
 #pragma once
 
 #include <memory>

@@ -91,6 +91,7 @@ struct SoundRecipe {
 	float room = 0; // amount of reverb
 	// Loop period in seconds; sound past it is mixed into the start so that the loop is seamless.
 	float loop_length = 0;
+	std::vector<float> beginnings; // of a looping tune, in seconds. Each start takes the next one.
 
 	float length() const;                          // seconds, including echo and reverb
 	float dry_length(float note_length = 0) const; // until the last layer has faded

@@ -141,3 +141,31 @@ TEST_CASE("busy play does not clip, music is quieter than effects, and loops and
 		                << ", bend at the seam " << sharpest_bend(seam) << " of " << sharpest_bend(music));
 	});
 }
+
+TEST_CASE(
+    "after each interruption the map's tune goes on with another part, and it keeps its place in a pause")
+{
+	play_game([] {
+		REQUIRE(SoundOutput::current().open_loopback());
+		engine::Loop::current().on_draw_event.add<&record_frame>();
+		const auto player =
+		    engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<engine::AudioSource>>();
+		std::vector<float> beginnings;
+		for (int start = 0; start < 4; ++start) {
+			SoundManager::stop_music(/*fade_out=*/false);
+			SoundManager::play_music(SoundType::MusicMap, /*fade_in=*/false, 0, /*loop=*/true);
+			const float beginning = player->position();
+			for (const float other : beginnings) CHECK(std::abs(beginning - other) > 20);
+			beginnings.push_back(beginning);
+
+			run_for(1);
+			engine::Loop::current().pause(true);
+			run_for(1);
+			engine::Loop::current().pause(false);
+			run_for(1);
+			REQUIRE(SoundOutput::current().open_loopback()); // The last device is gone.
+			run_for(1);
+			CHECK(std::abs(player->position() - beginning - 3) < 0.1f);
+		}
+	});
+}
