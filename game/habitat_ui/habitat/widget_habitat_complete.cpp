@@ -72,6 +72,7 @@ engine::Routine WidgetHabitatComplete::arrival_routine()
 void WidgetHabitatComplete::start_coroutines()
 {
 	WidgetBase::start_coroutines();
+	if (m_coroutine_celebration) return; // Else the animals would call again at the end of the show.
 	start_coroutine(arrival_routine(), m_coroutine_arrival);
 	start_coroutine(celebration_routine(), m_coroutine_celebration);
 }

@@ -9,6 +9,8 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/ui_source.h"
+#include "game/fx/sound/sound_item.h"
+#include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/collection/screen_animal_info.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/habitat/flyoff_animal_info.h"
@@ -373,9 +375,13 @@ TEST_CASE("habitat: a full habitat is celebrated until the player closes the cel
 		start_in_meadow();
 		CHECK_FALSE(shown<WidgetHabitatComplete>());
 		AnimalManager::create_animal(AnimalType::Peacock, AnimalSource::Debug);
-		run_for(2);
-		REQUIRE(shown<WidgetHabitatComplete>());
+		run_until([] { return shown<WidgetHabitatComplete>(); }, 2);
+		const auto* const call = SoundManager::get_sound(SoundTypeAnimal::Feline_Tiger_Celebrate);
+		const double time_of_call = call->LastPlayTime();
+		run_for(1);
 		CHECK(model(0).is_playing(AnimationType::Celebrate));
+		CHECK(call->LastPlayTime() == time_of_call); // It calls once.
+		run_for(1);
 		CHECK_FALSE(HUD::is_visible()); // The celebration arrives over it.
 		run_for(1);
 		CHECK(HUD::is_visible());
