@@ -41,6 +41,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <set>
 #include <tuple>
 #include <type_traits>
 
@@ -63,7 +64,7 @@ AudioSource& music()
 int heard(auto type)
 {
 	return int(std::ranges::count_if(players(), [&](const AudioSource* player) {
-		return player->is_playing() && player->clip()->name() == engine::name_of(type);
+		return player->is_playing() && player->clip()->name().starts_with(engine::name_of(type));
 	}));
 }
 
@@ -101,6 +102,25 @@ TEST_CASE("every sound type and voice has a clip, and the music fades out within
 			CHECK_MESSAGE((voice && voice->Clip()), engine::name_of(type));
 		}
 		CHECK(SoundManager::stop_music(/*fade_out=*/true, 2) < 3);
+	});
+}
+
+TEST_CASE("a sound that plays many times a minute comes in several pitches")
+{
+	play_game([] {
+		for (const SoundType type :
+		     {UITap, UICandyDrag, UICandyMerge, UICandyBoxOpen, UIAnimalEat, EventProductPurchase,
+		      FlyoffGeneralEnd, FlyoffCurrencyGeneralEnd, FlyoffCandyBoxEnd}) {
+			CAPTURE(engine::name_of(type));
+			std::set<std::string> names;
+			for (int play = 0; play < 30; ++play) {
+				SoundManager::play_sound(type);
+				names.insert(SoundManager::get_audio_player(type, /*looping=*/false)->clip()->name());
+				SoundManager::stop_sound(type);
+				run_for(0.3);
+			}
+			CHECK(names.size() == 3);
+		}
 	});
 }
 

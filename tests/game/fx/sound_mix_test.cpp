@@ -169,3 +169,25 @@ TEST_CASE(
 		}
 	});
 }
+
+TEST_CASE("a shower of gems is no louder than the wheel that brings it")
+{
+	play_game([] {
+		REQUIRE(SoundOutput::current().open_loopback());
+		engine::Loop::current().on_draw_event.add<&record_frame>();
+		SoundManager::set_MuteMusic(true);
+		run_for(1);
+		const SoundSamples wheel = record([] {
+			SoundManager::play_sound(SoundType::EventFortuneWheelSpin);
+			run_for(0.8);
+		});
+		SoundManager::stop_sound(SoundType::EventFortuneWheelSpin);
+		run_for(1);
+		const SoundSamples gems = record([] {
+			for (int gem = 0; gem < 10; ++gem)
+				SoundManager::play_sound(SoundType::FlyoffCurrencyPremiumEnd, 0.08f * float(gem));
+			run_for(0.8);
+		});
+		CHECK(loudness(gems) <= loudness(wheel));
+	});
+}

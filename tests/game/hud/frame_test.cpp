@@ -1,6 +1,8 @@
 // The back key on every screen, and the HUD with all its parts shown.
 #include "app/samples.h"
 #include "engine/ui/widget.h"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/economy/profit/profit_boost_manager.h"
@@ -106,6 +108,8 @@ static void show_everything()
 	CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
 	start_sale();
 	Toaster::set_IsUnlocked(false); // Polling would use up the toasts before the picture is complete.
+	// Its popup would keep the toasts away.
+	hadrix::ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE->var_value_changed_listener(0.f);
 	habitat_test::visit();
 	CurrencyManager::add_amount(CurrencyType::XP, PlayerManager::get_xp_needed(), CurrencySource::Debug);
 	fill_board_and_queue();

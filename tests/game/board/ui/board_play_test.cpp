@@ -57,8 +57,8 @@ public:
 	static void answer_popup()
 	{
 		run_for(0.5);
-		PopupBase* const popup = PopupManager::get("PopupCandyUpgrade");
-		if (popup) tap(popup, "on_claim_click");
+		for (const char* const name : {"PopupCandyUpgrade", "PopupDailyReward"})
+			if (PopupBase* const popup = PopupManager::get(name)) tap(popup, "on_claim_click");
 		if (PopupManager::get<PopupLuckyEvent>()) Player::tap(engine::Key::Escape);
 		run_for(0.5);
 	}
@@ -325,9 +325,10 @@ TEST_CASE("under random touches, every cell of the board shows the object that i
 			// New candies still appear after the random moves.
 			while (!BoardManager::has_empty_socket()) BoardManager::remove(BoardManager::find_candy_min());
 			const int empty = BoardManager::get_num_empty_sockets();
-			CandyManager::set_IsSpawnReady(true);
-			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i)
+			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i) {
+				CandyManager::set_IsSpawnReady(true); // A box that opens takes it back.
 				BoardPlayer::answer_popup();
+			}
 			CHECK(BoardManager::get_num_empty_sockets() < empty);
 
 			const int previous = PlayerManager::Level();

@@ -1,6 +1,5 @@
 // How the board shows its objects, and how it reacts to touches.
 #include "engine/audio/audio_source.h"
-#include "engine/audio/sound_library.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
 #include "framework/services/session/network_state_manager.h"
@@ -114,22 +113,19 @@ TEST_CASE(
 TEST_CASE("buying and dragging a candy play their sounds, and the purchase is counted")
 {
 	play([] {
-		const auto is_heard = [](const char* name) {
-			const auto clip = engine::SoundLibrary::current().find(name);
-			const auto players = SoundManager::Data()->object().all_in_children<engine::AudioSource>();
-			return clip && std::ranges::any_of(players, [&](auto* each) {
-				       return each->is_playing() && each->clip() == clip;
-			       });
+		const auto is_heard = [](SoundType type) {
+			const auto* const player = SoundManager::get_audio_player(type, /*looping=*/false);
+			return player && player->is_playing();
 		};
 		Player::click(*HUD::Bottom()->TransformWidgetQuickBuy());
-		CHECK(is_heard("EventProductPurchase"));
+		CHECK(is_heard(SoundType::EventProductPurchase));
 		CHECK(SaveSystem::get_int("Statistics::NumPurchaseCandy") == 1);
 		run_for(1);
 		const auto candy = BoardManager::find<Candy>();
 		REQUIRE(candy);
 		Player::press(place_of(candy->SocketIndex()));
 		Player::move(place_of(candy->SocketIndex()) + Vec2{80, 0});
-		CHECK(is_heard("UICandyDrag"));
+		CHECK(is_heard(SoundType::UICandyDrag));
 		Player::release();
 	});
 }
