@@ -14,11 +14,11 @@ namespace game {
 
 static const TutorialSteps<TutorialHabitatComplete_00, TutorialHabitatComplete_01> s_steps;
 
-// The celebration also makes way while a candy or an animal is dragged. It returns afterwards.
+// The celebration also makes way while a candy or an animal is dragged, and while the next habitat loads.
 static bool is_due()
 {
 	return HabitatManager::is_full(HabitatManager::ActiveHabitatType()) && !ScreenHabitat::IsFeedMode() &&
-	       !ScreenHabitat::IsMoveMode();
+	       !ScreenHabitat::IsMoveMode() && !ScreenHabitat::IsLoading();
 }
 
 engine::SceneObject* TutorialHabitatComplete::get_target_transform()

@@ -172,3 +172,19 @@ TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one 
 		CHECK(TutorialManager::is_complete_chain("TutorialHabitatComplete"));
 	});
 }
+
+TEST_CASE("tutorial chains: leaving an open celebration for another full habitat shows no step")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatComplete", 3);
+		habitat_test::stock(second_habitat(), HabitatManager::NUM_SOCKETS_MAX);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		REQUIRE(habitat_test::shown<WidgetHabitatComplete>());
+		tap(HUD::Bottom(), "on_map_click", 2);
+		ScreenManager::show<ScreenHabitat>({second_habitat(), UISource::DebugMenu});
+		run_until(
+		    [] { return ScreenHabitat::IsScreenIdle() && habitat_test::shown<WidgetHabitatComplete>(); }, 10);
+		run_for(1);
+		CHECK(current_step().empty());
+	});
+}
