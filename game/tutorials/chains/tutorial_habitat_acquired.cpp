@@ -1,19 +1,24 @@
 #include "game/tutorials/chains/tutorial_habitat_acquired.h"
 
+#include "game/animals/habitats/habitat_definition.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/board/board_manager.h"
 #include "game/board/ui/widget_egg.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/widget_scrollable_map.h"
+#include "game/resources/resource_manager.h"
 #include "game/save/save_system.h"
 #include "game/text/string_cache.h"
 #include "game/tutorials/tutorial_trigger.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
+#include "game/ui/helpers/ui_helper_motion.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/widgets/widget_image.h"
 #include "game/util/enum_helper.h"
@@ -73,11 +78,29 @@ void TutorialHabitatAcquired_00::register_step()
 	Trigger::listen_to_class<ScreenHabitat, show_tutorial>(ScreenBase::on_screen_show_event);
 }
 
+// Returns false if the scenery is not on disk. Creating it then would start its download.
+static bool put_scenery(HabitatType habitat_type, engine::SceneObject* parent)
+{
+	const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(habitat_type);
+	if (!parent || !definition || !HabitatManager::is_available_on_disk(habitat_type)) return false;
+	auto* const scenery = ResourceManager::create<WorldObjectHabitat>(definition->WorldObjectID(), parent,
+	                                                                  /*reset_transform=*/true);
+	if (scenery) scenery->object().set_active(true);
+	return scenery;
+}
+
 void TutorialHabitatAcquired_00::on_show_start()
 {
 	TutorialHabitatAcquired::on_show_start();
 	set_text("TUTORIAL_HABITAT_ACQUIRED_00");
 	if (m_widget_habitat_type) m_widget_habitat_type->set_sprite(HabitatManager::get_sprite_name(habitat()));
+	UIHelper::set_displayed(m_photo, put_scenery(habitat(), m_attach_point_world_object.get()));
+}
+
+void TutorialHabitatAcquired_00::set_interaction_active()
+{
+	TutorialHabitatAcquired::set_interaction_active();
+	if (m_photo && m_photo->active_in_hierarchy()) UIHelper::play(m_tweens_photo);
 }
 
 engine::SceneObject* TutorialHabitatAcquired_00::get_target_transform()

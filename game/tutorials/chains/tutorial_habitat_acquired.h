@@ -17,10 +17,10 @@ protected:
 	void set_text(const std::string& key); // with the name of the habitat
 };
 
-// Points at the map tab.
+// Points at the map tab, and shows a photo of the habitat if its scenery is on disk.
 class TutorialHabitatAcquired_00 : public TutorialHabitatAcquired {
 	COMPONENT(TutorialHabitatAcquired_00, TutorialHabitatAcquired)
-	FIELDS(m_widget_habitat_type)
+	FIELDS(m_widget_habitat_type, m_photo, m_attach_point_world_object, m_tweens_photo)
 
 	static constexpr const char* SAVE_KEY_IS_VIEWED = "TutorialHabitatAcquired_00:IsViewed{0}";
 
@@ -29,10 +29,14 @@ class TutorialHabitatAcquired_00 : public TutorialHabitatAcquired {
 protected:
 	void on_dismiss_start() override;
 	void on_show_start() override;
+	void set_interaction_active() override;
 	engine::SceneObject* get_target_transform() override;
 
 private:
 	engine::Ref<WidgetImage> m_widget_habitat_type;
+	engine::Ref<engine::SceneObject> m_photo;
+	engine::Ref<engine::SceneObject> m_attach_point_world_object; // holds the scenery
+	Tweens m_tweens_photo;                                        // make room for the photo
 };
 
 // Points at the habitat's island on the map.

@@ -1,3 +1,5 @@
+#include "engine/audio/audio_source.h"
+#include "engine/audio/sound_library.h"
 #include "engine/values/date.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
@@ -5,7 +7,10 @@
 #include "game/economy/ui/screen_player_level_up.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
+#include "game/fx/sound/sound_manager.h"
+#include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/screen_rewards.h"
@@ -84,6 +89,31 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 		habitat_test::visit(MEADOW);
 		CHECK(current_step().empty());
 	});
+}
+
+TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem alone while not on disk")
+{
+	for (const bool is_on_disk : {true, false})
+		GameFolder().play([&] {
+			start_with_only("TutorialHabitatAcquired", 3);
+			habitat_test::start_in_meadow(2);
+			if (!is_on_disk) AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_00);
+			HabitatManager::acquire_habitat(HabitatType::IceBlue);
+			engine::SceneObject& step = wait_for_step("TutorialHabitatAcquired_00").object();
+			const auto fanfare = engine::SoundLibrary::current().find("EventHabitatUnlock");
+			CHECK(std::ranges::any_of(
+			    SoundManager::SceneObject()->all_in_children<engine::AudioSource>(),
+			    [&](const auto* player) { return player->is_playing() && player->clip() == fanfare; }));
+			run_for(1);
+			CHECK(HabitatManager::is_available_on_disk(HabitatType::IceBlue) == is_on_disk);
+
+			const auto sceneries = step.all_in_children<WorldObjectHabitat>(/*with_inactive=*/false);
+			REQUIRE(sceneries.size() == (is_on_disk ? 1 : 0));
+			if (is_on_disk) CHECK(sceneries.front()->HabitatType() == HabitatType::IceBlue);
+			const engine::SceneObject& emblem = *find_shown(step, "widget_habitat_type");
+			const float size = emblem.world().scale.x / step.world().scale.x;
+			CHECK(size == doctest::Approx(is_on_disk ? 0.46f : 1).epsilon(0.01));
+		});
 }
 
 TEST_CASE(
