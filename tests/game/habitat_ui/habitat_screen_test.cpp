@@ -143,6 +143,18 @@ TEST_CASE("habitat: an animal that leapt for joy when the player left stands sti
 	});
 }
 
+TEST_CASE("habitat: an animal that looks back turns without becoming a thin strip")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const engine::SceneObject& body = *model(0).object().find("body");
+		for (const float side : {-1.f, 1.f}) { // back, and ahead again
+			run_until([&] { return body.scale().x * side > 0 || std::abs(body.scale().x) < 0.7f; }, 600);
+			CHECK(std::abs(body.scale().x) >= 0.7f);
+		}
+	});
+}
+
 TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, returns to its cell")
 {
 	GameFolder().play([] {
