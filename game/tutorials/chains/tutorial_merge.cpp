@@ -22,7 +22,7 @@ TutorialMerge::Candies TutorialMerge::get_candies() { return BoardManager::find_
 void TutorialMerge::on_show_start()
 {
 	TutorialInteraction::on_show_start();
-	UIHelper::set_displayed(m_tween_prompt, false);
+	hide_tween_prompt();
 	m_candies = get_candies();
 	if (!CandySource() || !CandyTarget()) return dismiss(UISource::NullReference);
 	CandySource()->set_CanFeed(false);
@@ -38,6 +38,8 @@ engine::SceneObject* TutorialMerge::get_target_transform()
 	play_tween_prompt();
 	return SceneNode(m_widget_candy_source).get();
 }
+
+void TutorialMerge::hide_tween_prompt() { UIHelper::set_displayed(m_tween_prompt, false); }
 
 void TutorialMerge::play_tween_prompt()
 {
@@ -65,8 +67,9 @@ void TutorialMerge::add_listeners()
 	TutorialInteraction::add_listeners();
 	dismiss_on<UISource::Tutorial>(BoardManager::on_candy_merged_event);
 	listen<&TutorialMerge::on_candy_removed_listener>(BoardManager::on_candy_removed_event);
-	// The player can still move the second candy to another socket.
-	listen<&TutorialMerge::play_tween_prompt>(BoardManager::on_board_objects_swapped_event);
+	listen<&TutorialMerge::hide_tween_prompt>(WidgetCandy::on_widget_candy_drag_drop_start_event);
+	// The player may have moved the second candy to another socket.
+	listen<&TutorialMerge::play_tween_prompt>(WidgetCandy::on_widget_candy_drag_drop_end_event);
 }
 
 // The player can also feed or sell the second candy, and then there is nothing left to merge.

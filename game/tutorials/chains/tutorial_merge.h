@@ -36,6 +36,7 @@ protected:
 
 private:
 	void on_candy_removed_listener(BoardSocket& socket, const Ptr<Candy>& candy);
+	void hide_tween_prompt();
 	void play_tween_prompt();
 
 	engine::Ref<engine::SceneObject> m_highlight; // becomes the parent of the second candy

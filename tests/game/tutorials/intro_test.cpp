@@ -1,5 +1,6 @@
 #include "engine/core/loop.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/sprite.h"
 #include "engine/values/date.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -57,6 +58,21 @@ void check_world_is_behind(TutorialBase& step)
 	run_until([] { return habitat_test::shown<VisualEffects>(); }, 2);
 }
 
+// Checks that the hand drags a copy of the candy that the step lifts, until the player drags the candy
+// itself.
+void check_hand_carries_candy(const std::string& name)
+{
+	engine::SceneObject& step = wait_for_step(name).object();
+	const auto carried = find_shown(step, "drag_hand")->in_children<engine::UISprite>();
+	const auto candy = step.in_children<WidgetCandy>();
+	CHECK(carried->sprite_name() == candy->Candy()->SpriteName());
+	Player::press(candy->object());
+	Player::move(Player::place_of(candy->object()) + engine::Vec2{0, -30}, 5);
+	CHECK_FALSE(find_shown(step, "drag_hand")); // Else the player would see the candy twice.
+	Player::release();
+	CHECK(find_shown(step, "drag_hand"));
+}
+
 } // namespace
 
 // Saves pictures if TALLOWICK_FILM names a folder.
@@ -72,9 +88,13 @@ TEST_CASE("intro: a newcomer who follows the hand hatches an animal and feeds it
 		const Ptr<Animal> animal = AnimalManager::get_animal_oldest(/*is_on_disk=*/true);
 		REQUIRE(animal);
 		CHECK(animal->FeedGoal() == 1);
-		play_intro(3, 7);
+		play_intro(3, 4);
+		check_hand_carries_candy(intro_step(4));
+		play_intro(4, 7);
 		check_world_is_behind(wait_for_step(intro_step(7)));
+		check_hand_carries_candy(intro_step(7));
 		play_intro(7, 8);
+		check_hand_carries_candy(intro_step(8));
 		CHECK(animal->FeedGoalPrevious() == 1);
 		CHECK_FALSE(Toaster::IsUnlocked());
 		play_intro(8, 10);
