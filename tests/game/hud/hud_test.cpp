@@ -303,21 +303,19 @@ TEST_CASE("the habitat objective replaces the egg objective, and is the only one
 	});
 }
 
-TEST_CASE("while a level-up is pending, its button and the buy button both open its screen")
+TEST_CASE("while a level-up is pending, its button takes the place of the buy button and opens its screen")
 {
-	for (const size_t index : {0, 1})
-		play_at_habitat([&] {
-			const auto buttons = HUD::Bottom()->get_buttons("on_player_level_up_click");
-			REQUIRE(buttons.size() == 2);
-			const engine::SceneObject& button = buttons[index]->object();
-			CHECK_FALSE(button.active_in_hierarchy());
-			while (!PlayerManager::IsPendingLevelUp())
-				CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
-			run_for(1);
-			Player::click(button);
-			run_for(1);
-			CHECK(active_screen() == "ScreenPlayerLevelUp");
-		});
+	play_at_habitat([] {
+		engine::SceneObject& buy = *HUD::Bottom()->object().find("widget_button_soft");
+		CHECK(buy.active_in_hierarchy());
+		while (!PlayerManager::IsPendingLevelUp())
+			CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
+		run_for(1);
+		CHECK_FALSE(buy.active_in_hierarchy());
+		Player::click(buy);
+		run_for(1);
+		CHECK(active_screen() == "ScreenPlayerLevelUp");
+	});
 }
 
 TEST_CASE("a counter is in front while a popup asks for it, and all kinds of gems share one counter")
