@@ -1,5 +1,7 @@
 // The back key on every screen, and the HUD with all its parts shown.
 #include "app/samples.h"
+#include "engine/core/loop.h"
+#include "engine/ui/label.h"
 #include "engine/ui/widget.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
@@ -10,6 +12,8 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/hud/flyoffs/flyoff_base.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/toasts/toast_message.h"
 #include "game/hud/toasts/toaster.h"
 #include "game/rewards/wheel/toast_fortune_wheel.h"
@@ -150,8 +154,10 @@ TEST_CASE("with everything shown at once, no two parts of the HUD overlap")
 		     {"Income", "display_currency_premium_sale", "display_lucky_event", "display_profit_boost_active",
 		      "widget_egg_objective", "widget_queued_objects"})
 			parts[name] = HUD::Top()->object().find(name);
-		for (const char* const name : {"widget_merge_combo", "widget_currency_festival", "widget_quick_buy",
-		                               "Collection", "widget_button_player_level_up", "label_timer_festival"})
+		for (const char* const name :
+		     {"widget_merge_combo", "widget_currency_festival", "widget_button_decrement",
+		      "widget_button_increment", "widget_button_max", "Collection", "widget_button_player_level_up",
+		      "label_timer_festival"})
 			parts[name] = HUD::Bottom()->object().find(name);
 		for (const CurrencyType type :
 		     {CurrencyType::XP, CurrencyType::Soft, CurrencyType::Premium, CurrencyType::Treat})
@@ -166,5 +172,70 @@ TEST_CASE("with everything shown at once, no two parts of the HUD overlap")
 			for (auto other = std::next(one); other != parts.end(); ++other)
 				CHECK_MESSAGE(!area_of(*one->second).overlaps(area_of(*other->second)), one->first, " and ",
 				              other->first);
+	});
+}
+
+TEST_CASE("the row below the board has equal margins, with and without the buttons for the candy's level")
+{
+	for (const int32_t level : {1, 3})
+		GameFolder().play([=] {
+			CAPTURE(level);
+			run_until([] { return Main::IsGamePlayable(); });
+			PlayerManager::set_Level(level);
+			PlayerManager::refresh();
+			habitat_test::visit();
+			float left = 0, right = 0;
+			for (const char* const name : {"Collection", "widget_button_soft", "widget_button_max"}) {
+				const engine::SceneObject& part = *HUD::Bottom()->object().find(name);
+				if (!part.active_in_hierarchy()) continue;
+				left = std::min(left, area_of(part).x);
+				right = std::max(right, area_of(part).x + area_of(part).width);
+			}
+			CHECK(left == doctest::Approx(-right));
+		});
+}
+
+// Returns the plate of the short notice whose text begins like this.
+static engine::SceneObject* wait_for_notice(std::string_view text)
+{
+	engine::SceneObject* plate = nullptr;
+	run_until(
+	    [&] {
+		    for (const engine::UILabel* const label :
+		         engine::Loop::current().root().all_in_children<engine::UILabel>(/*with_inactive=*/false))
+			    if (label->text().starts_with(text) && label->object().in_parents<FlyoffBase>())
+				    plate = label->object().parent();
+		    return plate;
+	    },
+	    3);
+	run_for(0.3);
+	return plate;
+}
+
+TEST_CASE("a notice leaves free what it is about: the festival's counter, and the other candies of a combo")
+{
+	GameFolder().play([] {
+		start_with_festivals();
+		run_until([] { return Main::IsGamePlayable(); });
+		PlayerManager::set_Level(12);
+		PlayerManager::refresh();
+		unlock_festivals();
+		habitat_test::visit();
+		HUD::Bottom()->toggle_currency_festival(true);
+		run_for(0.5);
+		FlyoffManager::show_flyoffs(Main::Data(), CurrencyType::Festival, 1, HUD::Bottom(),
+		                            /*show_text=*/true, /*add_duration_text=*/false);
+		const engine::SceneObject& gain = *wait_for_notice("+1");
+		CHECK_FALSE(area_of(gain).overlaps(area_of(HUD::Bottom()->WidgetCurrencyFestival()->object())));
+
+		habitat_test::remove_eggs();
+		while (BoardManager::has_empty_socket()) habitat_test::put_candy(2);
+		start_combo();
+		const engine::SceneObject& combo = *wait_for_notice("x2");
+		const engine::SceneObject& cell = HUD::Bottom()->Board()->sockets().front()->object();
+		const auto width = [](const engine::SceneObject& object) {
+			return object.get<engine::UIWidget>()->width() * object.world().scale.x;
+		};
+		CHECK(width(combo) < width(cell));
 	});
 }

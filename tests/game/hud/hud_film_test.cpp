@@ -47,7 +47,7 @@ static void show_everything()
 		AlertManager::set_active(type, 2);
 	field<Toaster::Toasts>(*HUD::Toaster(), "toasts_right").back()->show();
 	HUD::Toaster()->get<ToastMessage>()->request("A message that needs two lines of text", 2, {});
-	FlyoffManager::show_flyoff_text("Combo x2", HUD::Bottom()->Board()->sockets().front());
+	FlyoffManager::show_flyoff_text("x2", HUD::Bottom()->Board()->sockets().front());
 }
 
 TEST_CASE("pictures of the HUD" * doctest::skip())
