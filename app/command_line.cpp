@@ -5,12 +5,14 @@
 #include "app/refusal.h"
 #include "engine/core/developer_build.h"
 #include "engine/values/number_text.h"
+#include "framework/runtime/device/app_info.h"
 #include "framework/runtime/diagnostics/debug_manager.h"
 
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <stdexcept>
 
 namespace game {
 
@@ -23,8 +25,10 @@ static const char* const USAGE =
     "tallowick --shot all FOLDER      draws every one of them, with a page to leaf through\n"
     "tallowick --headless SECONDS     lets a new game run without a window or a player\n"
     "tallowick --pack-bundles         rebuilds content/DLC after a change in content/bundles\n"
+    "tallowick --version              prints the version\n"
     "tallowick --help                 prints this text\n"
-    "--narrate, --shot and --headless exit with 1 when an error was reported.\n";
+    "--narrate, --shot and --headless exit with 1 when an error was reported.\n"
+    "F11 or Alt+Return switches to full screen and back, Ctrl+Q quits.\n";
 
 static int run_headless(const std::string& seconds_text)
 {
@@ -39,6 +43,14 @@ static int pack_bundles()
 	if (BundlePacker::write()) return EXIT_SUCCESS;
 	std::perror("The bundles cannot be written");
 	return EXIT_FAILURE;
+}
+
+static int print_version()
+{
+	const hadrix::AppInfo* const info = hadrix::AppInfo::Instance();
+	if (!info) throw std::runtime_error("its content is damaged.");
+	std::printf("Tallowick %s.%d\n", info->VersionString().c_str(), info->ReleaseNumber());
+	return EXIT_SUCCESS;
 }
 
 int run_command_line(const std::vector<std::string>& arguments)
@@ -56,6 +68,7 @@ int run_command_line(const std::vector<std::string>& arguments)
 	if (command == "--headless" && arguments.size() == 2) return run_headless(arguments[1]);
 	if (command == "--shot" && arguments.size() == 3) return Program::save_shot(arguments[1], arguments[2]);
 	if (command == "--pack-bundles" && arguments.size() == 1) return pack_bundles();
+	if (command == "--version" && arguments.size() == 1) return print_version();
 	const bool is_help = command == "--help" || command == "-h";
 	std::fputs(USAGE, is_help ? stdout : stderr);
 	return is_help ? EXIT_SUCCESS : EXIT_BAD_ARGUMENTS;

@@ -108,6 +108,7 @@ TEST_CASE("command line: help is printed, and bad arguments are refused")
 		const char* text;
 	} cases[] = {
 	    {{"--help"}, 0, "--shot NAME"},
+	    {{"--version"}, 0, "Tallowick "},
 	    {{"--hlep"}, 2, "--shot NAME"},
 	    {{"--shot", "shelf"}, 2, "--shot NAME"},
 	    {{"--headless", "soon"}, 2, "number of seconds"},
