@@ -150,11 +150,25 @@ static std::optional<Key> known_key(SDL_Keycode code)
 	}
 }
 
-// Whether a pressed key is Ctrl+V. On a layout without Latin letters, that is the key in the place of V.
-static bool pastes(const SDL_Keysym& pressed)
+// Whether a letter's key is pressed with Ctrl. On a layout without Latin letters, that is the key in its
+// place.
+static bool is_with_control(const SDL_Keysym& pressed, SDL_Keycode letter, SDL_Scancode place)
 {
 	const bool is_latin = pressed.sym < 0x80;
-	return pressed.mod & KMOD_CTRL && (is_latin ? pressed.sym == SDLK_v : pressed.scancode == SDL_SCANCODE_V);
+	return pressed.mod & KMOD_CTRL && (is_latin ? pressed.sym == letter : pressed.scancode == place);
+}
+
+static bool is_full_screen_key(const SDL_Keysym& pressed)
+{
+	return pressed.sym == SDLK_F11 || (pressed.sym == SDLK_RETURN && pressed.mod & KMOD_ALT);
+}
+
+static void switch_full_screen(const SDL_KeyboardEvent& pressed)
+{
+	if (pressed.repeat) return;
+	SDL_Window* const window = SDL_GetWindowFromID(pressed.windowID);
+	const bool is_full = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+	SDL_SetWindowFullscreen(window, is_full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 static std::string clipboard()
@@ -202,7 +216,9 @@ void Input::take(const SDL_Event& event)
 			take_composed(event);
 		else if (event.key.keysym.mod & KMOD_CTRL)
 			SDL_FlushEvent(SDL_TEXTINPUT); // Letters that are not Latin are typed even while Ctrl is held.
-		if (pastes(event.key.keysym)) return type(clipboard());
+		if (is_with_control(event.key.keysym, SDLK_v, SDL_SCANCODE_V)) return type(clipboard());
+		if (is_with_control(event.key.keysym, SDLK_q, SDL_SCANCODE_Q)) return Loop::current().quit();
+		if (is_full_screen_key(event.key.keysym)) return switch_full_screen(event.key);
 		[[fallthrough]];
 	case SDL_KEYUP:
 		if (const auto known = known_key(event.key.keysym.sym)) key(*known, event.type == SDL_KEYDOWN);

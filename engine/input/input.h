@@ -62,8 +62,10 @@ public:
 
 	// ---- Feeding input: events from the window, or calls from tests in view units
 	std::function<bool(SDL_Event&)> source; // polls the next platform event; returns false if there is none
-	void take(const SDL_Event& event);      // a window close quits the loop; minimising pauses it
-	void take_events();                     // takes every event that the source has waiting
+	// A window close and Ctrl+Q quit the loop; minimising pauses it. F11 and Alt+Return switch to full screen
+	// or back.
+	void take(const SDL_Event& event);
+	void take_events(); // takes every event that the source has waiting
 	void press(Vec2 units);
 	void move(Vec2 units);
 	void release();

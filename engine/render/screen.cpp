@@ -4,6 +4,7 @@
 #include "engine/render/atlas.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/view.h"
+#include "engine/render/window_place.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -12,6 +13,7 @@
 #include <png.h>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -30,16 +32,20 @@ struct Screen::Buffers {
 	}
 };
 
-// Scales a window's size, in proportion, until it fits between the desktop's panels with its title bar. X11
-// counts in pixels, so there the window also grows on a screen that has many of them.
+// Takes the size in which the player left the window, or else the given one. Scales it, in proportion, until
+// it fits between the desktop's panels with its title bar. X11 counts in pixels, so there the given size also
+// grows on a screen that has many of them.
 static void fit_to_desktop(int& width, int& height)
 {
 	constexpr int FRAME_HEIGHT = 64;
 	constexpr double LEAST_SHARE = 2. / 3; // of the desktop's shorter side
+	const int display = WindowPlace::display();
+	const bool is_kept = WindowPlace::find_size(width, height);
 	SDL_Rect usable;
-	if (SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT) return;
+	if (SDL_GetDisplayUsableBounds(display, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT)
+		return;
 	const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
-	const double least = is_in_pixels ? LEAST_SHARE * std::min(usable.w, usable.h) / height : 0;
+	const double least = is_in_pixels && !is_kept ? LEAST_SHARE * std::min(usable.w, usable.h) / height : 0;
 	const double most = std::min(double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height);
 	const double scale = std::min(std::max(1.0, least), most);
 	width = int(width * scale);
@@ -143,7 +149,8 @@ void Screen::to_pixels(int& x, int& y) const
 bool Screen::next_event(SDL_Event& event)
 {
 	if (!SDL_PollEvent(&event)) return false;
-	if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+	if (event.type == SDL_WINDOWEVENT && (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED ||
+	                                      event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED)) {
 		take_size();
 		m_resized_at = std::max(1u, SDL_GetTicks());
 	}
@@ -157,7 +164,7 @@ void Screen::begin_frame()
 {
 	m_lists.clear();
 	const bool has_rested = m_resized_at == 0 || SDL_GetTicks() - m_resized_at >= REST;
-	if (has_rested) m_resized_at = 0;
+	if (has_rested && std::exchange(m_resized_at, 0) != 0) WindowPlace::keep(m_window);
 	if (has_rested && View::main().scale() != m_atlas->scale()) m_atlas->empty(View::main().scale());
 	m_atlas->make_room();
 	m_atlas->collect_sprites();

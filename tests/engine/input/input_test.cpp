@@ -198,6 +198,23 @@ TEST_CASE("a text entry gets no late result of an input method, and no letter th
 	CHECK(entry.text() == "Том Том ");
 }
 
+TEST_CASE("Ctrl+Q quits, on Russian keyboards too")
+{
+	EventQueue queue;
+	int num_wishes = 0;
+	Loop::current().may_quit = [&] {
+		++num_wishes;
+		return false;
+	};
+	queue.press(SDLK_q, SDL_SCANCODE_Q);
+	next_phase();
+	CHECK(num_wishes == 0);
+	queue.press(SDLK_q, SDL_SCANCODE_Q, KMOD_LCTRL);
+	queue.press(U'й', SDL_SCANCODE_Q, KMOD_RCTRL);
+	next_phase();
+	CHECK(num_wishes == 2);
+}
+
 TEST_CASE("what an input method composes stands before the character or the paste that ends it")
 {
 	EventQueue queue;

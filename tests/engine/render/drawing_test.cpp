@@ -1,5 +1,6 @@
 #include "engine/content/mistakes.h"
 #include "engine/core/content_folder.h"
+#include "engine/input/input.h"
 #include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
@@ -9,7 +10,9 @@
 #include "engine/render/screen.h"
 #include "engine/render/sprite_cache.h"
 #include "engine/render/text_layout.h"
+#include "engine/render/window_place.h"
 #include "engine/system/languages.h"
+#include "tests/engine/system/scratch.h"
 #include "tests/support/no_threads.h"
 
 #include <SDL.h>
@@ -17,6 +20,7 @@
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
+#include <memory>
 #include <numbers>
 #include <thread>
 
@@ -211,6 +215,55 @@ TEST_CASE("Draw lists are kept while the window is being resized, and are stale 
 	SDL_Delay(250);
 	screen.begin_frame();
 	CHECK(list.is_stale(screen));
+}
+
+// Lets the window's size settle.
+static void settle(Screen& screen)
+{
+	for (SDL_Event event; screen.next_event(event);) Input::current().take(event);
+	SDL_Delay(250);
+	screen.begin_frame();
+}
+
+static void press(Screen& screen, SDL_Keycode code, uint16_t modifiers = 0)
+{
+	SDL_Event key{}, resize{};
+	key.type = SDL_KEYDOWN;
+	key.key.windowID = SDL_GetWindowID(screen.window());
+	key.key.keysym = {SDL_SCANCODE_UNKNOWN, code, modifiers, 0};
+	SDL_PushEvent(&key);
+	resize.type = SDL_WINDOWEVENT; // The dummy display leaves a full screen's size as it is.
+	resize.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
+	SDL_PushEvent(&resize);
+	settle(screen);
+}
+
+TEST_CASE("A window opens as the player left the last one: in its size, and full screen")
+{
+	const DataFolder folder;
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	std::unique_ptr<Screen> screen;
+	const auto open = [&] {
+		screen.reset();
+		screen = std::make_unique<Screen>("test", 270, 480);
+		WindowPlace::restore(screen->window());
+	};
+	const auto is_full = [&] { return bool(SDL_GetWindowFlags(screen->window()) & SDL_WINDOW_FULLSCREEN); };
+	open();
+	SDL_SetWindowSize(screen->window(), 330, 500);
+	settle(*screen);
+	SDL_SetWindowSize(screen->window(), 1024, 768); // fills the display, as the desktop's own command does
+	settle(*screen);
+
+	open();
+	CHECK(View::main().window() == Vec2{330, 500});
+	press(*screen, SDLK_F11);
+	CHECK(is_full());
+
+	open();
+	CHECK(is_full());
+	press(*screen, SDLK_RETURN, KMOD_LALT);
+	CHECK_FALSE(is_full());
 }
 
 TEST_CASE("No window opens where SDL reaches no display")
