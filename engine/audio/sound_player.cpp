@@ -2,6 +2,7 @@
 
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/sound_output.h"
+#include "engine/audio/sound_recipe.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,8 +39,8 @@ void SoundPlayer::advance(float seconds)
 {
 	if (!m_is_playing) return;
 	SoundOutput& output = SoundOutput::current();
-	if (m_voice && m_voice->is_lost()) m_voice.reset();
-	if (!m_voice && output.is_open()) {
+	if (m_voice && (m_voice->is_lost() || !needs_voice())) m_voice.reset();
+	if (!m_voice && output.is_open() && needs_voice()) {
 		m_voice = output.start(m_audio_clip, m_position, audible_volume(), safe_pitch(), m_loop);
 		if (!m_voice) return; // begins as soon as its samples are made
 	}
@@ -60,8 +61,12 @@ void SoundPlayer::follow_voice()
 
 bool SoundPlayer::is_waiting() const
 {
-	return m_is_playing && SoundOutput::current().is_open() && !(m_voice && m_voice->has_begun());
+	return m_is_playing && needs_voice() && SoundOutput::current().is_open() &&
+	       !(m_voice && m_voice->has_begun());
 }
+
+// A muted tune only keeps its time: a voice would go on making samples that nobody hears.
+bool SoundPlayer::needs_voice() const { return !m_mute || !m_audio_clip->recipe().is_tune; }
 
 void SoundPlayer::keep_time(float seconds)
 {

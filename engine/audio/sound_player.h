@@ -45,6 +45,7 @@ protected:
 	bool m_mute = false;
 
 private:
+	bool needs_voice() const;
 	void follow_voice();
 	void keep_time(float seconds);
 	void tune_voice();

@@ -139,3 +139,37 @@ TEST_CASE("a sound device plays clips and tunes, which continue on the next devi
 	CHECK(run_until([&] { return !player.is_playing(); }));
 	output.close();
 }
+
+TEST_CASE("a muted tune keeps its time without the sound device, and is heard from there on")
+{
+	setenv("ALSOFT_DRIVERS", "null", 1);
+	SoundOutput& output = SoundOutput::current();
+	SoundPlayer player;
+	const auto run_until = [&player](auto condition) {
+		for (int i = 0; i < 2000 && !condition(); ++i) {
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+			Loop::current().step(0.005f);
+			player.advance(0);
+		}
+		return condition();
+	};
+	output.open();
+	REQUIRE(run_until([&] { return output.is_open(); }));
+	player.set_clip(make_clip(60, /*is_tune=*/true));
+	player.set_looping(true);
+	player.play();
+	REQUIRE(run_until([&] { return player.position() > 0; }));
+
+	player.set_muted(true);
+	player.advance(20);
+	CHECK(player.position() > 20); // The device would have played much less.
+	CHECK(player.is_playing());
+	CHECK_FALSE(player.is_waiting()); // A fade must not wait for it.
+
+	player.set_muted(false);
+	const float position = player.position();
+	CHECK(player.is_waiting());
+	CHECK(run_until([&] { return !player.is_waiting() && player.position() > position; }));
+	CHECK(player.position() < position + 15);
+	output.close();
+}
