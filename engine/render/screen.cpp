@@ -62,6 +62,18 @@ static bool is_visible()
 	return false;
 }
 
+// Whether OpenGL draws on the processor, as in many virtual machines and where the graphics card has no
+// driver.
+static bool is_drawn_on_processor()
+{
+	if (!SDL_GL_GetCurrentContext()) return false;
+	constexpr unsigned RENDERER = 0x1F01;
+	using GetString = const char* (*)(unsigned);
+	const auto get_string = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+	const char* const name = get_string ? get_string(RENDERER) : nullptr;
+	return name && std::string_view(name).starts_with("llvmpipe");
+}
+
 Screen::Screen(const std::string& title, int width, int height)
 {
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
@@ -72,6 +84,8 @@ Screen::Screen(const std::string& title, int width, int height)
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && is_visible()) {
 		SDL_StopTextInput(); // Until a TextEntry opens, keys go to the game and not to input methods.
 		fit_to_desktop(width, height);
+		// With a depth buffer, Mesa's software renderer would also draw what is hidden.
+		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
 		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 	}
@@ -82,6 +96,7 @@ Screen::Screen(const std::string& title, int width, int height)
 		close();
 		throw std::runtime_error("There is no window to play in: " + reason);
 	}
+	m_is_on_processor = is_drawn_on_processor();
 	SDL_SetWindowMinimumSize(m_window, std::min(least_width, width), std::min(least_height, height));
 	start();
 	m_atlas->make_sprites_in_background();
@@ -234,6 +249,21 @@ void Screen::append(const DrawList& list)
 	batches.back().count += int(all.size()) - first;
 }
 
+// Whether the quad that begins with this vertex is drawn without the texture and without blending. Mesa's
+// software renderer then leaves out what it hides, which can be half of the frame. A small quad would save
+// less than its own draw call costs.
+bool Screen::is_drawn_apart(int first) const
+{
+	if (!m_is_on_processor) return false;
+	const Vertex* const quad = &m_buffers->vertices[size_t(first)];
+	const Vec2 window = View::main().window(), size{quad[3].x - quad[0].x, quad[3].y - quad[0].y};
+	if (size.x * size.y < window.x * window.y / 10) return false;
+	const Atlas::Region& dot = m_atlas->dot();
+	const Vec2 texel = Vec2{quad->u, quad->v} * float(m_atlas->size());
+	return Rect{dot.x, dot.y, dot.width, dot.height}.contains(texel) &&
+	       (quad[0].color & quad[1].color & quad[2].color & quad[3].color) >> 24 == 255;
+}
+
 void Screen::submit(const Batch& batch)
 {
 	const View& view = View::main();
@@ -249,10 +279,15 @@ void Screen::submit(const Batch& batch)
 		SDL_RenderSetClipRect(m_renderer, nullptr);
 	}
 	static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
-	const auto* vertices = reinterpret_cast<const SDL_Vertex*>(m_buffers->vertices.data()) + batch.first;
-	SDL_RenderGeometry(m_renderer, m_atlas->texture(), vertices, batch.count, m_buffers->indices.data(),
-	                   batch.count / 4 * 6);
-	m_draw_calls++;
+	const auto* const vertices = reinterpret_cast<const SDL_Vertex*>(m_buffers->vertices.data());
+	const int end = batch.first + batch.count;
+	for (int first = batch.first, next = first; first < end; first = next) {
+		const bool is_apart = is_drawn_apart(first);
+		while (next < end && is_drawn_apart(next) == is_apart) next += 4;
+		SDL_RenderGeometry(m_renderer, is_apart ? nullptr : m_atlas->texture(), vertices + first,
+		                   next - first, m_buffers->indices.data(), (next - first) / 4 * 6);
+		m_draw_calls++;
+	}
 }
 
 void Screen::set_color(const Color& color)

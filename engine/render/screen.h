@@ -67,12 +67,14 @@ private:
 	void to_pixels(int& x, int& y) const;
 	void set_color(const Color& color);
 	void append(const DrawList& list);
+	bool is_drawn_apart(int first) const;
 	void submit(const Batch& batch);
 	void cover_borders();
 
 	SDL_Window* m_window = nullptr;
 	SDL_Surface* m_picture = nullptr;
 	SDL_Renderer* m_renderer = nullptr;
+	bool m_is_on_processor = false; // true if OpenGL draws without a graphics card
 	std::unique_ptr<Atlas> m_atlas;
 	std::vector<const DrawList*> m_lists; // of this frame
 	struct Buffers;

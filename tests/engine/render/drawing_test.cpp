@@ -13,15 +13,19 @@
 #include "engine/render/window_place.h"
 #include "engine/system/languages.h"
 #include "tests/engine/system/scratch.h"
+#include "tests/support/child_process.h"
+#include "tests/support/failed_checks.h"
 #include "tests/support/no_threads.h"
 
 #include <SDL.h>
+#include <cstdio>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
 #include <memory>
 #include <numbers>
+#include <sys/wait.h>
 #include <thread>
 
 using namespace engine;
@@ -70,6 +74,58 @@ TEST_CASE("Draw lists are drawn in the order of their queues, clipped and faded"
 	const uint32_t mixed = drawn_at(screen, {&above, &below}, {150, 150});
 	CHECK((mixed >> 16) == doctest::Approx(128).epsilon(0.02));
 	CHECK((mixed >> 8 & 255) == doctest::Approx(128).epsilon(0.02));
+}
+
+static uint32_t pixel_in_window(const Screen& screen, Vec2 place)
+{
+	const Vec2 point = View::main().to_screen(place);
+	const SDL_Rect area{int(point.x), int(View::main().window().y - point.y), 1, 1};
+	uint32_t color = 0;
+	CHECK(SDL_RenderReadPixels(screen.renderer(), &area, SDL_PIXELFORMAT_ARGB8888, &color, 4) == 0);
+	return color & 0xFFFFFF;
+}
+
+static void draw_large_shapes()
+{
+	setenv("SDL_VIDEODRIVER", "offscreen", 1); // OpenGL without a display
+	Screen screen("Test", 360, 640);
+	const Image blue_veil = plain_image({0, 0, 1, 0.5f});
+	DrawList below, above;
+	for (DrawList* list : {&below, &above}) list->begin(screen);
+	below.image(&GREEN, {}, {700, 700});
+	below.image(&RED, {}, {60, 60});
+	above.image(&RED, {}, {600, 600});
+	above.image(&GREEN, {.position = {-200, 0}}, {60, 60});
+	above.image(&blue_veil, {.position = {0, -200}}, {600, 200});
+	above.is_clipped = true;
+	above.clip = {-360, -640, 360, 1280}; // the left half
+	screen.begin_frame();
+	screen.draw(below);
+	screen.draw(above);
+	screen.hand_over();
+	CHECK(pixel_in_window(screen, {-100, 100}) == 0xFF0000);
+	CHECK(pixel_in_window(screen, {-10, 10}) == 0xFF0000);
+	CHECK(pixel_in_window(screen, {-200, 0}) == 0x00FF00);
+	const uint32_t veiled = pixel_in_window(screen, {-100, -200}); // half red, half blue
+	CHECK((veiled >> 16) > 0x70);
+	CHECK((veiled & 0xFF) > 0x70);
+	CHECK(pixel_in_window(screen, {10, 10}) == 0xFF0000); // the small square below
+	CHECK(pixel_in_window(screen, {100, 100}) == 0x00FF00);
+	CHECK(pixel_in_window(screen, {355, 600}) == 0x000000);
+}
+
+TEST_CASE("In a window, a large plain shape hides only what is below it and within its clip")
+{
+	// OpenGL keeps memory until its process ends, which would count as a leak of the test.
+	const pid_t child = fork_child();
+	if (child == 0) {
+		draw_large_shapes();
+		std::fflush(nullptr);
+		_exit(failed_checks());
+	}
+	int status = 0;
+	REQUIRE(waitpid(child, &status, 0) == child);
+	CHECK(status == 0);
 }
 
 TEST_CASE("An image drawn in part shows only the wanted side or sector")
