@@ -1,7 +1,14 @@
 // Saves pictures of the habitats for people to look at, only on request:
 //	FILM=/tmp/film tests --no-skip -tc="pictures of every habitat"
+#include "framework/services/variables/ab_variable.h"
+#include "framework/services/variables/ab_variables.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/player/player_manager.h"
+#include "game/economy/wallet/currency_manager.h"
+#include "game/enums/currency_source.h"
+#include "game/habitat_ui/collection/screen_animal_acquired.h"
+#include "game/habitat_ui/collection/screen_animal_inventory.h"
+#include "game/hud/screens/screen_map.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/film.h"
 
@@ -85,5 +92,48 @@ TEST_CASE("pictures of a crowded habitat" * doctest::skip())
 				film.shoot("combo_" + std::to_string(i));
 			}
 		}
+	});
+}
+
+// The four parts of the README's picture. To join them:
+//	convert /tmp/film/readme/*.png -resize 270x480 -splice 8x0 +append -chop 8x0 docs/play.png
+TEST_CASE("the picture of the README" * doctest::skip())
+{
+	constexpr int LEVEL = 14;
+	GameFolder folder;
+	folder.play([] {
+		run_until([] { return Main::IsGamePlayable(); });
+		PlayerManager::set_Level(LEVEL);
+		CurrencyManager::add_amount(CurrencyType::Soft, 280'000, CurrencySource::Debug);
+		BoardManager::add_sockets(11 - BoardManager::NumSockets());
+		stock(HabitatType::GrasslandMeadow, 4, 6);
+		stock(HabitatType::DesertCactus, 4, 6);
+		stock(HabitatType::IceBlue, 3, 6);
+		stock(HabitatType::ForestAutumn, 4, 9);
+	});
+	folder.play([] {
+		hadrix::ABVariables::CANDY_VIDEO_BOX_UPGRADE_OFFER_CHANCE->var_value_changed_listener(0.f);
+		Film film(film_folder("readme"), 720, 1280);
+		visit(HabitatType::ForestAutumn);
+		remove_eggs();
+		while (const Ptr<Candy> candy = BoardManager::find_candy_min()) BoardManager::remove(candy);
+		for (const int32_t level : {13, 9, 12, 8, 10, 9, 11, 7, 12}) put_candy(level);
+		run_for(4);
+		const auto [candy, other] = BoardManager::find_merge_pair();
+		Player::drag(Player::place_of(HUD::Bottom()->get_widget_candy(candy)->object()),
+		             Player::place_of(HUD::Bottom()->get_widget_candy(other)->object()), 10);
+		run_for(0.45);
+		film.shoot("1_habitat");
+
+		const Ptr<Animal> peacock = HabitatManager::get_animal(HabitatType::GrasslandMeadow, 3);
+		ScreenManager::show<ScreenAnimalAcquired>({peacock, UISource::DebugMenu});
+		run_for(1.5);
+		film.shoot("2_animal");
+		ScreenManager::show<ScreenAnimalInventory>({UISource::DebugMenu});
+		run_for(2);
+		film.shoot("3_collection");
+		ScreenManager::show<ScreenMap>({UISource::DebugMenu});
+		run_for(3);
+		film.shoot("4_map");
 	});
 }

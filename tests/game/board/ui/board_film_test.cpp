@@ -71,30 +71,6 @@ TEST_CASE("pictures of a full board without moves, a sale and an upgrade offer" 
 	});
 }
 
-// With FILM=docs, makes the picture of the README.
-TEST_CASE("the picture of the README" * doctest::skip())
-{
-	constexpr int LEVEL = 25;
-	GameFolder folder;
-	folder.play([&] {
-		start();
-		PlayerManager::set_Level(LEVEL);
-		CurrencyManager::add_amount(CurrencyType::Soft, 48000, CurrencySource::Debug);
-	});
-	folder.play([&] {
-		start();
-		while (const auto candy = BoardManager::find_candy_min()) BoardManager::remove(candy);
-		BoardGame::fill({9, 12, 8, 10, 16, 11, 17, 9, 15, 12, 14, 10, 11, 8, 13, 9, 15, 16});
-		BoardManager::create_candy(CandyManager::get_definition(13), 3, CandySource::Reward);
-		run_for(2);
-		for (const auto& [from, to] : {std::pair{9, 1}, std::pair{0, 7}}) {
-			Player::drag(place_of_socket(from), place_of_socket(to), 10);
-			run_for(0.42);
-		}
-		Film(film_folder(), 720, 1280).shoot("play");
-	});
-}
-
 // Ten seconds: boxes come and open, candies are bought, merged, swapped and sold.
 TEST_CASE("a film of the board" * doctest::skip())
 {
