@@ -14,11 +14,10 @@ namespace game {
 
 static const TutorialSteps<TutorialHabitatComplete_00, TutorialHabitatComplete_01> s_steps;
 
-// The celebration also makes way while a candy or an animal is dragged, and while the next habitat loads.
+// The celebration is also closed when another habitat loads. The habitat screen is not idle then.
 static bool is_due()
 {
-	return HabitatManager::is_full(HabitatManager::ActiveHabitatType()) && !ScreenHabitat::IsFeedMode() &&
-	       !ScreenHabitat::IsMoveMode() && !ScreenHabitat::IsLoading();
+	return ScreenHabitat::IsScreenIdle() && HabitatManager::is_full(HabitatManager::ActiveHabitatType());
 }
 
 engine::SceneObject* TutorialHabitatComplete::get_target_transform()

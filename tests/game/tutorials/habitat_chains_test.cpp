@@ -10,6 +10,7 @@
 #include "game/fx/sound/sound_manager.h"
 #include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/hud/screens/widget_scrollable_map.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/rewards/reward_bundle.h"
 #include "game/rewards/reward_manager.h"
@@ -179,10 +180,6 @@ TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one 
 	folder.play([] {
 		start_with_only("TutorialHabitatComplete", 3);
 		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
-		const Ptr<Candy> candy = habitat_test::put_candy(1);
-		habitat_test::hold_over_socket(candy, 0); // This hides the celebration without closing it.
-		CHECK(current_step().empty());
-		Player::release();
 		close_celebration();
 		wait_for_step("TutorialHabitatComplete_00");
 		CHECK(step_says(second_name()));
@@ -203,18 +200,33 @@ TEST_CASE("tutorial chains: closing the celebration of a full habitat shows one 
 	});
 }
 
-TEST_CASE("tutorial chains: leaving an open celebration for another full habitat shows no step")
+TEST_CASE(
+    "tutorial chains: leaving the celebration of a full habitat shows no step until the player closes one")
 {
 	GameFolder().play([] {
 		start_with_only("TutorialHabitatComplete", 3);
 		habitat_test::stock(second_habitat(), HabitatManager::NUM_SOCKETS_MAX);
 		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
-		REQUIRE(habitat_test::shown<WidgetHabitatComplete>());
-		tap(HUD::Bottom(), "on_map_click", 2);
-		ScreenManager::show<ScreenHabitat>({second_habitat(), UISource::DebugMenu});
-		run_until(
-		    [] { return ScreenHabitat::IsScreenIdle() && habitat_test::shown<WidgetHabitatComplete>(); }, 10);
-		run_for(1);
-		CHECK(current_step().empty());
+		const auto check_celebration = [] {
+			habitat_test::wait_for_habitat();
+			run_for(1);
+			CHECK(habitat_test::shown<WidgetHabitatComplete>());
+			CHECK(current_step().empty());
+		};
+		for (const std::string_view place : {"on_animal_inventory_click", "on_map_click"}) {
+			tap(HUD::Bottom(), place, 2);
+			tap(HUD::Bottom(), "on_habitat_click", 1);
+			check_celebration();
+		}
+		for (const HabitatType habitat : {second_habitat(), MEADOW}) {
+			tap(HUD::Bottom(), "on_map_click", 2);
+			ScreenMap* const map = wait_for<ScreenMap>();
+			map->snap_to_habitat(habitat);
+			run_for(1);
+			tap(map->get_widget_scrollable(habitat), "on_habitat_click", 1);
+			check_celebration();
+		}
+		close_celebration();
+		wait_for_step("TutorialHabitatComplete_00");
 	});
 }
