@@ -372,8 +372,6 @@ std::unique_ptr<SoundVoice> SoundOutput::start(const std::shared_ptr<const Audio
 	if (!source) return nullptr;
 	std::unique_ptr<SoundVoice> voice(new SoundVoice(source, m_num_devices));
 	if (recipe->is_tune) {
-		if (position == 0 && is_looping && !recipe->beginnings.empty())
-			position = recipe->beginnings[m_num_beginnings++ % recipe->beginnings.size()];
 		voice->m_tune.reset(
 		    new SoundVoice::Tune{TuneSynthesizer(recipe, position), clip->length(), position});
 		voice->set(volume, pitch, is_looping);

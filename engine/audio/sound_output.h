@@ -112,7 +112,6 @@ private:
 	int m_num_being_made = 0;
 	std::size_t m_size = 0; // bytes of all buffers
 	uint64_t m_num_starts = 0;
-	std::size_t m_num_beginnings = 0; // starts of tunes that have several beginnings
 	std::vector<FadingSource> m_fading;
 };
 

@@ -32,16 +32,16 @@ void SoundPlayer::stop()
 {
 	m_voice.reset();
 	m_is_playing = false;
-	m_position = 0;
+	m_position = m_audio_clip ? m_audio_clip->recipe().next_beginning(m_position) : 0;
 }
 
 void SoundPlayer::advance(float seconds)
 {
 	if (!m_is_playing) return;
 	SoundOutput& output = SoundOutput::current();
-	if (m_voice && (m_voice->is_lost() || !needs_voice())) m_voice.reset();
-	if (!m_voice && output.is_open() && needs_voice()) {
-		m_voice = output.start(m_audio_clip, m_position, audible_volume(), safe_pitch(), m_loop);
+	if (m_voice && m_voice->is_lost()) m_voice.reset();
+	if (!m_voice && output.is_open() && !m_mute) {
+		m_voice = output.start(m_audio_clip, m_position, safe_volume(), safe_pitch(), m_loop);
 		if (!m_voice) return; // begins as soon as its samples are made
 	}
 	if (m_voice)
@@ -61,12 +61,8 @@ void SoundPlayer::follow_voice()
 
 bool SoundPlayer::is_waiting() const
 {
-	return m_is_playing && needs_voice() && SoundOutput::current().is_open() &&
-	       !(m_voice && m_voice->has_begun());
+	return m_is_playing && !m_mute && SoundOutput::current().is_open() && !(m_voice && m_voice->has_begun());
 }
-
-// A muted tune only keeps its time: a voice would go on making samples that nobody hears.
-bool SoundPlayer::needs_voice() const { return !m_mute || !m_audio_clip->recipe().is_tune; }
 
 void SoundPlayer::keep_time(float seconds)
 {
@@ -83,7 +79,11 @@ void SoundPlayer::set_clip(Clip clip)
 {
 	if (clip == m_audio_clip) return;
 	stop();
+	if (m_audio_clip && !m_audio_clip->recipe().beginnings.empty())
+		m_next_beginnings[m_audio_clip] = m_position;
 	m_audio_clip = std::move(clip);
+	const auto next = m_next_beginnings.find(m_audio_clip);
+	m_position = next != m_next_beginnings.end() ? next->second : 0;
 }
 
 void SoundPlayer::set_position(float seconds)
@@ -114,15 +114,15 @@ void SoundPlayer::set_looping(bool is_looping)
 void SoundPlayer::set_muted(bool is_muted)
 {
 	m_mute = is_muted;
-	tune_voice();
+	if (m_mute) m_voice.reset(); // It would go on making samples that nobody hears.
 }
 
 void SoundPlayer::tune_voice()
 {
-	if (m_voice) m_voice->set(audible_volume(), safe_pitch(), m_loop);
+	if (m_voice) m_voice->set(safe_volume(), safe_pitch(), m_loop);
 }
 
-float SoundPlayer::audible_volume() const { return m_mute ? 0 : std::clamp(m_volume, 0.0f, 1.0f); }
+float SoundPlayer::safe_volume() const { return std::clamp(m_volume, 0.0f, 1.0f); }
 
 float SoundPlayer::safe_pitch() const { return std::clamp(m_pitch, 0.01f, 10.0f); }
 

@@ -2,6 +2,7 @@
 // without one, and in tests with simulated time. Main thread only.
 #pragma once
 
+#include <map>
 #include <memory>
 
 namespace engine {
@@ -20,13 +21,13 @@ public:
 
 	void play();  // resumes from position(); restarts if already playing
 	void pause(); // keeps the position and counts as not playing
-	void stop();  // also rewinds
+	void stop();  // also rewinds, and a tune with several beginnings goes to the next one
 	bool is_playing() const { return m_is_playing; }
 	bool is_waiting() const; // it plays, but is not heard before its samples are made
 	void advance(float seconds);
 
 	const Clip& clip() const { return m_audio_clip; }
-	void set_clip(Clip clip); // changing the clip stops playback
+	void set_clip(Clip clip); // Another clip stops playback. A tune remembers its next beginning.
 	float position() const { return m_position; }
 	void set_position(float seconds);
 	float volume() const { return m_volume; }
@@ -45,17 +46,17 @@ protected:
 	bool m_mute = false;
 
 private:
-	bool needs_voice() const;
 	void follow_voice();
 	void keep_time(float seconds);
 	void tune_voice();
-	float audible_volume() const;
+	float safe_volume() const;
 	float safe_pitch() const;
 
 	Clip m_audio_clip;
 	float m_position = 0;
 	bool m_is_playing = false;
-	std::unique_ptr<SoundVoice> m_voice; // null while the clip is not playing on the device
+	std::unique_ptr<SoundVoice> m_voice;     // null while muted or not playing on the device
+	std::map<Clip, float> m_next_beginnings; // of the tunes it has played that have several
 };
 
 } // namespace engine

@@ -36,6 +36,12 @@ float SoundRecipe::tail_length() const
 	return (echo_gain > 0 ? echo_time * 3 : 0) + (room > 0 ? 0.2f + room : 0);
 }
 
+float SoundRecipe::next_beginning(float position) const
+{
+	const auto next = std::ranges::lower_bound(beginnings, position);
+	return position > 0 && next != beginnings.end() ? *next : 0;
+}
+
 float SoundRecipe::length() const { return loop_length > 0 ? loop_length : dry_length() + tail_length(); }
 
 } // namespace engine

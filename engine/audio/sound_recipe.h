@@ -91,11 +91,13 @@ struct SoundRecipe {
 	float room = 0; // amount of reverb
 	// Loop period in seconds; sound past it is mixed into the start so that the loop is seamless.
 	float loop_length = 0;
-	std::vector<float> beginnings; // of a looping tune, in seconds. Each start takes the next one.
+	// In seconds, in ascending order: where a tune that was stopped can go on, besides its start.
+	std::vector<float> beginnings;
 
 	float length() const;                          // seconds, including echo and reverb
 	float dry_length(float note_length = 0) const; // until the last layer has faded
 	float tail_length() const;                     // seconds that echo and reverb add to dry_length()
+	float next_beginning(float position) const;    // at or after the position; 0 after the last one
 };
 
 } // namespace engine

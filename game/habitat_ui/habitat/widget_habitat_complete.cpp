@@ -72,7 +72,8 @@ engine::Routine WidgetHabitatComplete::arrival_routine()
 void WidgetHabitatComplete::start_coroutines()
 {
 	WidgetBase::start_coroutines();
-	if (m_coroutine_celebration) return; // Else the animals would call again at the end of the show.
+	// Runs when the widget is enabled and again when its show has ended. The animals must call only once.
+	if (m_coroutine_celebration) return;
 	start_coroutine(arrival_routine(), m_coroutine_arrival);
 	start_coroutine(celebration_routine(), m_coroutine_celebration);
 }

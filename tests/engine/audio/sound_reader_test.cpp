@@ -29,13 +29,13 @@ static std::vector<std::shared_ptr<const SoundRecipe>> read(const std::string& f
 TEST_CASE("sounds files: notes, chords, rests and bars are parsed")
 {
 	const auto sounds = read("tune.xml", R"(<sounds>
-		<sound name="tune" step="0.5" bar="4" loop="3" begin="0 2"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
+		<sound name="tune" step="0.5" bar="4" loop="3" begin="1 2"><notes by="bell" at="0 2" transpose="12" play="C4 E4+G4:2 - | 880"/></sound>
 		<sound name="higher" like="tune" transpose="1" speed="2"/>
 		<part name="bell"><sine pitch="0:A4 0.5:880"/></part>
 	</sounds>)");
 	REQUIRE(sounds.size() == 2);
 	CHECK(sounds[0]->length() == 6);
-	CHECK(sounds[0]->beginnings == std::vector<float>{0, 4});
+	CHECK(sounds[0]->beginnings == std::vector<float>{2, 4});
 	const std::vector<SoundNote>& notes = sounds[0]->notes.at(0).notes;
 	REQUIRE(notes.size() == 8);
 	CHECK(notes[2].pitch == 79);

@@ -110,7 +110,7 @@ TEST_CASE("a sound that plays many times a minute comes in several pitches")
 	play_game([] {
 		for (const SoundType type :
 		     {UITap, UICandyDrag, UICandyMerge, UICandyBoxOpen, UIAnimalEat, EventProductPurchase,
-		      FlyoffGeneralEnd, FlyoffCurrencyGeneralEnd, FlyoffCandyBoxEnd}) {
+		      FlyoffGeneralEnd, FlyoffCurrencyGeneralEnd, FlyoffCurrencyPremiumEnd, FlyoffCandyBoxEnd}) {
 			CAPTURE(engine::name_of(type));
 			std::set<std::string> names;
 			for (int play = 0; play < 30; ++play) {

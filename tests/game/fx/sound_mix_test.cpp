@@ -150,13 +150,11 @@ TEST_CASE(
 		engine::Loop::current().on_draw_event.add<&record_frame>();
 		const auto player =
 		    engine::find_field(*SoundManager::Data(), "music_source").as<engine::Ref<engine::AudioSource>>();
-		std::vector<float> beginnings;
+		float end = -1; // of the part that was heard last
 		for (int start = 0; start < 4; ++start) {
-			SoundManager::stop_music(/*fade_out=*/false);
 			SoundManager::play_music(SoundType::MusicMap, /*fade_in=*/false, 0, /*loop=*/true);
 			const float beginning = player->position();
-			for (const float other : beginnings) CHECK(std::abs(beginning - other) > 20);
-			beginnings.push_back(beginning);
+			CHECK(beginning > end);
 
 			run_for(1);
 			engine::Loop::current().pause(true);
@@ -165,7 +163,10 @@ TEST_CASE(
 			run_for(1);
 			REQUIRE(SoundOutput::current().open_loopback()); // The last device is gone.
 			run_for(1);
-			CHECK(std::abs(player->position() - beginning - 3) < 0.1f);
+			end = player->position();
+			CHECK(std::abs(end - beginning - 3) < 0.1f);
+			SoundManager::play_music(SoundType::MusicEggHatch, /*fade_in=*/false, 0, /*loop=*/true);
+			run_for(0.1);
 		}
 	});
 }

@@ -326,7 +326,7 @@ TEST_CASE("under random touches, every cell of the board shows the object that i
 			while (!BoardManager::has_empty_socket()) BoardManager::remove(BoardManager::find_candy_min());
 			const int empty = BoardManager::get_num_empty_sockets();
 			for (int i = 0; i < 9 && BoardManager::get_num_empty_sockets() == empty; ++i) {
-				CandyManager::set_IsSpawnReady(true); // A box that opens takes it back.
+				CandyManager::set_IsSpawnReady(true); // Opening a box clears it.
 				BoardPlayer::answer_popup();
 			}
 			CHECK(BoardManager::get_num_empty_sockets() < empty);
