@@ -237,5 +237,11 @@ TEST_CASE("a notice leaves free what it is about: the festival's counter, and th
 			return object.get<engine::UIWidget>()->width() * object.world().scale.x;
 		};
 		CHECK(width(combo) < width(cell));
+
+		const auto [candy, other] = BoardManager::find_merge_pair();
+		BoardManager::move_object(candy, BoardManager::get_socket(other));
+		const engine::SceneObject& third = *wait_for_notice("x3");
+		CHECK_FALSE(
+		    area_of(third).overlaps(area_of(*wait_for_notice("Nice!")))); // praise for the third merge
 	});
 }

@@ -303,15 +303,13 @@ TEST_CASE("the habitat objective replaces the egg objective, and is the only one
 	});
 }
 
-TEST_CASE("while a level-up is pending, its button takes the place of the buy button and opens its screen")
+TEST_CASE("while a level-up is pending, its button takes the place of the one that buys and opens its screen")
 {
 	play_at_habitat([] {
-		engine::SceneObject& buy = *HUD::Bottom()->object().find("widget_button_soft");
-		CHECK(buy.active_in_hierarchy());
+		const engine::Vec2 buy = Player::place_of(*HUD::Bottom()->object().find("widget_button_soft"));
 		while (!PlayerManager::IsPendingLevelUp())
 			CurrencyManager::add_amount(CurrencyType::XP, 10, CurrencySource::Debug);
 		run_for(1);
-		CHECK_FALSE(buy.active_in_hierarchy());
 		Player::click(buy);
 		run_for(1);
 		CHECK(active_screen() == "ScreenPlayerLevelUp");

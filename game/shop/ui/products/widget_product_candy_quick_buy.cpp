@@ -86,12 +86,6 @@ void WidgetProductCandyQuickBuy::refresh_buttons()
 	UIHelper::set_available(WidgetsButtonPurchase(), IsProductAvailable());
 }
 
-// While a new level waits, the HUD shows its button in the place of the one that buys.
-WidgetButton* WidgetProductCandyQuickBuy::get_button_variant()
-{
-	return PlayerManager::IsPendingLevelUp() ? nullptr : WidgetProductCandy::get_button_variant();
-}
-
 // The player taps this button in quick succession, so it has no time-out.
 void WidgetProductCandyQuickBuy::on_prep_purchase()
 {

@@ -30,7 +30,6 @@ class WidgetProductCandyQuickBuy : public WidgetProductCandy {
 	void on_max_unavailable_click() { on_increment_unavailable_click(); }
 
 protected:
-	WidgetButton* get_button_variant() override;
 	void on_prep_purchase() override;
 	void add_listeners() override;
 	void on_enable() override;
