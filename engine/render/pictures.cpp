@@ -320,25 +320,24 @@ static Pixels grow(int width, int height, float distance, int margin, const Alph
 	return result;
 }
 
-// Returns whether a pixel belongs to something translucent, like steam or the glow of a candle, and not to
-// the soft edge of something solid.
+// Returns whether a pixel belongs to steam or the glow of a candle. The soft edge of something solid is just
+// as translucent, but has an opaque pixel nearby.
 static bool is_haze(const Canvas& canvas, int x, int y)
 {
-	constexpr float HAZE = 178; // the most alpha that it has
-	constexpr int EDGE = 2;     // pixels
-	if (canvas.at(x, y).a > HAZE) return false;
+	constexpr float MAX_ALPHA = 178; // of the steam in the emoji font
+	constexpr int EDGE = 2;          // width of a soft edge, in pixels
+	const float alpha = canvas.at(x, y).a;
+	if (alpha == 0 || alpha > MAX_ALPHA) return false;
 	for (int py = std::max(0, y - EDGE); py <= std::min(canvas.size - 1, y + EDGE); py++)
 		for (int px = std::max(0, x - EDGE); px <= std::min(canvas.size - 1, x + EDGE); px++)
 			if (canvas.at(px, py).a >= 254.5f) return false;
 	return true;
 }
 
+// Draws a line around the picture, but not around haze, which would look solid with one.
 static void add_outline(Canvas& canvas, const Color& color, float distance)
 {
-	const auto alpha = [&](int x, int y) {
-		const float own = canvas.at(x, y).a;
-		return own > 0 && is_haze(canvas, x, y) ? 0 : own;
-	};
+	const auto alpha = [&](int x, int y) { return is_haze(canvas, x, y) ? 0 : canvas.at(x, y).a; };
 	const Pixels grown = grow(canvas.size, canvas.size, distance, 0, alpha);
 	for (int y = 0; y < canvas.size; y++)
 		for (int x = 0; x < canvas.size; x++) {

@@ -36,16 +36,16 @@ AnimationClip& WheelMotion::add_clip(const std::string& name, Curve turn)
 
 AnimationClip& WheelMotion::add_stop_clip(int32_t segment)
 {
-	// The wheel brakes to a speed at which the prizes can be read, then slows down evenly over the last ones.
-	// While it brakes, the cubic curve overshoots unless its average speed is at least a third of the higher
-	// speed plus two thirds of the lower one, so whole turns are added up to that distance.
-	const float roll = m_roll_segments * segment_width();
-	const float end_speed = 2 * roll / m_seconds_roll;
+	// The wheel brakes from full speed to the one at which it rolls out, and from there it slows down evenly.
+	// Over too short a distance, the cubic curve of the braking would slow down further and speed up again.
+	// It does not if its average speed is at least a third of the first speed plus two thirds of the
+	// second, so whole turns are added up to that distance.
+	const float roll = m_roll_speed * m_seconds_roll / 2;
 	float end = float(segment) * segment_width();
-	while (-end - roll < (m_speed + 2 * end_speed) * m_seconds_brake / 3) end -= 360;
+	while (-end - roll < (m_speed + 2 * m_roll_speed) * m_seconds_brake / 3) end -= 360;
 	return add_clip("stop " + std::to_string(segment),
 	                Curve({{0, 0, -m_speed, -m_speed},
-	                       {m_seconds_brake, end + roll, -end_speed, -end_speed},
+	                       {m_seconds_brake, end + roll, -m_roll_speed, -m_roll_speed},
 	                       {m_seconds_brake + m_seconds_roll, end}}));
 }
 

@@ -15,7 +15,7 @@ namespace game {
 // counter-clockwise.
 class WheelMotion : public engine::Component {
 	COMPONENT(WheelMotion, engine::Component)
-	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_brake, m_seconds_roll, m_roll_segments,
+	FIELDS(m_wheel, m_pointer, m_num_segments, m_speed, m_seconds_brake, m_roll_speed, m_seconds_roll,
 	       m_pointer_angle, m_alpha_curve)
 
 	int32_t NumSegments() const { return m_num_segments; }
@@ -41,8 +41,8 @@ private:
 	int32_t m_num_segments = 1;
 	float m_speed = 0; // degrees a second, as in the clip of a whole turn
 	float m_seconds_brake = 0;
-	float m_seconds_roll = 1;    // at the end of the spin, when the prizes can be read
-	float m_roll_segments = 0;   // segments that pass the pointer in that time
+	float m_roll_speed = 0;      // degrees a second, after braking: slow enough to read the prizes
+	float m_seconds_roll = 0;    // from that speed to rest
 	float m_pointer_angle = 0;   // by which the edge of a segment pushes the pointer aside
 	engine::Curve m_alpha_curve; // of the wheel, by its speed in degrees a second
 
