@@ -1,5 +1,4 @@
 #include "engine/core/loop.h"
-#include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"
 #include "game/board/ui/widget_candy_sell.h"
 #include "game/economy/player/player_manager.h"
@@ -62,8 +61,7 @@ TEST_CASE("tutorial chains: the gesture that a reminder shows works, and a hint 
 			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
 			wait_for_step(reminder.step, 70);
 			play_step(reminder.step);
-			const auto dimmer = UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>();
-			CHECK(dimmer->alpha() == 0); // The result of the gesture is in view.
+			CHECK(darkness() == 0); // The result of the gesture is in view.
 			CHECK(num_candies() == reminder.num_candies_after);
 			CHECK(TutorialManager::is_complete(reminder.step));
 
