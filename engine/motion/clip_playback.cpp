@@ -79,9 +79,16 @@ void ClipMixer::add(const AnimationTrack& track, float time, float weight)
 	add_to(part.turn.x, track.turn_x, Turn);
 	add_to(part.turn.y, track.turn_y, Turn);
 	add_to(part.turn.z, track.turn, Turn);
-	for (float* axis : {&part.growth.x, &part.growth.y, &part.growth.z}) add_to(*axis, track.scale, Size, 1);
-	add_to(part.growth.x, track.scale_x, Size, 1);
-	add_to(part.growth.y, track.scale_y, Size, 1);
+	const auto add_size = [&](float Vec3::* axis, const Curve& curve) {
+		if (curve.empty()) return;
+		const float size = curve.evaluate(time);
+		part.moved |= Size;
+		part.growth.*axis += (std::abs(size) - 1) * weight;
+		if (size < 0) part.mirrored.*axis += weight;
+	};
+	for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z}) add_size(axis, track.scale);
+	add_size(&Vec3::x, track.scale_x);
+	add_size(&Vec3::y, track.scale_y);
 	add_to(part.fade, track.alpha, Alpha, 1);
 	add_to(part.bend.stride, track.stride, Bent);
 	add_to(part.bend.step, track.step, Bent);
@@ -95,7 +102,12 @@ void ClipMixer::show(const Part& part)
 	if (part.moved & Place)
 		object.set_position((widget ? Vec3{widget->place()} : part.rest.position) + part.way);
 	if (part.moved & Turn) object.set_rotation(part.rest.rotation * Quaternion::from_euler(part.turn));
-	if (part.moved & Size) object.set_scale(part.rest.scale * (Vec3{1, 1, 1} + part.growth));
+	if (part.moved & Size) {
+		Vec3 size = Vec3{1, 1, 1} + part.growth;
+		for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
+			if (part.mirrored.*axis > 0.5f) size.*axis *= -1;
+		object.set_scale(part.rest.scale * size);
+	}
 	if ((part.moved & Alpha) && widget) widget->set_alpha(std::clamp(1 + part.fade, 0.f, 1.f));
 	if (part.moved & Bent)
 		if (const auto renderer = object.get<Renderer>()) renderer->set_bend(part.bend);
@@ -104,7 +116,7 @@ void ClipMixer::show(const Part& part)
 void ClipMixer::apply(const std::vector<AnimationState*>& states)
 {
 	for (Part& part : m_parts) {
-		part.way = part.turn = part.growth = {};
+		part.way = part.turn = part.growth = part.mirrored = {};
 		part.fade = 0;
 		part.bend = {};
 		part.moved = 0;

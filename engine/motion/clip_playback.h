@@ -51,7 +51,8 @@ private:
 
 // Applies the weighted sum of clips to their objects. Weights below 1 are filled up with the rest pose: the
 // layout position for widgets, and for other objects the pose they had when first animated. A property that
-// none of the clips drives keeps its value.
+// none of the clips drives keeps its value. A part that one clip mirrors and the next does not turns over at
+// once, halfway through the fade: in between it would be a thin strip.
 class ClipMixer {
 public:
 	void apply(const std::vector<AnimationState*>& states);
@@ -65,6 +66,7 @@ private:
 		Vec3 way;
 		Vec3 turn;
 		Vec3 growth;
+		Vec3 mirrored; // the weight of the clips that mirror each axis
 		float fade = 0;
 		Bend bend;
 		uint8_t moved = 0;

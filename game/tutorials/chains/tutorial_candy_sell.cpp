@@ -23,7 +23,7 @@ Ptr<Candy> TutorialCandySell::get_candy() { return BoardManager::find_candy_min(
 void TutorialCandySell::on_show_start()
 {
 	TutorialInteraction::on_show_start();
-	UIHelper::set_displayed(m_tween_prompt, false);
+	hide_tween_prompt();
 	m_candy = get_candy();
 	if (!m_candy) return dismiss(UISource::NullReference);
 	m_candy->set_CanFeed(false);
@@ -35,16 +35,25 @@ void TutorialCandySell::on_show_start()
 engine::SceneObject* TutorialCandySell::get_target_transform()
 {
 	m_widget_candy = HUD::Bottom()->get_widget_candy(m_candy);
-	if (!m_widget_candy) return nullptr;
-	if (const engine::SceneObject* const zone = HUD::Bottom()->TransformWidgetCandySell())
-		DragPrompt::play(m_tween_prompt.get(), m_widget_candy->SocketCenter(), zone->world_position());
-	return &m_widget_candy->object();
+	play_tween_prompt();
+	return SceneNode(m_widget_candy).get();
+}
+
+void TutorialCandySell::hide_tween_prompt() { UIHelper::set_displayed(m_tween_prompt, false); }
+
+void TutorialCandySell::play_tween_prompt()
+{
+	const engine::SceneObject* const zone = HUD::Bottom()->TransformWidgetCandySell();
+	if (IsDismissInProgress() || !zone) return;
+	DragPrompt::play(m_tween_prompt.get(), m_widget_candy.get(), zone->world_position());
 }
 
 void TutorialCandySell::add_listeners()
 {
 	TutorialInteraction::add_listeners();
 	dismiss_on<UISource::Tutorial>(CandyManager::on_candy_sold_event);
+	listen<&TutorialCandySell::hide_tween_prompt>(WidgetCandy::on_widget_candy_drag_drop_start_event);
+	listen<&TutorialCandySell::play_tween_prompt>(WidgetCandy::on_widget_candy_drag_drop_end_event);
 }
 
 void TutorialCandySell::on_dismiss_start()

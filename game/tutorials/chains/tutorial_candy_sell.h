@@ -26,6 +26,9 @@ protected:
 	engine::SceneObject* get_target_transform() override;
 
 private:
+	void hide_tween_prompt();
+	void play_tween_prompt();
+
 	engine::Ref<engine::TweenValues> m_tween_prompt;
 	Ptr<Candy> m_candy;
 	engine::Ref<WidgetCandy> m_widget_candy;

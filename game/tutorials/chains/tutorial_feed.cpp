@@ -94,9 +94,9 @@ engine::Routine TutorialFeed::world_object_routine()
 
 void TutorialFeed::play_tween_prompt()
 {
-	const WidgetBoardSocket* const socket = HUD::Bottom()->get_widget_board_socket(m_candy);
-	if (!m_tween_position || !socket || !m_world_object_animal) return;
-	DragPrompt::play(m_tween_position.get(), socket->Center(), m_world_object_animal->Position());
+	const WidgetCandy* const widget = HUD::Bottom()->get_widget_candy(m_candy);
+	if (!m_tween_position || !widget || !m_world_object_animal) return;
+	DragPrompt::play(m_tween_position.get(), widget, m_world_object_animal->Position());
 	UIHelper::play(m_tweens_prompt);
 }
 

@@ -7,12 +7,11 @@
 #include "game/board/ui/widget_egg.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
-#include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/widget_scrollable_map.h"
-#include "game/resources/resource_manager.h"
+#include "game/resources/attach_resource.h"
 #include "game/save/save_system.h"
 #include "game/text/string_cache.h"
 #include "game/tutorials/tutorial_trigger.h"
@@ -78,15 +77,12 @@ void TutorialHabitatAcquired_00::register_step()
 	Trigger::listen_to_class<ScreenHabitat, show_tutorial>(ScreenBase::on_screen_show_event);
 }
 
-// Returns false if the scenery is not on disk. Creating it then would start its download.
-static bool put_scenery(HabitatType habitat_type, engine::SceneObject* parent)
+// Returns null if the scenery is not on disk. Creating it then would start its download.
+static engine::SceneObject* attach_scenery(HabitatType habitat_type, SceneNode parent)
 {
 	const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(habitat_type);
-	if (!parent || !definition || !HabitatManager::is_available_on_disk(habitat_type)) return false;
-	auto* const scenery = ResourceManager::create<WorldObjectHabitat>(definition->WorldObjectID(), parent,
-	                                                                  /*reset_transform=*/true);
-	if (scenery) scenery->object().set_active(true);
-	return scenery;
+	if (!definition || !HabitatManager::is_available_on_disk(habitat_type)) return nullptr;
+	return QuibHelper::attach_resource(definition->WorldObjectID(), parent);
 }
 
 void TutorialHabitatAcquired_00::on_show_start()
@@ -94,7 +90,9 @@ void TutorialHabitatAcquired_00::on_show_start()
 	TutorialHabitatAcquired::on_show_start();
 	set_text("TUTORIAL_HABITAT_ACQUIRED_00");
 	if (m_widget_habitat_type) m_widget_habitat_type->set_sprite(HabitatManager::get_sprite_name(habitat()));
-	UIHelper::set_displayed(m_photo, put_scenery(habitat(), m_attach_point_world_object.get()));
+	engine::SceneObject* const scenery = attach_scenery(habitat(), m_attach_point_world_object);
+	UIHelper::set_displayed(scenery, true);
+	UIHelper::set_displayed(m_photo, scenery);
 }
 
 void TutorialHabitatAcquired_00::set_interaction_active()

@@ -43,10 +43,9 @@ void TutorialMerge::hide_tween_prompt() { UIHelper::set_displayed(m_tween_prompt
 
 void TutorialMerge::play_tween_prompt()
 {
-	if (!m_widget_candy_source) return;
-	const engine::Vec3 from = m_widget_candy_source->SocketCenter();
-	DragPrompt::play(m_tween_prompt.get(), from,
-	                 m_widget_candy_target ? m_widget_candy_target->SocketCenter() : from);
+	if (IsDismissInProgress() || !m_widget_candy_source) return;
+	const auto& target = m_widget_candy_target ? m_widget_candy_target : m_widget_candy_source;
+	DragPrompt::play(m_tween_prompt.get(), m_widget_candy_source.get(), target->SocketCenter());
 }
 
 void TutorialMerge::position_interaction()

@@ -68,6 +68,8 @@ void WidgetHintDrag::update_prompt()
 	DragPrompt::aim(m_tween_prompt.get(), source, target);
 }
 
+void WidgetHintDrag::carry(const WidgetCandy* candy) { DragPrompt::carry(m_tween_prompt.get(), candy); }
+
 // ---- Tap
 
 void WidgetHintTap::update_prompt()

@@ -10,6 +10,8 @@ class TweenValues;
 
 namespace game {
 
+class WidgetCandy;
+
 // Shown by TutorialManager::show_hint(). Leaves at the first touch, video or pause, or when an object that it
 // points at is gone. Hints are pooled.
 class WidgetHint : public WidgetBase {
@@ -51,6 +53,7 @@ class WidgetHintDrag : public WidgetHint {
 protected:
 	void on_show_start() override;
 	void update_prompt() override;
+	void carry(const WidgetCandy* candy); // shows a copy of the candy under the hand
 
 private:
 	engine::Ref<engine::TweenValues> m_tween_prompt;

@@ -31,6 +31,7 @@ void WidgetHintMerge::cache_position_data()
 	const auto [source, target] = BoardManager::find_merge_pair();
 	m_widget_candy_source = HUD::Bottom()->get_widget_candy(source);
 	m_widget_candy_target = HUD::Bottom()->get_widget_candy(target);
+	carry(m_widget_candy_source.get());
 }
 
 void WidgetHintMerge::on_dismiss_start()
@@ -53,6 +54,7 @@ Vec3 WidgetHintCandySell::WorldPositionTarget() const
 void WidgetHintCandySell::cache_position_data()
 {
 	m_widget_candy = HUD::Bottom()->get_widget_candy(BoardManager::find_candy_min());
+	carry(m_widget_candy.get());
 }
 
 void WidgetHintCandySell::on_show_start()
@@ -87,6 +89,7 @@ void WidgetHintFeed::cache_position_data()
 	const auto [animal, definition] = TutorialFeed::get_animal_candy();
 	if (!screen || !animal) return;
 	m_widget_candy = HUD::Bottom()->get_widget_candy(definition);
+	carry(m_widget_candy.get());
 	m_widget_socket = screen->get_widget_socket(animal);
 	if (!m_widget_socket) return;
 	m_world_object_animal = m_widget_socket->WorldObjectAnimal();

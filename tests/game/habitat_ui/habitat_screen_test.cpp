@@ -147,11 +147,19 @@ TEST_CASE("habitat: an animal that looks back turns without becoming a thin stri
 {
 	GameFolder().play([] {
 		start_in_meadow(1);
+		const Ptr<Candy> candy = put_candy(2);
 		const engine::SceneObject& body = *model(0).object().find("body");
-		for (const float side : {-1.f, 1.f}) { // back, and ahead again
-			run_until([&] { return body.scale().x * side > 0 || std::abs(body.scale().x) < 0.7f; }, 600);
+		const auto turn = [&](float side, double seconds = 600) {
+			run_until([&] { return body.scale().x * side > 0 || std::abs(body.scale().x) < 0.7f; }, seconds);
 			CHECK(std::abs(body.scale().x) >= 0.7f);
-		}
+		};
+		turn(-1);
+		turn(1);
+		turn(-1);
+		run_for(0.3);
+		Player::press(HUD::Bottom()->get_widget_candy(candy)->object());
+		Player::move({0, 0}, 2);
+		turn(1, 0.3); // to the candy
 	});
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/loop.h"
+#include "engine/ui/sprite.h"
 #include "game/board/ui/widget_candy_sell.h"
 #include "game/economy/player/player_manager.h"
 #include "game/tutorials/chains/tutorial_candy_sell.h"
@@ -39,13 +40,14 @@ struct Reminder {
 	const char* hint;
 	std::vector<int32_t> candies;
 	size_t num_candies_after; // after the gesture
+	int32_t level_carried;    // of the candy that the hand drags; 0 for a tap
 };
 
 const Reminder REMINDERS[] = {
-    {"TutorialMerge_00", "WidgetHintMerge", {1, 1}, 1},
-    {"TutorialFeed_00", "WidgetHintFeed", {1, 2}, 1},
-    {"TutorialQuickBuy_00", "WidgetHintQuickBuy", {1}, 2},
-    {"TutorialCandySell_00", "WidgetHintCandySell", {1, 3, 4, 5}, 3},
+    {"TutorialMerge_00", "WidgetHintMerge", {1, 1}, 1, 1},
+    {"TutorialFeed_00", "WidgetHintFeed", {1, 2}, 1, 2},
+    {"TutorialQuickBuy_00", "WidgetHintQuickBuy", {1}, 2, 0},
+    {"TutorialCandySell_00", "WidgetHintCandySell", {1, 3, 4, 5}, 3, 1},
 };
 
 } // namespace
@@ -59,6 +61,7 @@ TEST_CASE("tutorial chains: the gesture that a reminder shows works, and a hint 
 			hungry_animal()->assign_feed_goal(reminder.candies.size() == 4 ? 6 : 2);
 			wait_for_step(reminder.step, 70);
 			play_step(reminder.step);
+			CHECK(darkness() == 0); // The result of the gesture is in view.
 			CHECK(num_candies() == reminder.num_candies_after);
 			CHECK(TutorialManager::is_complete(reminder.step));
 
@@ -73,7 +76,10 @@ TEST_CASE("tutorial chains: the gesture that a reminder shows works, and a hint 
 			CHECK_FALSE(TutorialManager::is_any_active());
 			run_for(2); // A wandering animal walks back to its socket.
 			const size_t num_gifts = num_candies() - reminder.candies.size(); // received while waiting
-			if (hint.is_a(WidgetHintDrag::CLASS_NAME)) {
+			if (reminder.level_carried > 0) {
+				const auto carried = hint.TransformPrompt()->in_children<engine::UISprite>();
+				CHECK(carried->sprite_name() ==
+				      CandyManager::get_definition(reminder.level_carried)->SpriteName());
 				const auto [from, to] = way_of(*hint.TransformPrompt());
 				Player::drag(from, to, 40);
 			} else {

@@ -22,6 +22,7 @@ TEST_CASE("tutorial chains: the level that unlocks the wheel leads to a spin, an
 		reach_level(8, "TutorialFortuneWheel");
 		play_step("TutorialFortuneWheel_00");
 		play_step("TutorialFortuneWheel_01");
+		CHECK(darkness() == 0);
 		CHECK(Statistics::get_num_spent(CurrencyType::TokenFortuneWheel) == 1);
 		wait_for_step("TutorialFortuneWheel_02", 15);
 		play_step("TutorialFortuneWheel_02");
@@ -63,6 +64,7 @@ TEST_CASE("tutorial chains: the level that unlocks the gacha leads to a free bro
 		CHECK_FALSE(step_says("[ff0000]"));
 		play_step("TutorialAnimalGacha_00");
 		play_step("TutorialAnimalGacha_01");
+		CHECK(darkness() == 0);
 		CHECK(Statistics::get_num_gacha_spins() == 1);
 		CHECK(CurrencyManager::get_amount(CurrencyType::TokenGachaBronze) == tokens);
 		CHECK(TutorialManager::is_complete_chain("TutorialAnimalGacha"));
@@ -97,6 +99,7 @@ TEST_CASE("tutorial chains: a festival's first reward is claimed through its toa
 		wait_for_step("TutorialFestivalReward_00", 30);
 		play_step("TutorialFestivalReward_00");
 		play_step("TutorialFestivalReward_01");
+		CHECK(darkness() == 0);
 		run_for(2);
 		CHECK(track->is_reward_claimed(track->Objectives().at(0)));
 		CHECK(TutorialManager::is_complete_chain("TutorialFestivalReward"));

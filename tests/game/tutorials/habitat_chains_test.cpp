@@ -98,7 +98,12 @@ TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem
 		GameFolder().play([&] {
 			start_with_only("TutorialHabitatAcquired", 3);
 			habitat_test::start_in_meadow(2);
-			if (!is_on_disk) AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_00);
+			if (is_on_disk) { // The scenery has been in use before, and comes from the pool.
+				habitat_test::visit(HabitatType::IceBlue);
+				habitat_test::visit(HabitatType::GrasslandMeadow);
+			} else {
+				AssetBundleManager::delete_asset_bundle(AssetBundleType::Habitats_00);
+			}
 			HabitatManager::acquire_habitat(HabitatType::IceBlue);
 			engine::SceneObject& step = wait_for_step("TutorialHabitatAcquired_00").object();
 			const auto fanfare = engine::SoundLibrary::current().find("EventHabitatUnlock");
@@ -110,7 +115,10 @@ TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem
 
 			const auto sceneries = step.all_in_children<WorldObjectHabitat>(/*with_inactive=*/false);
 			REQUIRE(sceneries.size() == (is_on_disk ? 1 : 0));
-			if (is_on_disk) CHECK(sceneries.front()->HabitatType() == HabitatType::IceBlue);
+			if (is_on_disk) {
+				CHECK(sceneries.front()->HabitatType() == HabitatType::IceBlue);
+				CHECK(sceneries.front()->object().layer == step.layer);
+			}
 			const engine::SceneObject& emblem = *find_shown(step, "widget_habitat_type");
 			const float size = emblem.world().scale.x / step.world().scale.x;
 			CHECK(size == doctest::Approx(is_on_disk ? 0.46f : 1).epsilon(0.01));

@@ -119,26 +119,25 @@ TEST_CASE("intro: the view is dimmed until the first egg hatches, but not for th
 	GameFolder().play([] {
 		start_as_newcomer();
 		play_intro(0, 1);
-		const engine::UIPanel& dimmer = *UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>();
 		follow_hand(wait_for_step(intro_step(1)));
 		while (!ScreenManager::is_active<ScreenEggHatch>()) {
-			REQUIRE(dimmer.alpha() == doctest::Approx(1));
+			REQUIRE(darkness() == doctest::Approx(1));
 			Player::step();
 		}
 		run_for(0.3);
-		CHECK(dimmer.alpha() == doctest::Approx(0));
+		CHECK(darkness() == doctest::Approx(0));
 
 		play_intro(2, 4);
 		follow_hand(wait_for_step(intro_step(4)));
 		run_until([] { return current_step() == intro_step(5); }, 1);
 		run_for(0.3);
-		CHECK(dimmer.alpha() == doctest::Approx(0));
+		CHECK(darkness() == doctest::Approx(0));
 
 		play_intro(5, 7);
 		follow_hand(wait_for_step(intro_step(7)));
 		run_until([] { return current_step() == intro_step(8); }, 1);
 		run_for(0.3);
-		CHECK(dimmer.alpha() == doctest::Approx(0));
+		CHECK(darkness() == doctest::Approx(0));
 	});
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/motion/tween_values.h"
 #include "engine/ui/label.h"
+#include "engine/ui/panel.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -101,6 +102,12 @@ inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 		CHECK(hand->world().scale.x == doctest::Approx(step->object().world().scale.x));
 	shoot(name);
 	return *step;
+}
+
+// How dark the game is beneath steps and popups, from 0 to 1. The faint dimmer does not count.
+inline float darkness()
+{
+	return UIManager::Data()->object().child("Dimmer")->get<engine::UIPanel>()->alpha();
 }
 
 // Returns whether a visible label of the current step contains the text.
