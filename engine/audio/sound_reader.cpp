@@ -211,9 +211,10 @@ private:
 				read(attribute, speed, 0.1f, 10);
 			else if (name == "loop")
 				read(attribute, loop, 0, 1000);
-			else if (name == "begin")
+			else if (name == "begin") {
 				recipe.beginnings = read_bars(attribute);
-			else if (!read_measure(attribute, measure))
+				if (!std::ranges::is_sorted(recipe.beginnings)) wrong_value(attribute);
+			} else if (!read_measure(attribute, measure))
 				unknown(attribute);
 		}
 		recipe.echo_gain = std::clamp(recipe.echo_gain, 0.0f, 0.9f);

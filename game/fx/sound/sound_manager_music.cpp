@@ -55,7 +55,7 @@ engine::Routine SoundManager::play_music_routine(engine::Ref<SoundItem> item, bo
 	music.set_clip(clip);
 	if ((fade_in && s_music_state == Stopped) || s_music_state == Paused) music.set_volume(0);
 	if (!music.is_playing()) {
-		stop_audio_player(music); // rewinds a paused tune
+		stop_audio_player(music); // A paused tune begins anew, or with its next stretch.
 		music.play();
 	}
 	start_transition({FadingIn, Playing, item->Volume(), fade_in ? Data()->m_music_fade_in_duration : 0,

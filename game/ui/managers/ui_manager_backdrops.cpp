@@ -45,7 +45,7 @@ void UIManager::enable_backdrop(engine::Component* requester, BackdropType type,
 	if (std::ranges::find(pieces, requester) != pieces.end()) return;
 	pieces.emplace_back(requester);
 	toggle_backdrop(/*is_visible=*/true, type, is_instant);
-	if (EnumHelper::is_tutorial(type)) release_kept_backdrops();
+	release_kept_backdrops();
 }
 
 void UIManager::disable_backdrop(engine::Component* requester, BackdropType type)

@@ -96,7 +96,7 @@ TEST_CASE("pictures of a crowded habitat" * doctest::skip())
 }
 
 // The four parts of the README's picture. To join them:
-//	convert /tmp/film/readme/*.png -resize 270x480 -splice 8x0 +append -chop 8x0 docs/play.png
+//	convert /tmp/film/readme/*.png -resize 270x480 -splice 8x0 +append -chop 8x0 +repage docs/play.png
 TEST_CASE("the picture of the README" * doctest::skip())
 {
 	constexpr int LEVEL = 14;

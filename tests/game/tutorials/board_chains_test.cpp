@@ -5,7 +5,9 @@
 #include "game/tutorials/chains/tutorial_candy_sell.h"
 #include "game/tutorials/hints/widget_hint.h"
 #include "game/ui/managers/popup_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/tutorials/tutorial_fixture.h"
+#include "tests/support/touch.h"
 
 using namespace tutorial_test;
 
@@ -140,6 +142,18 @@ TEST_CASE("tutorial chains: the reminder to merge ends when its second candy is 
 		run_for(0.5);
 		CHECK_FALSE(BoardManager::is_consumable(second));
 		CHECK(current_step().empty());
+	});
+}
+
+TEST_CASE("tutorial chains: a popup that opens right after a step is above the step's dimmer")
+{
+	GameFolder().play([] {
+		arrange({"TutorialMerge_00", 3, {2, 2}});
+		wait_for_step("TutorialMerge_00", 90);
+		play_step("TutorialMerge_00");
+		Player::tap(engine::Key::Escape);
+		tap(wait_for<PopupQuitGame>(), "on_dismiss_click", 0.5);
+		CHECK_FALSE(PopupManager::is_any_active());
 	});
 }
 
