@@ -14,7 +14,6 @@
 #include "engine/render/look.h"
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
-#include "engine/render/window_place.h"
 #include "engine/system/disk_queue.h"
 #include "engine/system/display_loss.h"
 #include "engine/system/files.h"
@@ -143,7 +142,6 @@ static void save_before_exit()
 static void play_in_window()
 {
 	engine::Screen screen("Tallowick", 540, 960);
-	engine::WindowPlace::restore(screen.window());
 	screen.set_icon(engine::make_sprite(engine::Look::main().image("candy")->sprite, 128));
 	screen.has_letter_box = true; // hides the pieces that wait outside the view, such as toasts
 	engine::Look::main().find_color("night", screen.background);

@@ -32,26 +32,6 @@ struct Screen::Buffers {
 	}
 };
 
-// Takes the size in which the player left the window, or else the given one. Scales it, in proportion, until
-// it fits between the desktop's panels with its title bar. X11 counts in pixels, so there the given size also
-// grows on a screen that has many of them.
-static void fit_to_desktop(int& width, int& height)
-{
-	constexpr int FRAME_HEIGHT = 64;
-	constexpr double LEAST_SHARE = 2. / 3; // of the desktop's shorter side
-	const int display = WindowPlace::display();
-	const bool is_kept = WindowPlace::find_size(width, height);
-	SDL_Rect usable;
-	if (SDL_GetDisplayUsableBounds(display, &usable) != 0 || usable.w <= 0 || usable.h <= FRAME_HEIGHT)
-		return;
-	const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
-	const double least = is_in_pixels && !is_kept ? LEAST_SHARE * std::min(usable.w, usable.h) / height : 0;
-	const double most = std::min(double(usable.w) / width, double(usable.h - FRAME_HEIGHT) / height);
-	const double scale = std::min(std::max(1.0, least), most);
-	width = int(width * scale);
-	height = int(height * scale);
-}
-
 // Without a reachable display, SDL falls back to windows that are never shown. These are accepted only when
 // SDL_VIDEODRIVER asks for them.
 static bool is_visible()
@@ -83,11 +63,14 @@ Screen::Screen(const std::string& title, int width, int height)
 	const int least_width = width / 2, least_height = height / 2;
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && is_visible()) {
 		SDL_StopTextInput(); // Until a TextEntry opens, keys go to the game and not to input methods.
-		fit_to_desktop(width, height);
+		const WindowPlace place = WindowPlace::find(width, height);
+		width = place.width;
+		height = place.height;
 		// With a depth buffer, Mesa's software renderer would also draw what is hidden.
 		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-		m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-		                            height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+		const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(place.display);
+		m_window = SDL_CreateWindow(title.c_str(), middle, middle, width, height,
+		                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | place.state);
 	}
 	if (m_window) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
 	if (m_window && !m_renderer) m_renderer = SDL_CreateRenderer(m_window, -1, 0);

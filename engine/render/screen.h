@@ -28,8 +28,8 @@ public:
 	// drawn this many times larger, and reduced when they are saved.
 	static constexpr int SHOT_OVERSAMPLING = 2;
 
-	// Opens a window; throws std::runtime_error on failure. It gets the size in which the player left the
-	// last one, or else the given size, scaled in proportion to suit the desktop.
+	// Opens a window; throws std::runtime_error on failure. It opens as the player left the last one, or else
+	// in the given size, scaled in proportion to suit the desktop.
 	Screen(const std::string& title, int width, int height);
 	Screen(int width, int height); // Draws into memory; needs no display.
 	~Screen();

@@ -1,52 +1,50 @@
 #include "engine/render/window_place.h"
 
 #include "engine/system/preferences.h"
+#include "engine/values/math.h"
 
 #include <SDL.h>
 #include <algorithm>
-#include <string>
+#include <cmath>
+#include <string_view>
 
 namespace engine {
 
 static constexpr const char* KEY_DISPLAY = "Window::Display";
-static constexpr const char* KEY_STATE = "Window::State"; // the SDL flags of STATES
-static constexpr uint32_t STATES = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN;
+static constexpr const char* KEY_STATE = "Window::State";
+static constexpr const char* KEY_WIDTH = "Window::Width";
+static constexpr const char* KEY_HEIGHT = "Window::Height";
+static constexpr uint32_t STATES = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN_DESKTOP;
 
-static SDL_Rect bounds_of(int display)
+// Returns the length of the display's shorter side. The window's size is kept in proportion to it, because
+// players change displays and take the preferences to other computers.
+static float shorter_side(int display)
 {
 	SDL_Rect bounds{};
 	SDL_GetDisplayBounds(display, &bounds);
-	return bounds;
+	return float(std::max(1, std::min(bounds.w, bounds.h)));
 }
 
-static std::string size_key(const char* side, const SDL_Rect& display)
+// The window must fit between the desktop's panels with its title bar. X11 counts in pixels, so there the
+// given size also grows on a display that has many of them.
+WindowPlace WindowPlace::find(int width, int height)
 {
-	return std::string("Window::") + side + " on " + std::to_string(display.w) + "x" +
-	       std::to_string(display.h);
-}
-
-int WindowPlace::display()
-{
-	const int index = Preferences::get_int(KEY_DISPLAY);
-	return index > 0 && index < SDL_GetNumVideoDisplays() ? index : 0;
-}
-
-bool WindowPlace::find_size(int& width, int& height)
-{
-	const SDL_Rect bounds = bounds_of(display());
-	if (!Preferences::has(size_key("Width", bounds))) return false;
-	width = std::max(1, Preferences::get_int(size_key("Width", bounds)));
-	height = std::max(1, Preferences::get_int(size_key("Height", bounds)));
-	return true;
-}
-
-void WindowPlace::restore(SDL_Window* window)
-{
-	const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(display());
-	if (display() != SDL_GetWindowDisplayIndex(window)) SDL_SetWindowPosition(window, middle, middle);
-	const auto state = uint32_t(Preferences::get_int(KEY_STATE));
-	if (state & SDL_WINDOW_MAXIMIZED) SDL_MaximizeWindow(window);
-	if (state & SDL_WINDOW_FULLSCREEN) SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+	constexpr float FRAME_HEIGHT = 64;
+	constexpr float LEAST_SHARE = 2.f / 3; // of the display's shorter side
+	const int display = std::clamp(Preferences::get_int(KEY_DISPLAY), 0, SDL_GetNumVideoDisplays() - 1);
+	const float side = shorter_side(display);
+	Vec2 size = Vec2{Preferences::get_float(KEY_WIDTH), Preferences::get_float(KEY_HEIGHT)} * side;
+	const bool is_kept = size.x >= float(width) / 2 && size.y >= float(height) / 2;
+	if (!is_kept) {
+		const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+		size = Vec2{float(width), float(height)} *
+		       std::max(1.f, is_in_pixels ? LEAST_SHARE * side / float(height) : 0);
+	}
+	SDL_Rect usable;
+	if (SDL_GetDisplayUsableBounds(display, &usable) == 0 && usable.w > 0 && float(usable.h) > FRAME_HEIGHT)
+		size = size * std::min({1.f, float(usable.w) / size.x, (float(usable.h) - FRAME_HEIGHT) / size.y});
+	return {display, int(std::lround(size.x)), int(std::lround(size.y)),
+	        uint32_t(Preferences::get_int(KEY_STATE)) & STATES};
 }
 
 void WindowPlace::keep(SDL_Window* window)
@@ -55,14 +53,13 @@ void WindowPlace::keep(SDL_Window* window)
 	const uint32_t state = SDL_GetWindowFlags(window) & STATES;
 	Preferences::set_int(KEY_DISPLAY, display);
 	Preferences::set_int(KEY_STATE, int32_t(state));
-
 	int width = 0, height = 0;
 	SDL_GetWindowSize(window, &width, &height);
-	const SDL_Rect bounds = bounds_of(display);
-	// Under X11, SDL does not notice when the desktop's own command makes a window full screen.
-	if (state || (width == bounds.w && height == bounds.h)) return;
-	Preferences::set_int(size_key("Width", bounds), width);
-	Preferences::set_int(size_key("Height", bounds), height);
+	const Vec2 size = Vec2{float(width), float(height)} / shorter_side(display);
+	// Under X11, SDL does not report when the desktop's own command has made the window full screen.
+	if (state || std::min(size.x, size.y) >= 1) return;
+	Preferences::set_float(KEY_WIDTH, size.x);
+	Preferences::set_float(KEY_HEIGHT, size.y);
 }
 
 } // namespace engine

@@ -1,18 +1,22 @@
-// How the player left the game's window: its size, its display, and whether it was maximised or full screen.
+// Where the game's window opens, and how large.
 #pragma once
+
+#include <cstdint>
 
 struct SDL_Window;
 
 namespace engine {
 
-// Kept in the preferences. Each size of a display has a window size of its own, because players change
-// displays and take the preferences to other computers.
-class WindowPlace {
-public:
-	static int display(); // the display to open the window on, as an index
-	// Returns false, and changes nothing, if no size is kept for that display.
-	static bool find_size(int& width, int& height);
-	static void restore(SDL_Window* window); // everything but the size, with which a window opens
+struct WindowPlace {
+	int display = 0; // index
+	int width = 0;
+	int height = 0;
+	uint32_t state = 0; // the window flags of SDL for a maximised or full-screen window
+
+	// Returns the place of the last window that keep() was called for. Without one, the window gets the given
+	// size, scaled in proportion to suit the desktop.
+	static WindowPlace find(int width, int height);
+	// Stores the window's place in the preferences.
 	static void keep(SDL_Window* window);
 };
 

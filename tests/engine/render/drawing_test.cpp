@@ -1,6 +1,7 @@
 #include "engine/content/mistakes.h"
 #include "engine/core/content_folder.h"
 #include "engine/input/input.h"
+#include "engine/input/text_entry.h"
 #include "engine/render/atlas.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
@@ -10,7 +11,6 @@
 #include "engine/render/screen.h"
 #include "engine/render/sprite_cache.h"
 #include "engine/render/text_layout.h"
-#include "engine/render/window_place.h"
 #include "engine/system/languages.h"
 #include "tests/engine/system/scratch.h"
 #include "tests/support/child_process.h"
@@ -302,7 +302,6 @@ TEST_CASE("A window opens as the player left the last one: in its size, and full
 	const auto open = [&] {
 		screen.reset();
 		screen = std::make_unique<Screen>("test", 270, 480);
-		WindowPlace::restore(screen->window());
 	};
 	const auto is_full = [&] { return bool(SDL_GetWindowFlags(screen->window()) & SDL_WINDOW_FULLSCREEN); };
 	open();
@@ -318,8 +317,11 @@ TEST_CASE("A window opens as the player left the last one: in its size, and full
 
 	open();
 	CHECK(is_full());
+	const TextEntry name("Zoé");
 	press(*screen, SDLK_RETURN, KMOD_LALT);
+	Input::current().update();
 	CHECK_FALSE(is_full());
+	CHECK(name.status() == TextEntry::Status::Visible);
 }
 
 TEST_CASE("No window opens where SDL reaches no display")
