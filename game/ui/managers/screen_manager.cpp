@@ -73,6 +73,7 @@ void ScreenManager::add_listeners()
 	listen<&on_animals_changed_listener>(Animal::on_animal_evolved_event);
 	listen<&on_player_level_pending_listener>(PlayerManager::on_player_level_pending_event);
 	listen<&on_popup_dismiss_listener>(PopupBase::on_popup_dismiss_event);
+	listen<&on_screen_show_listener>(ScreenBase::on_screen_show_event);
 	listen<&on_screen_dismiss_listener>(ScreenBase::on_screen_dismiss_event);
 	listen<&on_language_changed_listener>(engine::Texts::on_language_changed_event());
 }
@@ -229,9 +230,6 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
 	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
 	s_wait_to_show.stop();
-	// No tutorial step points at a screen that covers the frame, and its animation must not begin in the
-	// dark.
-	if (covers_frame(screen)) UIManager::release_kept_backdrops();
 	if (ScreenBase* const previous = top(); previous && previous != &screen) {
 		if (is_core_screen(screen.class_name()))
 			previous->dismiss(screen.ShowSource());
@@ -244,6 +242,13 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 		rewards->dismiss(screen.ShowSource());
 	std::erase(s_screen_stack, engine::Ref(&screen));
 	s_screen_stack.emplace_back(&screen);
+}
+
+// No tutorial step points at a screen that covers the frame, and its animation must not begin in the dark.
+// The event comes a frame after the screen: a press that opens it may end its step only then.
+void ScreenManager::on_screen_show_listener(ScreenBase* screen)
+{
+	if (covers_frame(*screen)) UIManager::release_kept_backdrops();
 }
 
 void ScreenManager::on_screen_dismiss_listener(ScreenBase* screen)

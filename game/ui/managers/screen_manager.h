@@ -114,6 +114,7 @@ private:
 	static ScreenBase* top();
 	static void adopt(ScreenBase* screen);
 	static void on_screen_show_start(ScreenBase& screen);
+	static void on_screen_show_listener(ScreenBase* screen);
 	static void on_screen_dismiss_listener(ScreenBase* screen);
 	static void on_popup_dismiss_listener(PopupBase*);
 	static void on_player_level_pending_listener();

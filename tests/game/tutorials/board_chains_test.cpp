@@ -113,14 +113,18 @@ TEST_CASE("tutorial chains: before hints are unlocked, an ignored reminder frees
 	});
 }
 
-TEST_CASE("tutorial chains: an ignored reminder to merge or to sell frees its candy")
+TEST_CASE(
+    "tutorial chains: a reminder to merge or to sell outlives quick taps, and frees its candy when ignored")
 {
 	for (const Reminder& reminder : {REMINDERS[0], REMINDERS[3]}) {
 		INFO(std::string(reminder.step));
 		GameFolder().play([&] {
 			arrange({reminder.step, 3, reminder.candies});
 			hungry_animal()->assign_feed_goal(9);
-			wait_for_step(reminder.step, 70);
+			run_until([] { return !current_step().empty(); }, 70);
+			run_for(0.2);
+			tap_beside_hand(); // meant for the game
+			wait_for_step(reminder.step, 1);
 			const Ptr<Candy> candy = BoardManager::find_candy_min();
 			CHECK_FALSE(candy->CanMove());
 			Player::tap(engine::Key::Escape);

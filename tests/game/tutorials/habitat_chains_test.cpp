@@ -67,7 +67,12 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 {
 	GameFolder().play([] {
 		start_with_only("TutorialHabitatAcquired", 3);
-		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX);
+		habitat_test::start_in_meadow(HabitatManager::NUM_SOCKETS_MAX - 1);
+		// From now on the hatching screen is loaded, and opens at once.
+		BoardManager::create_egg(EggType::Basic_01_05, EggSource::Debug);
+		run_for(1);
+		Player::click(HUD::Bottom()->get_widget_egg(BoardManager::get_egg())->object());
+		watch_hatch();
 		habitat_test::remove_eggs();
 		BoardManager::create_egg(EggType::Basic_03_05, EggSource::Debug); // cannot hatch in the new habitat
 		CHECK(current_step().empty());
@@ -79,6 +84,8 @@ TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first
 		habitat_test::wait_for_habitat();
 		CHECK(HabitatManager::ActiveHabitatType() == second_habitat());
 		play_step("TutorialHabitatAcquired_02");
+		run_for(0.5);
+		CHECK_FALSE(find_shown(UIManager::Data()->object(), "Faint dimmer")); // over the hatching
 		watch_hatch();
 		CHECK(HabitatManager::get_num_animals(second_habitat()) == 1);
 
@@ -106,6 +113,7 @@ TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem
 			}
 			HabitatManager::acquire_habitat(HabitatType::IceBlue);
 			engine::SceneObject& step = wait_for_step("TutorialHabitatAcquired_00").object();
+			tap_beside_hand(); // The player was still buying candies, and has not seen the photo yet.
 			const auto fanfare = engine::SoundLibrary::current().find("EventHabitatUnlock");
 			CHECK(std::ranges::any_of(
 			    SoundManager::SceneObject()->all_in_children<engine::AudioSource>(),
@@ -134,6 +142,7 @@ TEST_CASE(
 		HabitatManager::add_habitat_points(HabitatManager::ActiveObjectiveGoal(), CurrencySource::AnimalFeed);
 		const auto decline = [](const std::string& step) {
 			wait_for_step(step);
+			run_for(1.5); // A tap while the photo is still arriving does not count.
 			tap_beside_hand();
 			run_for(3);
 			CHECK(current_step().empty());
