@@ -70,7 +70,10 @@ void check_hand_carries_candy(const std::string& name)
 	Player::move(Player::place_of(candy->object()) + engine::Vec2{0, -30}, 5);
 	CHECK_FALSE(find_shown(step, "drag_hand")); // Else the player would see the candy twice.
 	Player::release();
+	Player::step(6);
 	CHECK(find_shown(step, "drag_hand"));
+	CHECK(carried->object().parent()->get<engine::UIWidget>()->alpha() ==
+	      0); // The candy is still flying back.
 }
 
 } // namespace
