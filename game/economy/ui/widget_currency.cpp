@@ -17,6 +17,7 @@
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_image.h"
 
@@ -60,9 +61,12 @@ engine::SceneObject* WidgetCurrency::FlyoffDestination() const
 	return m_flyoff_destination ? m_flyoff_destination.get() : &object();
 }
 
+// A place of its own keeps the text off the counter. On a screen that hides the counter, the text would cover
+// that screen's main button there.
 engine::SceneObject* WidgetCurrency::FlyoffTextOrigin() const
 {
-	return m_flyoff_text_origin ? m_flyoff_text_origin.get() : &object();
+	const bool has_own_place = m_flyoff_text_origin && !ScreenManager::is_frame_covered();
+	return has_own_place ? m_flyoff_text_origin.get() : &object();
 }
 
 // ---- The text

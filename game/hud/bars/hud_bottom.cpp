@@ -72,8 +72,12 @@ void HUDBottom::refresh_buttons()
 		m_widget_image_habitat_type->set_sprite(HabitatManager::ActiveSpriteName());
 	if (m_widget_quick_buy && ScreenManager::is_active<ScreenHabitat>())
 		m_widget_quick_buy->refresh_product();
-	if (const auto& button = m_widget_button_player_level_up)
-		PlayerManager::IsPendingLevelUp() ? button->show() : button->dismiss();
+	if (const auto& button = m_widget_button_player_level_up) {
+		if (!PlayerManager::IsPendingLevelUp())
+			button->dismiss();
+		else if (!button->IsShowInProgress()) // Quick purchases would make it spring up again and again.
+			button->show();
+	}
 	start_timer(m_label_timer_festival);
 	if (m_label_timer_festival) // a stopped countdown would show a dash
 		m_label_timer_festival->object().set_active(FestivalManager::SecondsCountdown() > 0);

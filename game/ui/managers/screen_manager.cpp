@@ -224,6 +224,8 @@ static bool covers_frame(const ScreenBase& screen)
 	return panel && engine::PanelDepth::COVERING_SCREENS.contains(panel->depth());
 }
 
+bool ScreenManager::is_frame_covered() { return top() && covers_frame(*top()); }
+
 void ScreenManager::on_screen_show_start(ScreenBase& screen)
 {
 	FlyoffManager::skip_all();

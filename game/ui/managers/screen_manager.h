@@ -73,7 +73,8 @@ class ScreenManager : public ManagerSingleton<ScreenManager> {
 	static bool is_busy(std::string_view class_name);
 	template<class... T> static bool is_any_idle() { return (... || is_idle<T>()); }
 	template<class... T> static bool is_any_busy() { return (... || is_busy<T>()); }
-	static bool is_home_active(); // the habitat or the map
+	static bool is_frame_covered(); // The top screen hides the HUD.
+	static bool is_home_active();   // the habitat or the map
 	static bool is_home_idle();
 	static bool is_instantiated(std::string_view class_name) { return find(class_name); }
 	static bool is_on_stack(std::string_view class_name);

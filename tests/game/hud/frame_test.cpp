@@ -12,6 +12,7 @@
 #include "game/economy/wallet/currency_manager.h"
 #include "game/enums/currency_source.h"
 #include "game/events/lucky/lucky_event_manager.h"
+#include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/hud/flyoffs/flyoff_base.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/hud/toasts/toast_message.h"
@@ -243,5 +244,15 @@ TEST_CASE("a notice leaves free what it is about: the festival's counter, and th
 		const engine::SceneObject& third = *wait_for_notice("x3");
 		CHECK_FALSE(
 		    area_of(third).overlaps(area_of(*wait_for_notice("Nice!")))); // praise for the third merge
+
+		const Ptr<Animal> animal = AnimalManager::create_animal(AnimalType::Peacock, AnimalSource::Debug);
+		ScreenManager::show<ScreenAnimalAcquired>({animal, UISource::DebugMenu});
+		run_for(2);
+		FlyoffManager::show_flyoffs(Main::Data(), CurrencyType::Festival, 7, HUD::Bottom(),
+		                            /*show_text=*/true, /*add_duration_text=*/false);
+		const engine::Rect late_gain = area_of(*wait_for_notice("+7"));
+		const engine::Rect button =
+		    area_of(*ScreenManager::get_active()->object().find("widget_button_habitat"));
+		CHECK(late_gain.y + late_gain.height < button.y + button.height / 2); // beneath its words
 	});
 }
