@@ -1,5 +1,6 @@
 // A busy screen: what a frame costs before it is presented, beside a plain loop that draws the same quads.
 #include "benchmarks/bench.h"
+#include "benchmarks/running_game.h"
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween.h"
@@ -89,6 +90,7 @@ static void change(const std::vector<UILabel*>& labels, int frame)
 BENCH(screen)
 {
 	setenv("SDL_VIDEODRIVER", "offscreen", 0); // OpenGL, as in the game's window, without a display
+	const BenchFolder folder;                  // The player's own folder would decide how the window opens.
 	Screen screen("benchmark", 720, 1280);
 	UIRoot& root = UIRoot::make(Loop::current().root());
 	SceneObject& busy = Templates::instantiate("busy", root.object());

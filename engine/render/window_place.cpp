@@ -56,7 +56,8 @@ void WindowPlace::keep(SDL_Window* window)
 	int width = 0, height = 0;
 	SDL_GetWindowSize(window, &width, &height);
 	const Vec2 size = Vec2{float(width), float(height)} / shorter_side(display);
-	// Under X11, SDL does not report when the desktop's own command has made the window full screen.
+	// The size of a window that fills the display is not kept. Its state does not always tell: under X11, SDL
+	// does not report that the desktop's own command has made a window full screen.
 	if (state || std::min(size.x, size.y) >= 1) return;
 	Preferences::set_float(KEY_WIDTH, size.x);
 	Preferences::set_float(KEY_HEIGHT, size.y);

@@ -61,12 +61,12 @@ engine::SceneObject* WidgetCurrency::FlyoffDestination() const
 	return m_flyoff_destination ? m_flyoff_destination.get() : &object();
 }
 
-// A place of its own keeps the text off the counter. On a screen that hides the counter, the text would cover
-// that screen's main button there.
+// The authored place keeps the text off the counter. While a screen covers the HUD, that screen's main button
+// is there, and the text would hide its words.
 engine::SceneObject* WidgetCurrency::FlyoffTextOrigin() const
 {
-	const bool has_own_place = m_flyoff_text_origin && !ScreenManager::is_frame_covered();
-	return has_own_place ? m_flyoff_text_origin.get() : &object();
+	const bool is_free = m_flyoff_text_origin && !ScreenManager::is_frame_covered();
+	return is_free ? m_flyoff_text_origin.get() : &object();
 }
 
 // ---- The text

@@ -46,7 +46,8 @@ class WidgetCurrency : public WidgetBase {
 	void set_IsNameShowing(bool is_showing);
 	int32_t ProgressBarWidthMax() const { return m_progress_bar_width_max; }
 
-	// ---- Fly-offs. Both places default to the counter's own object.
+	// ---- Fly-offs. Both places default to the counter's own object. The text also starts there while a
+	// screen covers the HUD.
 	engine::SceneObject* FlyoffDestination() const;
 	engine::SceneObject* FlyoffTextOrigin() const;
 

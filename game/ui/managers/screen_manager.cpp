@@ -247,7 +247,7 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 }
 
 // No tutorial step points at a screen that covers the frame, and its animation must not begin in the dark.
-// The event comes a frame after the screen: a press that opens it may end its step only then.
+// The event comes a frame after the screen has opened, when the step whose press opened it has ended too.
 void ScreenManager::on_screen_show_listener(ScreenBase* screen)
 {
 	if (covers_frame(*screen)) UIManager::release_kept_backdrops();

@@ -6,7 +6,6 @@
 #include "game/base/scene_helpers.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/bars/hud.h"
-#include "game/rules/event_rules.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/mutex.h"
 #include "game/ui/helpers/ui_helper_motion.h"

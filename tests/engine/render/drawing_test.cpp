@@ -12,8 +12,8 @@
 #include "engine/render/sprite_cache.h"
 #include "engine/render/text_layout.h"
 #include "engine/system/languages.h"
+#include "engine/system/preferences.h"
 #include "tests/engine/system/scratch.h"
-#include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 #include "tests/support/no_threads.h"
 
@@ -25,7 +25,6 @@
 #include <initializer_list>
 #include <memory>
 #include <numbers>
-#include <sys/wait.h>
 #include <thread>
 
 using namespace engine;
@@ -76,6 +75,11 @@ TEST_CASE("Draw lists are drawn in the order of their queues, clipped and faded"
 	CHECK((mixed >> 8 & 255) == doctest::Approx(128).epsilon(0.02));
 }
 
+// A data folder without preferences: no window has been opened and left before.
+struct NewPlayer : DataFolder {
+	NewPlayer() { Preferences::clear(); }
+};
+
 static uint32_t pixel_in_window(const Screen& screen, Vec2 place)
 {
 	const Vec2 point = View::main().to_screen(place);
@@ -116,16 +120,14 @@ static void draw_large_shapes()
 
 TEST_CASE("In a window, a large plain shape hides only what is below it and within its clip")
 {
+	const NewPlayer player;
+	std::fflush(nullptr);
 	// OpenGL keeps memory until its process ends, which would count as a leak of the test.
-	const pid_t child = fork_child();
-	if (child == 0) {
+	CHECK(in_new_process(player.path, [] {
 		draw_large_shapes();
 		std::fflush(nullptr);
-		_exit(failed_checks());
-	}
-	int status = 0;
-	REQUIRE(waitpid(child, &status, 0) == child);
-	CHECK(status == 0);
+		return failed_checks() == 0;
+	}));
 }
 
 TEST_CASE("An image drawn in part shows only the wanted side or sector")
@@ -258,6 +260,7 @@ TEST_CASE("The atlas texture grows without moving its pictures, and is emptied w
 
 TEST_CASE("Draw lists are kept while the window is being resized, and are stale once its size has settled")
 {
+	const NewPlayer player;
 	setenv("SDL_VIDEODRIVER", "dummy", 1);
 	Screen screen("test", 360, 640);
 	DrawList list;
@@ -296,7 +299,7 @@ static void press(Screen& screen, SDL_Keycode code, uint16_t modifiers = 0)
 
 TEST_CASE("A window opens as the player left the last one: in its size, and full screen")
 {
-	const DataFolder folder;
+	const NewPlayer player;
 	setenv("SDL_VIDEODRIVER", "dummy", 1);
 	std::unique_ptr<Screen> screen;
 	const auto open = [&] {

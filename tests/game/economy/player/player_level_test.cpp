@@ -15,6 +15,7 @@
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/text/list_texts.h"
 #include "game/text/sprite_helper.h"
+#include "game/ui/widgets/widget_button.h"
 #include "game/ui/widgets/widget_player.h"
 #include "game/ui/widgets/widget_system_unlocked.h"
 #include "tests/game/economy/economy_fixture.h"
@@ -162,7 +163,11 @@ TEST_CASE(
 		CHECK(PlayerManager::IsPendingLevelUp());
 		CHECK(PlayerManager::Level() == 1);
 		const double gems_before = gems();
-		run_for(1);
+		for (int purchase = 0; purchase < 10; ++purchase) { // Each one refreshes the HUD.
+			run_for(0.1);
+			HUD::Bottom()->refresh();
+		}
+		CHECK(HUD::Bottom()->object().find("widget_button_player_level_up")->get<WidgetButton>()->IsIdle());
 		tap(HUD::Bottom(), "on_player_level_up_click");
 		run_until([] { return ScreenManager::is_active<ScreenPlayerLevelUp>(); }, 3);
 		ScreenPlayerLevelUp* const screen = ScreenManager::get<ScreenPlayerLevelUp>();
