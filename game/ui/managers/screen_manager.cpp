@@ -230,7 +230,8 @@ void ScreenManager::on_screen_show_start(ScreenBase& screen)
 {
 	FlyoffManager::skip_all();
 	HUD::toggle_board_overlay(screen.IsWidgetBoardOverlaid());
-	if (screen.DismissAllPopups()) PopupManager::dismiss_all();
+	// A screen that returns closes no popups: the one above it may have closed to show one.
+	if (screen.DismissAllPopups() && top() != &screen) PopupManager::dismiss_all();
 	s_wait_to_show.stop();
 	if (ScreenBase* const previous = top(); previous && previous != &screen) {
 		if (is_core_screen(screen.class_name()))

@@ -21,6 +21,7 @@
 #include "platform/device_utilities/web_pages.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/framework/social/social_fixture.h"
+#include "tests/game/events/festival_fixture.h"
 #include "tests/game/hud/hud_fixture.h"
 #include "tests/support/touch.h"
 
@@ -95,6 +96,18 @@ TEST_CASE(
 		tap(settings, "on_quit_click", 1);
 		CHECK(top_popup() == "PopupQuitGame");
 		CHECK(ScreenManager::is_active<ScreenMap>());
+	});
+}
+
+TEST_CASE("the menu's quit button asks above the page that returns from beneath the menu, and quits")
+{
+	festival::play_initial([] {
+		tap(HUD::Bottom(), "on_festival_click", 1); // hides the habitat, and gives way to the menu
+		tap(HUD::Bottom(), "on_menu_click", 1);
+		tap(ScreenManager::get<ScreenMenu>(), "on_quit_click", 1);
+		CHECK(ScreenManager::is_active<ScreenHabitat>());
+		tap(wait_for<PopupQuitGame>(), "on_quit_game_click", 0.5);
+		CHECK(engine::Loop::current().is_quitting());
 	});
 }
 
