@@ -82,8 +82,12 @@ std::string read_value(Field field, std::string_view text)
 		return {};
 	case FieldType::Int32: return put(field, parse_int(text), "a whole number");
 	case FieldType::Int64: return put(field, parse_int64(text), "a whole number");
-	case FieldType::Float: return put(field, parse_float(text), "a number");
-	case FieldType::Double: return put(field, parse_double(text), "a number");
+	case FieldType::Float:
+	case FieldType::Double:
+		// The parsers skip commas between thousands, but an author who writes 2,5 means a decimal point.
+		if (text.find(',') != text.npos) return "a number with a decimal point";
+		if (field.type->kind == FieldType::Float) return put(field, parse_float(text), "a number");
+		return put(field, parse_double(text), "a number");
 	case FieldType::Text: field.as<std::string>() = text; return {};
 	case FieldType::Vector2: {
 		const std::vector<float> numbers = read_numbers(text, 2);

@@ -268,6 +268,7 @@ TEST_CASE("each mistake in a template is reported once with its line, and the re
 	                                                        {"7: ", "dya"},
 	                                                        {"7: ", "day_grandd"},
 	                                                        {"7: ", "5oo"},
+	                                                        {"7: ", "2,5"},
 	                                                        {"8: ", "trophie"},
 	                                                        {"9: ", "buton"},
 	                                                        {"10: ", "display_availible"},
