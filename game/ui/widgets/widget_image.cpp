@@ -1,5 +1,6 @@
 #include "game/ui/widgets/widget_image.h"
 
+#include "engine/render/look.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/texture.h"
 #include "game/resources/resource_manager.h"
@@ -21,7 +22,11 @@ bool WidgetImage::show_picture(bool is_there)
 bool WidgetImage::set_sprite(const std::string& sprite_name)
 {
 	if (sprite_name.empty()) return show_picture(false);
-	if (!m_sprite || !engine::UISprite::has(sprite_name)) return false;
+	if (!m_sprite) return false;
+	if (!engine::UISprite::has(sprite_name)) {
+		engine::Look::main().image(sprite_name); // reports it, once
+		return false;
+	}
 	m_sprite->set_sprite_name(sprite_name);
 	return show_picture(true);
 }

@@ -20,7 +20,7 @@ class WidgetImage : public WidgetBase {
 	COMPONENT(WidgetImage, WidgetBase)
 	FIELDS(m_sprite, m_texture, m_width, m_height, m_is_clamped, m_is_free_aspect_ratio)
 
-	// An empty name hides the widget; an unknown name leaves it unchanged.
+	// An empty name hides the widget; an unknown name is reported and leaves it unchanged.
 	bool set_sprite(const std::string& sprite_name);
 	// Without a name, or when it can't be loaded, the widget hides.
 	bool set_texture(const std::string& name, game::AssetBundleType type = game::AssetBundleType::Invalid);

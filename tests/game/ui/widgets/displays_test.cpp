@@ -1,5 +1,7 @@
 // Widgets that show a picture, a rarity, a fan of items, an information bubble or a text with placeholders.
 #include "engine/content/templates.h"
+#include "engine/core/event.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
@@ -46,6 +48,9 @@ struct TestSelfPopulatingBadge : WidgetEnumDisplay<Rarity> {
 	int num_refreshes = 0;
 };
 
+std::string s_reports;
+void note_report(const std::string& text, const std::string&, LogKind) { s_reports += text; }
+
 int count_active(SceneObject& parent)
 {
 	int count = 0;
@@ -75,7 +80,9 @@ TEST_CASE_FIXTURE(Fixture, "a picture gets the size that its width, height and a
 		CHECK(image.Sprite()->size().x == each.size.x);
 		CHECK(image.Sprite()->size().y == each.size.y);
 	}
+	on_log_event().add<&note_report>();
 	CHECK((!image.set_sprite("no such picture") && image.object().active_self()));
+	CHECK(s_reports == "There is no picture no such picture.");
 	CHECK((!image.set_sprite("") && !image.object().active_self()));
 	CHECK((image.set_sprite("coin") && image.object().active_self()));
 }
