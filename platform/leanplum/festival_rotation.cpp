@@ -18,7 +18,7 @@ std::optional<FestivalRotation> FestivalRotation::load()
 	if (!text) return std::nullopt;
 
 	FestivalRotation rotation;
-	bool has_unknown_key = false;
+	std::string mistake;
 	std::istringstream lines(*text);
 	for (std::string line; std::getline(lines, line);) {
 		std::string key, value;
@@ -32,12 +32,12 @@ std::optional<FestivalRotation> FestivalRotation::load()
 		else if (key == "festival")
 			rotation.m_festivals.push_back(value);
 		else if (!key.empty() && !key.starts_with('#'))
-			has_unknown_key = true;
+			mistake = " in \"" + line + "\"";
 	}
-	if (!has_unknown_key && !rotation.m_first_start.is_none() && rotation.m_days_apart > 0 &&
+	if (mistake.empty() && !rotation.m_first_start.is_none() && rotation.m_days_apart > 0 &&
 	    !rotation.m_festivals.empty())
 		return rotation;
-	engine::log_error(std::string(ROTATION_FILE) + " has a mistake: no festival will run.");
+	engine::log_error(std::string(ROTATION_FILE) + " has a mistake" + mistake + ", so no festival will run.");
 	return std::nullopt;
 }
 

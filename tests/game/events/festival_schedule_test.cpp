@@ -1,4 +1,7 @@
 // Which festival runs when, and what its end deletes.
+#include "engine/core/content_folder.h"
+#include "engine/core/event.h"
+#include "engine/core/log.h"
 #include "engine/ui/label.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/economy/player/perk_manager.h"
@@ -6,6 +9,7 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/resources/asset_bundle_manager.h"
 #include "game/text/list_texts.h"
+#include "tests/engine/system/scratch.h"
 #include "tests/game/events/festival_fixture.h"
 
 using namespace festival;
@@ -238,6 +242,22 @@ TEST_CASE("festival: the festival is hidden while its content is missing")
 			CHECK(countdown.active_self());
 		}
 	});
+}
+
+TEST_CASE("festival: a misspelt line in the rotation is reported, and no festival runs")
+{
+	const ScratchFolder content;
+	REQUIRE(engine::replace_file(content.path + "/festival/rotation.txt",
+	                             "first_start 2024-01-03T04:00:00\ndays_apart 7\n"
+	                             "festvial Dragon_03\nfestival Zodiac_10\n"));
+	static std::string s_reported;
+	engine::on_log_event()
+	    .add<+[](const std::string& text, const std::string&, engine::LogKind) { s_reported += text; }>();
+	const std::string shipped = engine::content_folder();
+	engine::set_content_folder(content.path);
+	CHECK_FALSE(platform::FestivalRotation::load());
+	engine::set_content_folder(shipped);
+	CHECK(s_reported.find("\"festvial Dragon_03\"") != s_reported.npos);
 }
 
 TEST_CASE("festival: a year of the rotation has no overlaps, repeats, long gaps or dates that change later")
