@@ -34,7 +34,9 @@ WindowPlace WindowPlace::find(int width, int height)
 	const int display = std::clamp(Preferences::get_int(KEY_DISPLAY), 0, SDL_GetNumVideoDisplays() - 1);
 	const float side = shorter_side(display);
 	Vec2 size = Vec2{Preferences::get_float(KEY_WIDTH), Preferences::get_float(KEY_HEIGHT)} * side;
-	const bool is_kept = size.x >= float(width) / 2 && size.y >= float(height) / 2;
+	// A damaged file can hold any number, and the window would shrink to a line when it is fitted below.
+	const bool is_kept =
+	    size.x >= float(width) / 2 && size.y >= float(height) / 2 && std::max(size.x, size.y) < 8 * side;
 	if (!is_kept) {
 		const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
 		size = Vec2{float(width), float(height)} *

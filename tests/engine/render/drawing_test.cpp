@@ -325,6 +325,10 @@ TEST_CASE("A window opens as the player left the last one: in its size, and full
 	Input::current().update();
 	CHECK_FALSE(is_full());
 	CHECK(name.status() == TextEntry::Status::Visible);
+
+	Preferences::set_float("Window::Height", 1e30f); // damaged
+	open();
+	CHECK(View::main().window().x > 200);
 }
 
 TEST_CASE("No window opens where SDL reaches no display")
