@@ -2,6 +2,7 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/system/languages.h"
+#include "framework/runtime/device/app_info.h"
 #include "game/economy/player/lock_texts.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/enums/candy_source.h"
@@ -68,7 +69,9 @@ TEST_CASE("texts about locked features name the level that unlocks them")
 	CHECK(build_player_level_requirement(12) == "Level 12");
 	CHECK(get_candy_flyoff_text(CandySource::Video) == "Earned!");
 	CHECK(get_candy_flyoff_text(CandySource::Merge).empty());
-	CHECK(build_version_number() == "Version 2.30.1");
+	// The Debian package and --version also end with the release number.
+	CHECK(build_version_number() ==
+	      "Version 2.30." + std::to_string(hadrix::AppInfo::Instance()->ReleaseNumber()));
 	levels.destroy();
 	engine::Loop::current().step(0);
 }
