@@ -1,5 +1,7 @@
 // How the board shows its objects, and how it reacts to touches.
+#include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_source.h"
+#include "engine/audio/sound_recipe.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
 #include "framework/services/session/network_state_manager.h"
@@ -28,6 +30,8 @@
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
 #include "tests/support/touch.h"
+
+#include <cmath>
 
 using namespace game;
 using engine::Vec2;
@@ -127,6 +131,37 @@ TEST_CASE("buying and dragging a candy play their sounds, and the purchase is co
 		Player::move(place_of(candy->SocketIndex()) + Vec2{80, 0});
 		CHECK(is_heard(SoundType::UICandyDrag));
 		Player::release();
+	});
+}
+
+TEST_CASE("a combo raises its merges, and all keep to the white keys, like the music")
+{
+	play([] {
+		PlayerManager::set_Level(20);
+		float pitch = 1;
+		for (int merge = 0; merge < 13; ++merge) {
+			CAPTURE(merge);
+			for (const int index : {0, 1}) {
+				BoardManager::remove(
+				    std::dynamic_pointer_cast<Candy>(BoardGame::socket(index)->BoardObject()));
+				BoardGame::put(index, 1);
+			}
+			run_for(0.1);
+			BoardManager::move_object(BoardGame::socket(0)->BoardObject(), BoardGame::socket(1));
+			run_for(0.35); // so quickly that nothing else appears on the board
+			const auto* const player = SoundManager::get_audio_player(SoundType::UICandyMerge, false);
+			REQUIRE(player);
+			CHECK(player->pitch() >= pitch);
+			pitch = player->pitch();
+			for (const engine::SoundNotes& part : player->clip()->recipe().notes)
+				for (const engine::SoundNote& note : part.notes) {
+					const float key = note.pitch + 12 * std::log2(pitch);
+					CHECK(std::abs(key - std::round(key)) < 0.2f);
+					CHECK("C-D-EF-G-A-B"[std::lround(key) % 12] != '-');
+				}
+			SoundManager::stop_sound(SoundType::UICandyMerge);
+		}
+		CHECK(pitch > 1.2f);
 	});
 }
 
