@@ -28,8 +28,13 @@ public:
 		settle_size();
 		if (!fits())
 			cut();
-		else if (m_has_breaks && m_options.anchor.x == 0.5f)
-			balance_lines();
+		else if (m_has_breaks) {
+			keep_phrases();
+			if (m_options.anchor.x == 0.5f)
+				balance_lines();
+			else if (is_end_lonely())
+				balance_lines(m_lines.size() - 2);
+		}
 		place();
 	}
 
@@ -53,13 +58,15 @@ private:
 	bool read_code(size_t& position);
 	bool read_soft_break(size_t& position, Item& item);
 	void find_breaks();
-	void break_lines(float part = 1);
+	void break_lines(float part = 1, size_t num_kept = 0);
 	float hyphen_before(size_t item);
 	void add_line(size_t first, size_t last);
 	float widest() const;
 	bool fits() const;
 	void settle_size();
-	void balance_lines();
+	void keep_phrases();
+	bool is_end_lonely() const;
+	void balance_lines(size_t num_kept = 0);
 	void cut();
 	void place();
 
@@ -213,16 +220,18 @@ void TextSetter::add_line(size_t first, size_t last)
 	m_lines.push_back({first, last, m_options.width > 0 ? ink : width});
 }
 
-// Breaks the text into lines. `part` is their greatest width, as a fraction of the box's.
-void TextSetter::break_lines(float part)
+// Breaks the text into lines, or what follows those that are kept. `part` is their greatest width, as a
+// fraction of the box's.
+void TextSetter::break_lines(float part, size_t num_kept)
 {
-	m_lines.clear();
+	size_t first = num_kept > 0 ? m_lines[num_kept].first : 0;
+	m_lines.resize(num_kept);
 	m_is_word_broken = false;
 	const float room =
 	    m_options.can_wrap && m_options.width > 0 ? (part * m_options.width + 0.01f) / m_size : 1e9f;
-	size_t first = 0, chance = 0, soft_chance = 0;
+	size_t chance = 0, soft_chance = 0;
 	float width = 0;
-	for (size_t i = 0; i < m_items.size(); i++) {
+	for (size_t i = first; i < m_items.size(); i++) {
 		const Item& item = m_items[i];
 		if (item.is_end) {
 			add_line(first, i);
@@ -282,18 +291,40 @@ void TextSetter::settle_size()
 	m_layout.m_letter_size = m_size;
 }
 
-// Makes the lines as short as their number allows, which is when they are about equally long. A last line of
-// a single word looks like a mistake.
-void TextSetter::balance_lines()
+// Lets no line end within a coloured phrase, which is read as one, unless the text would no longer fit.
+void TextSetter::keep_phrases()
+{
+	for (size_t first = 0, last = 0; first < m_items.size(); first = last) {
+		while (last < m_items.size() && m_items[last].color == m_items[first].color) last++;
+		if (m_items[first].color == TextLayout::NO_COLOR) continue;
+		const std::vector<Item> before = m_items;
+		for (size_t i = first + 1; i < last; i++) m_items[i].can_break = false;
+		break_lines();
+		if (!fits()) m_items = before;
+	}
+	break_lines();
+}
+
+// Returns whether the last line is so short that it looks like a mistake. What a player writes is left alone,
+// because words would jump between the lines.
+bool TextSetter::is_end_lonely() const
+{
+	return m_options.has_codes && m_lines.size() > 1 && m_lines.back().width * m_size < widest() / 3;
+}
+
+// Makes the lines as short as their number allows, which is when they are about equally long. Lines that are
+// kept stay as they are; below them, the last line does not become the longest.
+void TextSetter::balance_lines(size_t num_kept)
 {
 	const size_t count = m_lines.size();
 	float narrow = 0, wide = 1;
 	while (wide - narrow > 0.01f) {
 		const float part = (narrow + wide) / 2;
-		break_lines(part);
-		(m_lines.size() == count && !m_is_word_broken ? wide : narrow) = part;
+		break_lines(part, num_kept);
+		const bool is_last_longest = num_kept > 0 && m_lines.back().width > m_lines[num_kept].width;
+		(m_lines.size() == count && !m_is_word_broken && !is_last_longest ? wide : narrow) = part;
 	}
-	break_lines(wide);
+	break_lines(wide, num_kept);
 }
 
 // Leaves out the lines that are too many and ends the last one with an ellipsis.

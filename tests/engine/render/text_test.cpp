@@ -37,6 +37,11 @@ TEST_CASE("Lines are broken where the language of the text allows it")
 	const Case cases[] = {
 	    {"Feed the tiger a donut", "Feed |the tiger |a donut", 110}, // centred lines are equally long
 	    {"Feed the tiger a donut", "Feed the |tiger a |donut", 110, 0},
+	    {"Feed the hungry tiger a pie", "Feed the hungry |tiger a pie", 285, 0}, // no short word ends it
+	    {"Look, the tiger! He would love a pie", "Look, the tiger! |He would love |a pie", 200, 0},
+	    {"More? [2f8a14]Feed it[-]!", "More? [2f8a14]|Feed it[-]!", 135, 0},       // a phrase stays whole
+	    {"[2f8a14]Feed the tiger[-] a pie", "Feed the tiger[-] |a pie", 200, 0},   // also for equal lines
+	    {"Do [2f8a14]feed the tiger[-]", "Do [2f8a14]feed |the tiger[-]", 110, 0}, // unless it is too long
 	    {"Накорми тигра", "Накорми |тигра", 130},
 	    {"喂老虎一个甜甜圈。好", "喂老虎一个|甜甜圈。好", 125}, // no line begins with a full stop
 	    {"喂老虎一个。", "喂老虎|一个。", 125},
@@ -54,6 +59,15 @@ TEST_CASE("Lines are broken where the language of the text allows it")
 		    lay_out(c.text, {.width = c.width, .anchor = {c.anchor, 0.5f}, .can_shrink = false});
 		CHECK(lines_of(c.text, layout) == c.lines);
 	}
+	// While a player writes, no word goes back to another line.
+	const std::string written = "Feed the hungry tiger a pie";
+	const TextLayout layout = lay_out(written, {.width = 285, .anchor = {0, 0.5f}, .has_codes = false});
+	CHECK(lines_of(written, layout) == "Feed the hungry tiger a |pie");
+	// A whole phrase is not worth smaller letters.
+	const std::string full = "More? [2f8a14]Feed it[-] a big pie!";
+	const TextLayout full_card = lay_out(full, {.width = 150, .max_lines = 2});
+	CHECK(lines_of(full, full_card) == "More? [2f8a14]Feed |it[-] a big pie!");
+	CHECK(full_card.letter_size() == 24);
 }
 
 TEST_CASE("A long word breaks at its soft hyphens, which show only there")
