@@ -9,6 +9,7 @@
 #include "game/economy/wallet/currency_texts.h"
 #include "game/text/number_texts.h"
 #include "game/text/timer_texts.h"
+#include "game/util/time_helper.h"
 
 namespace game::UIHelper {
 
@@ -84,6 +85,8 @@ void set_percent(Label label, double fraction, int32_t sign, int32_t precision, 
 
 void set_timer(Label label, double seconds)
 {
+	// Below an hour the seconds are shown, and the letters beside them would move with each one.
+	if (label) label->set_equal_digits(seconds < TimeHelper::SECONDS_IN_HOURS_01);
 	set_value(label, seconds > 0 ? StringHelper::build_timer(seconds) : "-");
 }
 
