@@ -193,7 +193,7 @@ TEST_CASE("command line: a game that cannot save does not start, and says why in
 	const char* const NO_WINDOW = "no window to play in";
 	mentions(start([] { engine::set_content_folder(""); }), "folder \"content\" is missing");
 	mentions(start([] {}), NO_WINDOW);
-	mentions(start(fill_disk), "Die Festplatte ist voll. Tallowick speichert hier: " + saves);
+	mentions(start(fill_disk), "Bitte schaffe Platz, wo Tallowick speichert:\n" + saves);
 
 	REQUIRE(engine::create_folders(saves + "/try.new")); // in the place of the file that is tried
 	mentions(start([] {}), "kann nicht in den Ordner schreiben");
