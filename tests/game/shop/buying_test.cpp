@@ -1,5 +1,6 @@
 // Candy prices, and buying by touch: the quick-buy, the not-enough popups and the candy upgrade.
 #include "engine/content/templates.h"
+#include "engine/content/texts.h"
 #include "engine/core/loop.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/button.h"
@@ -412,6 +413,16 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 			tap(lacking, "on_dismiss_click", 0.7);
 			CHECK(lacking.IsDeclined());
 		}
+	});
+}
+
+TEST_CASE("without a connection the grey buttons of the gem popup say why")
+{
+	play_at_level(7, [] {
+		PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, 30));
+		run_for(0.5);
+		tap(popup<PopupNotEnoughCurrencyPremium>(), "on_purchase_unavailable_click", 0.2);
+		CHECK(is_shown(engine::Texts::get("DESCRIPTION_NO_INTERNET")));
 	});
 }
 
