@@ -11,6 +11,7 @@
 #include "game/enums/ui_source.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/text/sprite_helper.h"
+#include "game/tutorials/tutorial_manager.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_image.h"
@@ -35,9 +36,11 @@ void WidgetCandyBox::open(OpenType type)
 	// The game keeps running beneath a video, which may be the one for this box.
 	if (UIManager::IsIncentPending() || IncentivizeManager::IsVideoPlaying()) return;
 	const auto offer = IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap);
+	// Unasked, it waits until a failure has been reported, and never opens beneath a tutorial step.
+	const bool is_waiting = PopupVideoNotReady::IsPending() || TutorialManager::is_any_active();
 	if (!offer)
 		BoardManager::open(m_candy_box, type);
-	else if (type == OpenType::Tap || !PopupVideoNotReady::IsPending()) // a failure is reported first
+	else if (type == OpenType::Tap || !is_waiting)
 		PopupManager::show<PopupCandyUpgrade>({offer, UISource::WidgetCandyBox});
 }
 

@@ -5,6 +5,7 @@
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
 #include "game/economy/ui/screen_player_level_up.h"
+#include "game/enums/candy_box_type.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
@@ -131,6 +132,22 @@ TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem
 			const float size = emblem.world().scale.x / step.world().scale.x;
 			CHECK(size == doctest::Approx(is_on_disk ? 0.46f : 1).epsilon(0.01));
 		});
+}
+
+TEST_CASE("tutorial chains: a candy box that opens by itself makes its offer after the greeting, not beneath")
+{
+	GameFolder().play([] {
+		start_with_only("TutorialHabitatAcquired", 14);
+		habitat_test::start_in_meadow(2);
+		HabitatManager::acquire_habitat(HabitatType::IceBlue);
+		wait_for_step("TutorialHabitatAcquired_00");
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		run_for(8);
+		CHECK(current_step() == "TutorialHabitatAcquired_00");
+		CHECK(PopupManager::stack().empty());
+		Player::tap(engine::Key::Escape);
+		run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6);
+	});
 }
 
 TEST_CASE(
