@@ -60,6 +60,7 @@ Screen::Screen(const std::string& title, int width, int height)
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // The click that focuses the window counts too.
 	const int least_width = width / 2, least_height = height / 2;
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && is_visible()) {
 		SDL_StopTextInput(); // Until a TextEntry opens, keys go to the game and not to input methods.
