@@ -190,6 +190,11 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 			watch_video();
 			run_for(3);
 		};
+		const auto is_waiting_time_shown = [] {
+			const auto timer = field<engine::Ref<engine::SceneObject>>(*ScreenManager::get<Objectives>(),
+			                                                           "m_display_video_timer");
+			return timer->active_in_hierarchy();
+		};
 		ScreenManager::show<Objectives>({UISource::DebugMenu});
 		run_for(1);
 		// A video that is closed early, fails or times out neither pays nor counts.
@@ -203,7 +208,11 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 		}
 		CHECK(balloons() == 0);
 		set_ad_outcome(AdStep::LoadVideo, AdOutcome::Works);
-		for (int32_t i = 0; i < 3; ++i) watch();
+		for (int32_t i = 0; i < 3; ++i) {
+			CHECK_FALSE(is_waiting_time_shown());
+			watch();
+		}
+		CHECK(is_waiting_time_shown());
 		CHECK(balloons() == 300);
 		run_for(30);
 		CHECK_FALSE(Objectives::is_video_available());

@@ -72,6 +72,11 @@ static bool are_more_videos_coming()
 	           Main::SecondsUntilMidnight() + MARGIN;
 }
 
+static bool are_all_videos_watched()
+{
+	return s_num_videos_watched >= ABVariables::FESTIVAL_VIDEO_LIMIT.Value();
+}
+
 void ScreenFestivalObjectives::refresh()
 {
 	ScreenScrollable::refresh();
@@ -82,7 +87,7 @@ void ScreenFestivalObjectives::refresh()
 	if (m_widget_button_watch_video)
 		m_widget_button_watch_video->set_IsAvailable(FestivalManager::can_use_currency() &&
 		                                             is_video_available());
-	UIHelper::set_displayed(m_display_video_timer, are_more_videos_coming());
+	UIHelper::set_displayed(m_display_video_timer, are_all_videos_watched() && are_more_videos_coming());
 	start_timer(m_label_festival_timer);
 	start_timer(m_label_video_timer);
 }
@@ -114,8 +119,7 @@ bool ScreenFestivalObjectives::is_video_available()
 		s_num_videos_watched = 0;
 		s_time_video_reset = Main::Midnight();
 	}
-	return IncentivizeManager::is_available(game::IncentType::Video) &&
-	       s_num_videos_watched < ABVariables::FESTIVAL_VIDEO_LIMIT.Value();
+	return IncentivizeManager::is_available(game::IncentType::Video) && !are_all_videos_watched();
 }
 
 void ScreenFestivalObjectives::on_watch_video_click()
