@@ -179,7 +179,9 @@ void WidgetBoardSocket::on_widget_candy_drag_drop_end_listener(WidgetCandy& widg
 	if (level != dropped->Level() || level < PlayerManager::get_merge_level_max())
 		BoardManager::move_object(dropped, m_board_socket);
 	else
-		show_flyoff_text(engine::Texts::get("PHRASE_MERGE_LEVEL_MAX"));
+		show_flyoff_text(engine::Texts::get(CandyManager::get_definition(level + 1)
+		                                        ? "PHRASE_MERGE_LEVEL_MAX"
+		                                        : "PHRASE_MERGE_LEVEL_MAX_LAST"));
 }
 
 // ---- Leaving for the queue

@@ -121,7 +121,9 @@ void WidgetScrollableMap::on_habitat_click()
 void WidgetScrollableMap::on_locked_click()
 {
 	const game::HabitatType previous = LineageManager::get_habitat_type_previous(HabitatType());
-	if (const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(previous))
+	if (HabitatManager::ActiveObjective() && previous == HabitatManager::FurthestAcquired())
+		show_flyoff_text(engine::Texts::get("PHRASE_FEED_TO_OPEN_HABITAT"));
+	else if (const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(previous))
 		show_flyoff_text(engine::Texts::format("PHRASE_COMPLETE_HABITAT_X", {definition->DisplayName()}));
 }
 

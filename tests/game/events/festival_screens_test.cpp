@@ -7,6 +7,8 @@
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/eggs/ui/screen_egg_hatch.h"
+#include "game/animals/habitats/habitat_manager.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/board/board_manager.h"
 #include "game/board/board_socket.h"
 #include "game/board/candy.h"
@@ -91,6 +93,24 @@ TEST_CASE("festival: the festival tab opens the launcher, which leads to the rul
 		earn(100);
 		return_on(5.5);
 		CHECK(launcher->DismissSource() == UISource::ScreenFestivalLauncherFestivalStateChanged);
+	});
+}
+
+TEST_CASE("festival: the rules lead to the animal draw only while it can bring a new animal")
+{
+	play_initial([] {
+		const auto is_draw_offered = [] {
+			tap(HUD::Bottom(), "on_festival_click", 1);
+			tap(ScreenManager::get<Launcher>(), "on_info_click", 1);
+			return find_button(ScreenManager::get<ScreenFestivalInfo>(), "on_animal_gacha_click") != nullptr;
+		};
+		CHECK(is_draw_offered());
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
+			HabitatManager::acquire_habitat(habitat);
+			AnimalManager::create_animals(HabitatManager::get_animal_types(habitat), AnimalSource::UnitTest);
+		}
+		run_for(2);
+		CHECK_FALSE(is_draw_offered());
 	});
 }
 

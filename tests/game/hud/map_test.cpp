@@ -67,6 +67,12 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 
 		for (const AnimalType type : HabitatManager::get_animal_types(GrasslandMeadow))
 			if (!AnimalManager::is_acquired(type)) AnimalManager::create_animal(type, AnimalSource::Debug);
+		run_for(3);
+		PopupManager::dismiss_all();
+		run_for(1);
+		tap(&island(DesertCactus), "on_locked_click", 0.3);
+		CHECK(flying_texts() == "Keep feeding to open it"); // The habitat before it is full.
+
 		HabitatManager::acquire_habitat(DesertCactus);
 		run_for(2);
 		PopupManager::dismiss_all();

@@ -418,7 +418,7 @@ TEST_CASE("shop screen: the video pays once, and its cooldown also runs while th
 		CHECK(std::abs(WidgetShopRowVideo::SecondsRemaining() - 8 * HOUR) < 3);
 		shoot("video_resting");
 		tap(row, "on_unavailable_click");
-		CHECK(shows(FlyoffManager::Data(), "Still locked"));
+		CHECK(shows(FlyoffManager::Data(), "Not ready yet"));
 
 		// Offers open 8, 24, 40 and 56 hours after the claim.
 		const double claimed = WidgetShopRowVideo::TimeAvailable() - 8 * HOUR;

@@ -64,7 +64,7 @@ TEST_CASE("texts about locked features name the level that unlocks them")
 	    engine::Templates::instantiate("PlayerManager", engine::Loop::current().root());
 	levels.set_active(true);
 	CHECK(build_player_level_requirement(61) == "Coming soon");
-	CHECK(get_error_locked(1) == "Still locked");
+	CHECK(get_error_locked(1) == "Not ready yet");
 	CHECK(get_error_locked(12) == "Opens at level 12");
 	CHECK(build_player_level_requirement(12) == "Level 12");
 	CHECK(get_candy_flyoff_text(CandySource::Video) == "Earned!");

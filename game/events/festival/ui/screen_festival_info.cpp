@@ -4,8 +4,10 @@
 #include "game/enums/ui_source.h"
 #include "game/events/festival/festival_manager.h"
 #include "game/events/festival/ui/screen_festival_objectives.h"
+#include "game/events/gacha/animal_gacha_manager.h"
 #include "game/events/gacha/ui/screen_animal_gacha.h"
 #include "game/text/number_texts.h"
+#include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/screen_manager.h"
 
@@ -14,6 +16,8 @@ namespace game {
 void ScreenFestivalInfo::on_show_start()
 {
 	ScreenBase::on_show_start();
+	UIHelper::set_displayed(m_display_animal_gacha, AnimalGachaManager::can_award_new(TierType::Bronze) ||
+	                                                    AnimalGachaManager::can_award_new(TierType::Silver));
 	const Label label = m_label_currency_festival_per_currency_premium;
 	const double amount = FestivalManager::get_currency_festival_per_currency_premium(1);
 	if (amount <= 0) return UIHelper::set_value(label, std::string());

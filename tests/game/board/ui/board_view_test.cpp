@@ -345,14 +345,21 @@ TEST_CASE("the back key declines the upgrade of a candy box, and its popup does 
 TEST_CASE("a candy that is dropped on its equal at the highest merge level returns, and a text says why")
 {
 	play([] {
-		const int highest = PlayerManager::get_merge_level_max();
-		BoardGame::fill({highest, highest});
-		run_for(1);
-		const Ptr<BoardObject> candy = BoardGame::socket(0)->BoardObject();
-		Player::drag(place_of(0), place_of(1));
-		run_for(0.5);
-		CHECK(BoardGame::socket(0)->BoardObject() == candy);
+		const auto merge_highest = [] {
+			const int highest = PlayerManager::get_merge_level_max();
+			BoardGame::fill({highest, highest});
+			run_for(1);
+			const Ptr<BoardObject> candy = BoardGame::socket(0)->BoardObject();
+			Player::drag(place_of(0), place_of(1));
+			run_for(0.5);
+			CHECK(BoardGame::socket(0)->BoardObject() == candy);
+		};
+		merge_highest();
 		CHECK(shows(engine::Loop::current().root(), "Highest level for now"));
+		run_for(2); // one rising text at a time
+		PlayerManager::set_Level(PlayerManager::MaxLevel());
+		merge_highest();
+		CHECK(shows(engine::Loop::current().root(), "There is no bigger candy"));
 	});
 }
 
