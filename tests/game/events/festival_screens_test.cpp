@@ -96,21 +96,27 @@ TEST_CASE("festival: the festival tab opens the launcher, which leads to the rul
 	});
 }
 
-TEST_CASE("festival: the rules lead to the animal draw only while it can bring a new animal")
+TEST_CASE("festival: the rules promise neither a draw without new animals nor a prize that is won already")
 {
 	play_initial([] {
-		const auto is_draw_offered = [] {
-			tap(HUD::Bottom(), "on_festival_click", 1);
+		const auto open_rules = [] {
+			ScreenManager::show<Launcher>({UISource::DebugMenu});
+			run_for(1);
 			tap(ScreenManager::get<Launcher>(), "on_info_click", 1);
-			return find_button(ScreenManager::get<ScreenFestivalInfo>(), "on_animal_gacha_click") != nullptr;
+			return ScreenManager::get<ScreenFestivalInfo>();
 		};
-		CHECK(is_draw_offered());
+		ScreenFestivalInfo* const rules = open_rules();
+		CHECK(find_button(rules, "on_animal_gacha_click"));
+		CHECK(mentions(rules, "grand finale"));
 		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
 			HabitatManager::acquire_habitat(habitat);
 			AnimalManager::create_animals(HabitatManager::get_animal_types(habitat), AnimalSource::UnitTest);
 		}
+		earn(50'000);
 		run_for(2);
-		CHECK_FALSE(is_draw_offered());
+		open_rules();
+		CHECK_FALSE(find_button(rules, "on_animal_gacha_click"));
+		CHECK_FALSE(mentions(rules, "grand finale"));
 	});
 }
 

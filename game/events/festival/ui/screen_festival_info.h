@@ -8,7 +8,7 @@ namespace game {
 
 class ScreenFestivalInfo : public ScreenBase {
 	COMPONENT(ScreenFestivalInfo, ScreenBase)
-	FIELDS(m_display_animal_gacha, m_label_currency_festival_per_currency_premium)
+	FIELDS(m_display_animal_gacha, m_display_prize, m_label_currency_festival_per_currency_premium)
 	ACTIONS(on_animal_gacha_click, on_objectives_click)
 
 	void on_animal_gacha_click();
@@ -22,6 +22,7 @@ private:
 	void on_festival_state_changed_listener() { dismiss(UISource::ScreenFestivalInfoFestivalStateChanged); }
 
 	engine::Ref<engine::SceneObject> m_display_animal_gacha; // hidden while no draw can bring a new species
+	engine::Ref<engine::SceneObject> m_display_prize;        // hidden once the last track is finished
 	Label m_label_currency_festival_per_currency_premium;
 };
 
