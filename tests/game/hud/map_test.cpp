@@ -62,7 +62,7 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 		CHECK(std::ranges::count(images, HabitatManager::get_sprite_name(DesertCactus),
 		                         &engine::UISprite::sprite_name) == 1);
 		tap(&island(DesertCactus), "on_locked_click", 0.3);
-		CHECK(flying_texts() == "Fill Spring Meadow, then keep feeding");
+		CHECK(flying_texts() == "Fill Spring Meadow first");
 		CHECK(ScreenMap::IsScreenIdle());
 
 		for (const AnimalType type : HabitatManager::get_animal_types(GrasslandMeadow))
