@@ -84,9 +84,13 @@ void WidgetCurrency::set_IsNameShowing(bool is_showing)
 
 void WidgetCurrency::update_text()
 {
-	const double balance = get_amount();
-	if (!IsUpdating()) m_value = m_goal = balance;
-	if (m_value == balance)
+	if (!IsUpdating()) m_value = m_goal = get_amount();
+	show_value();
+}
+
+void WidgetCurrency::show_value()
+{
+	if (m_value == get_amount())
 		UIHelper::set_displayed(m_display_max, CurrencyManager::is_amount_maxed(m_currency_type));
 	update_progress_bar(m_value);
 	if (m_currency_type == game::CurrencyType::XP || !m_label) return;

@@ -44,7 +44,9 @@
 #include "game/rewards/reward_manager.h"
 #include "game/rewards/ui/popup_reward.h"
 #include "game/rewards/ui/screen_rewards.h"
+#include "game/rewards/ui/widget_reward.h"
 #include "game/shop/product_manager.h"
+#include "game/shop/ui/popups/popup_confirmation_product.h"
 #include "game/shop/ui/screen/screen_shop.h"
 #include "game/text/number_texts.h"
 #include "game/ui/managers/popup_manager.h"
@@ -396,6 +398,46 @@ TEST_CASE("festival: a merge combo sends festival currency to its counter, which
 		CHECK(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
 		run_for(5);
 		CHECK_FALSE(HUD::Bottom()->WidgetCurrencyFestival()->IsShowing());
+	});
+}
+
+TEST_CASE(
+    "festival: the counter appears with the prize that comes next, and without one after the last claim")
+{
+	play_initial([] {
+		WidgetCurrency& counter = *HUD::Bottom()->WidgetCurrencyFestival();
+		const WidgetReward& prize = *field<engine::Ref<WidgetReward>>(counter, "widget_reward");
+		const auto& bar = field<engine::Ref<engine::UIBasicSprite>>(counter, "progress_bar");
+		const auto shows_prize_of = [&](size_t step) {
+			return prize.object().active_in_hierarchy() &&
+			       prize.Reward() == track(0).get_rewards(track(0).Objectives().at(step))->get_reward(0);
+		};
+		const auto is_shown = [&] { return counter.object().active_in_hierarchy(); };
+		const auto earn_and_look = [&](double amount) {
+			run_until([&] { return !is_shown(); }, 10);
+			earn(amount);
+			run_until(is_shown, 1);
+		};
+		earn_and_look(100);
+		CHECK(shows_prize_of(0));
+		run_until([&] { return bar->fill_amount() == 1; }, 5);
+
+		tap(HUD::Bottom(), "on_festival_click", 2);
+		tap(visible<WidgetObjective>(ScreenManager::get<Objectives>()).at(0), "on_claim_click", 1);
+		tap(ScreenManager::get<Objectives>(), "on_dismiss_click", 1);
+		earn_and_look(1);
+		CHECK(shows_prize_of(1));
+		CHECK(bar->fill_amount() == 0.4f); // 100 of the 250 balloons for the second prize
+
+		earn(5000);
+		for (const size_t index : {0, 1, 2}) {
+			for (const size_t step : {0, 1, 2}) claim(index, step);
+			REQUIRE(track(index).claim_reward());
+		}
+		earn_and_look(1);
+		CHECK_FALSE(prize.object().active_in_hierarchy());
+		run_for(2); // The count has ended.
+		CHECK_FALSE(prize.object().active_in_hierarchy());
 	});
 }
 

@@ -21,6 +21,16 @@ void WidgetCurrencyFestival::update_widgets()
 	if (track && step && m_widget_reward) m_widget_reward->populate(track->get_rewards(step));
 }
 
+// While the counter was hidden, the prize that it last showed may have been claimed, and the next step begun.
+// Both must be right at once, since the count may have to wait for balloons that still fly.
+void WidgetCurrencyFestival::on_enable()
+{
+	WidgetCurrency::on_enable();
+	show_value();
+	if (m_widget_reward) m_widget_reward->reset();
+	update_widgets();
+}
+
 void WidgetCurrencyFestival::add_listeners()
 {
 	WidgetCurrency::add_listeners();

@@ -14,6 +14,7 @@ class WidgetCurrencyFestival : public WidgetCurrency {
 protected:
 	void update_progress_bar(double value) override;
 	void update_widgets() override;
+	void on_enable() override;
 	void add_listeners() override;
 
 private:
