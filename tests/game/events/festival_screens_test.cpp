@@ -212,8 +212,6 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 	play_initial([] {
 		start_ads();
 		const auto watch = [] {
-			run_until([] { return Objectives::is_video_available(); });
-			ScreenManager::get<Objectives>()->refresh();
 			tap(ScreenManager::get<Objectives>(), "on_watch_video_click");
 			watch_video();
 			run_for(3);
@@ -244,8 +242,11 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 		CHECK(balloons() == 300);
 		run_for(30);
 		CHECK_FALSE(Objectives::is_video_available());
-		return_on(1.01);
-		run_for(1);
+		return_on(1 - 5 / DAY);
+		run_for(3);
+		CHECK(is_waiting_time_shown());
+		run_for(5);
+		CHECK_FALSE(is_waiting_time_shown());
 		watch();
 		CHECK(balloons() == 400);
 
