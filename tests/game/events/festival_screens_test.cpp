@@ -55,6 +55,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 #include "game/ui/widgets/widget_button.h"
 #include "game/ui/widgets/widget_image.h"
+#include "game/ui/widgets/widget_tier_type.h"
 #include "tests/game/events/festival_fixture.h"
 #include "tests/support/ads.h"
 #include "tests/support/film.h"
@@ -319,6 +320,23 @@ TEST_CASE("festival: a crate is paid for once, and costs nothing if it would con
 		PaidRewards::claim_all();
 		CHECK(gems() == 40);
 		CHECK(balloons() == 120);
+	});
+}
+
+TEST_CASE("festival: an expensive crate is paid for only after a question, which shows it")
+{
+	play_initial([] {
+		CurrencyManager::set_amount(CurrencyType::Premium, 200, CurrencySource::Debug);
+		tap(HUD::Bottom(), "on_festival_click", 1);
+		tap(visible<WidgetProductFestivalRewardBundle>(ScreenManager::get<Launcher>()).at(2),
+		    "on_purchase_click");
+		PopupConfirmationProduct* const question = wait_for<PopupConfirmationProduct>();
+		const auto& crate = field<engine::Ref<WidgetTierType>>(*question, "widget_tier_type");
+		CHECK(crate->TierType() == TierType::Gold);
+		CHECK(gems() == 200);
+		tap(question, "on_confirm_click", 1);
+		CHECK(gems() == 50);
+		CHECK(ScreenManager::is_active<ScreenRewards>());
 	});
 }
 

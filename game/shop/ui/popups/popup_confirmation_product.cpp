@@ -5,6 +5,7 @@
 #include "game/shop/ui/products/widget_product_base.h"
 #include "game/shop/ui/products/widget_product_blob.h"
 #include "game/ui/widgets/widget_image.h"
+#include "game/ui/widgets/widget_tier_type.h"
 
 namespace game {
 
@@ -32,10 +33,13 @@ void PopupConfirmationProduct::show_product()
 {
 	if (!m_widget_product_blob) return;
 	m_widget_product_blob->populate(m_product.get());
-	if (!m_icon_product) return;
 	const WidgetProductBase* const widget = m_widget_product_blob->get_widget(m_product.get());
 	const bool is_shown = widget && widget->is_product_valid(m_product.get());
-	m_icon_product->set_sprite(is_shown ? std::string() : m_product->SpriteName());
+	const TierType tier_type = is_shown ? TierType::Invalid : m_product->TierType();
+	const bool is_crate = m_widget_tier_type && tier_type != TierType::Invalid;
+	if (m_widget_tier_type) m_widget_tier_type->populate(tier_type);
+	if (m_icon_product)
+		m_icon_product->set_sprite(is_shown || is_crate ? std::string() : m_product->SpriteName());
 }
 
 } // namespace game

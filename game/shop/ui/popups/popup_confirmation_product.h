@@ -8,11 +8,12 @@ namespace game {
 
 class WidgetImage;
 class WidgetProductBlob;
+class WidgetTierType;
 
 // Takes PopupConfirmation's arguments plus the product, which it shows.
 class PopupConfirmationProduct : public PopupConfirmation {
 	COMPONENT(PopupConfirmationProduct, PopupConfirmation)
-	FIELDS(m_widget_product_blob, m_icon_product)
+	FIELDS(m_widget_product_blob, m_widget_tier_type, m_icon_product)
 
 	void show(const Arguments& arguments) override;
 	ProductBase* Product() const;
@@ -27,7 +28,9 @@ private:
 	void show_product();
 
 	engine::Ref<WidgetProductBlob> m_widget_product_blob;
-	engine::Ref<WidgetImage> m_icon_product; // for goods without a widget, such as a festival's crates
+	// For goods without a widget of their own: those of a tier, such as a festival's crates, and all others.
+	engine::Ref<WidgetTierType> m_widget_tier_type;
+	engine::Ref<WidgetImage> m_icon_product;
 	engine::Ref<ProductBase> m_product;
 };
 
