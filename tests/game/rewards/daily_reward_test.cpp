@@ -8,6 +8,7 @@
 #include "game/rewards/daily/daily_reward_manager.h"
 #include "game/rewards/daily/popup_daily_reward.h"
 #include "game/rewards/daily/toast_daily_reward.h"
+#include "game/rewards/daily/widget_daily_reward.h"
 #include "game/shop/product_manager.h"
 #include "tests/game/rewards/reward_fixture.h"
 #include "tests/support/touch.h"
@@ -54,6 +55,17 @@ void wait_for_popup()
 	run_for(0.5);
 }
 
+// Touches the crate marked "Today", or the button below the crates, which does the same.
+void collect(bool is_by_crate)
+{
+	for (engine::UIButton* const button : popup()->get_buttons("on_claim_click")) {
+		const bool is_crate = bool(button->object().in_parents<WidgetDailyReward>());
+		if (button->object().active_in_hierarchy() && is_crate == is_by_crate)
+			return Player::click(button->object());
+	}
+	FAIL("it is not there");
+}
+
 Ptr<RewardBundle> s_claimed;
 void remember(const Ptr<RewardBundle>& bundle) { s_claimed = bundle; }
 
@@ -74,7 +86,7 @@ TEST_CASE("the daily reward continues its cycle after a missed day, and a new on
 			start_on(day, 4.01);
 			RewardBundle::on_reward_bundle_claimed_event.add<&remember>();
 			wait_for_popup();
-			tap(popup(), "on_claim_click");
+			collect(/*is_by_crate=*/count % 2 == 1);
 			watch_rewards_screen();
 			CHECK(Daily::NumCollected() == count);
 			CHECK(s_claimed->TierType() == tier);
