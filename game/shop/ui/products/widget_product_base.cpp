@@ -48,6 +48,7 @@ TierType WidgetProductBase::TierType() const
 	return m_product ? m_product->TierType() : game::TierType::Invalid;
 }
 
+// Does not ask whether a step still needs the currency, because a purchase pays it in any case.
 double WidgetProductBase::get_currency_festival() const
 {
 	return FestivalManager::IsActive() ? FestivalManager::get_currency_festival_per_product(Product()) : 0;
