@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/render/view.h"
 #include "engine/ui/touch/hit_test.h"
+#include "engine/ui/touch/late_taps.h"
 #include "engine/ui/touch/scroll_view.h"
 
 #include <algorithm>
@@ -116,7 +117,8 @@ void follow_input()
 	const bool is_canceled = touch->phase == TouchPhase::Canceled;
 	s_finger.position = is_canceled && !s_finger.is_scrolling ? s_finger.start : touch->position;
 	SceneObject* const object = touchable_at(s_finger.position);
-	if (touch->phase == TouchPhase::Began) return s_finger.press(object);
+	if (touch->phase == TouchPhase::Began)
+		return s_finger.press(is_late_tap(touch->position) ? nullptr : object);
 	s_finger.follow(object);
 	if (touch->is_over()) s_finger.release(is_canceled);
 }

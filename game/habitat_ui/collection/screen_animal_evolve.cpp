@@ -1,6 +1,7 @@
 #include "game/habitat_ui/collection/screen_animal_evolve.h"
 
 #include "engine/motion/tween.h"
+#include "engine/ui/touch/late_taps.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/economy/statistics/statistics.h"
@@ -117,6 +118,7 @@ engine::Routine ScreenAnimalEvolve::animal_routine(bool is_animation_skipped)
 	AnimalReveal::show_currency_festival(this, m_widget_festival_display.get(),
 	                                     m_flyoff_origin_currency_festival, get_currency_festival());
 	co_await engine::after(m_delay_dismiss);
+	engine::ignore_late_taps();
 	ScreenManager::show<ScreenAnimalInfo>({m_animal, UISource::ScreenAnimalEvolveAutoDismiss});
 }
 

@@ -1,10 +1,12 @@
 #include "game/hud/toasts/toast_base.h"
 
 #include "engine/motion/tween.h"
+#include "engine/ui/touch/late_taps.h"
 #include "game/app/main.h"
 #include "game/base/saved_time.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/ui/helpers/ui_helper_places.h"
 #include "game/ui/managers/ui_manager.h"
 
 #include <algorithm>
@@ -84,6 +86,8 @@ float ToastBase::play_tweens_show(bool is_skipped)
 
 void ToastBase::on_dismiss_start()
 {
+	const engine::Bounds place = UIHelper::get_bounds_2D(object().get<engine::Collider>().get());
+	m_place = {place.min().x, place.min().y, place.size.x, place.size.y};
 	WidgetBase::on_dismiss_start();
 	m_current_priority = get_priority();
 	set_TimeDismissed(Main::CurrentTime());
@@ -99,6 +103,7 @@ void ToastBase::send_events_on_show()
 void ToastBase::send_events_on_dismiss()
 {
 	WidgetBase::send_events_on_dismiss();
+	if (m_dismiss_source == UISource::ToastBaseTimeOut) engine::ignore_late_taps(m_place);
 	on_toast_tweens_dismiss_event(this);
 }
 

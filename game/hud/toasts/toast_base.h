@@ -87,6 +87,7 @@ private:
 	float m_seconds_cooldown = 0;
 	UISource m_dismiss_source = INVALID_MEMBER<game::UISource>;
 	double m_time_shown = 0;
+	engine::Rect m_place; // where it stood when its dismissal began, in screen points
 	engine::RoutineSlot m_coroutine_wait;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/exit.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/touch/late_taps.h"
 #include "framework/ads/ad_system.h"
 #include "framework/runtime/diagnostics/error_display.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
@@ -95,11 +96,36 @@ void UIBase::on_wait_for_show_tweens_complete()
 
 // ---- Dismissing
 
+// Whether a piece that is dismissed by this source goes unasked, perhaps while the player is about to tap it:
+// it has been shown for its time, or what it was about has ended.
+static bool is_unasked(UISource source)
+{
+	switch (source) {
+	case UISource::PopupAssetBundleDownloadComplete:
+	case UISource::PopupCurrencyPremiumSaleTimerComplete:
+	case UISource::PopupFestivalStateFestivalStateChanged:
+	case UISource::PopupQuestInfoListener:
+	case UISource::PopupTimedDimissDelay:
+	case UISource::PopupTournamentStateTournamentStateChanged:
+	case UISource::PopupVideoEventStateVideoEventStateChanged:
+	case UISource::ScreenAnimalAcquiredDismiss:
+	case UISource::ScreenEggHatchAutoDismiss:
+	case UISource::ScreenFestivalInfoFestivalStateChanged:
+	case UISource::ScreenFestivalLauncherFestivalStateChanged:
+	case UISource::ScreenFestivalObjectivesFestivalStateChanged:
+	case UISource::ScreenTournamentLauncherTournamentStateChanged:
+	case UISource::ScreenTournamentLeaderboardConnecting:
+	case UISource::ScreenTournamentLeaderboardTournamentStateChanged: return true;
+	default: return false;
+	}
+}
+
 void UIBase::dismiss(UISource source)
 {
 	if (m_is_dismiss_in_progress || (!object().active_self() && !m_is_tombstoned)) return;
 	m_dismiss_source = source;
 	record_time(s_time_dismiss);
+	if (is_unasked(source) && !m_is_tombstoned) engine::ignore_late_taps();
 	on_dismiss_start();
 }
 

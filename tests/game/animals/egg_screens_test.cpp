@@ -3,9 +3,11 @@
 #include "engine/content/texts.h"
 #include "engine/core/random.h"
 #include "engine/render/screen.h"
+#include "engine/render/view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
 #include "engine/ui/touch/button.h"
+#include "engine/ui/touch/hit_test.h"
 #include "framework/services/variables/ab_variable.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg_box.h"
@@ -21,7 +23,9 @@
 #include "game/economy/ui/widget_currency.h"
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
+#include "game/events/festival/ui/screen_festival_launcher.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/habitat_ui/collection/screen_animal_acquired.h"
 #include "game/habitat_ui/collection/widget_animal_info.h"
 #include "game/habitat_ui/world/world_object_animal.h"
 #include "game/hud/bars/hud_top.h"
@@ -197,6 +201,37 @@ TEST_CASE("for an animal of another habitat, the hatch screen has a button that 
 		tap(hatch_screen(), "on_habitat_click");
 		habitat_test::wait_for_habitat();
 		CHECK(habitat_test::screen().HabitatType() == HabitatType::DesertCactus);
+	});
+}
+
+TEST_CASE("a tap on the button of a new animal's page that has just closed itself does not open the festival")
+{
+	festival::play_initial([] {
+		start_without_eggs();
+		complete_meadow();
+		HabitatManager::acquire_habitat(HabitatType::DesertCactus);
+		HabitatManager::set_active_habitat(HabitatType::GrasslandMeadow);
+		habitat_test::visit();
+		const engine::Vec2 tab = Player::place_of(find_button(HUD::Bottom(), "on_festival_click")->object());
+		for (const bool is_hatched : {true, false}) {
+			CAPTURE(is_hatched);
+			if (is_hatched)
+				tap_new_egg();
+			else
+				ScreenManager::show<ScreenAnimalAcquired>(
+				    {AnimalManager::get_animal(Tiger), UISource::DebugMenu});
+			run_for(5);
+			const ScreenBase* const page = ScreenManager::get_active();
+			REQUIRE(engine::hit_test(engine::View::main().to_screen(tab)).object ==
+			        &find_button(page, "on_habitat_click")->object());
+			run_until([&] { return !page->object().active_self(); }, 10);
+			Player::click(tab);
+			run_for(1);
+			CHECK(ScreenHabitat::IsScreenIdle());
+			Player::click(tab);
+			wait_for<ScreenFestivalLauncher>();
+			return_to_habitat();
+		}
 	});
 }
 

@@ -79,6 +79,8 @@ TEST_CASE("the player evolves an animal twice with treats, and can skip only the
 		REQUIRE(celebration);
 		CHECK(species_on(*celebration) == Types{WolfGrey, WolfArctic});
 		for (int taps = 0; taps < 2; ++taps) Player::click(buy);
+		run_until([] { return ScreenManager::is_idle<ScreenAnimalInfo>(); }, 10);
+		tap(page, "on_back_click", 0.6); // It was meant for the celebration, which has just closed itself.
 		wait_for<ScreenAnimalInfo>();
 		CHECK(celebration->SecondsShown() > 6);
 		CHECK(species_on(page) == Types{WolfArctic, WolfArctic, WolfDire});

@@ -1,5 +1,7 @@
 // When the toaster shows which toast.
 #include "engine/content/templates.h"
+#include "engine/render/view.h"
+#include "engine/ui/touch/late_taps.h"
 #include "engine/ui/widget.h"
 #include "game/enums/ui_source.h"
 #include "game/hud/screens/screen_menu.h"
@@ -165,6 +167,13 @@ TEST_CASE("a message shows for its time or until a tap; the backdrop shows until
 		tap(&message, "on_click", 1);
 		CHECK((message.DismissSource() == UISource::ToastBaseTap && !message.object().active_self()));
 		CHECK_FALSE(message.is_relevant()); // otherwise it would be shown again
+
+		message.request("Short", 2, "");
+		run_for(1);
+		const engine::Vec2 place = engine::View::main().to_screen(Player::place_of(message.object()));
+		run_until([&] { return !message.object().active_self(); }, 5);
+		CHECK(engine::is_late_tap(place));
+		CHECK_FALSE(engine::is_late_tap({place.x, place.y - 100}));
 
 		const engine::SceneObject& backdrop = *toaster().object().children().front();
 		toaster().toggle_backdrop_off();

@@ -7,6 +7,7 @@
 #include "engine/ui/touch/button_hold.h"
 #include "engine/ui/touch/drag_item.h"
 #include "engine/ui/touch/hit_test.h"
+#include "engine/ui/touch/late_taps.h"
 #include "engine/ui/touch/toggle.h"
 #include "engine/ui/ui_camera.h"
 #include "tests/support/player.h"
@@ -150,6 +151,24 @@ TEST_CASE("an object receives its presses, clicks, double clicks and drags, and 
 	Player::click(Vec2{0, 500});
 	CHECK(counter.presses == 6);
 	CHECK(counter.releases == 6);
+}
+
+TEST_CASE("late taps reach nothing in their area for half a second, and a touch that is already down goes on")
+{
+	SceneObject& a = box(panel("p", 1).object(), "a", {0, 0});
+	SceneObject& b = box(panel("q", 2).object(), "b", {200, 0});
+	Player::step();
+	Player::press(a);
+	ignore_late_taps({340, 620, 40, 40}); // around the middle of the window
+	Player::release();
+	CHECK(events_of(a) == "press release click ");
+	Player::click(a);
+	CHECK(events_of(a).empty());
+	Player::click(b);
+	CHECK(events_of(b) == "press release click ");
+	Player::step(30);
+	Player::click(a);
+	CHECK(events_of(a) == "press release click ");
 }
 
 TEST_CASE("a dragged item follows the finger and can be dropped on an object that another camera shows")

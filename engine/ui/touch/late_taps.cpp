@@ -1,0 +1,37 @@
+#include "engine/ui/touch/late_taps.h"
+
+#include "engine/core/loop.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace engine {
+
+static constexpr float LATE_SECONDS = 0.5f;
+
+struct LateTapArea {
+	Rect area;  // in screen points
+	double end; // on the frame clock, which stands still while the next page takes long to load
+};
+static std::vector<LateTapArea> s_late_tap_areas;
+
+void ignore_late_taps()
+{
+	constexpr float FAR = 1e6f;
+	ignore_late_taps({-FAR, -FAR, 2 * FAR, 2 * FAR});
+}
+
+void ignore_late_taps(const Rect& screen_area)
+{
+	s_late_tap_areas.push_back({screen_area, Loop::current().time().now + LATE_SECONDS});
+}
+
+bool is_late_tap(Vec2 screen_point)
+{
+	const double now = Loop::current().time().now;
+	std::erase_if(s_late_tap_areas, [=](const LateTapArea& each) { return each.end <= now; });
+	return std::ranges::any_of(s_late_tap_areas,
+	                           [=](const LateTapArea& each) { return each.area.contains(screen_point); });
+}
+
+} // namespace engine
