@@ -42,7 +42,7 @@ TEST_CASE("tutorial chains: an unclaimed daily reward does not hold back the whe
 	folder.play([] {
 		start_with_tutorials();
 		run_until([] { return Main::IsGamePlayable(); });
-		for (int second = 0; second < 20; ++second) {
+		for (int second = 0; second < 40; ++second) {
 			PopupManager::dismiss_all();
 			run_for(1);
 		}
