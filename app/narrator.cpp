@@ -57,10 +57,11 @@ static void narrate_frame()
 	const ScreenBase* const screen = is_loaded ? ScreenManager::get_active() : nullptr;
 	TutorialBase* const step = is_loaded ? TutorialManager::get_active() : nullptr;
 	const Ptr<Animal> animal = is_loaded ? AnimalManager::get_animal_oldest(/*is_on_disk=*/true) : nullptr;
-	std::printf("frame=%ld screen=%s step=%s animals=%d meal=%d can_save=%d hand=%s\n", ++s_frame,
+	std::printf("frame=%ld screen=%s step=%s animals=%d meal=%d can_save=%d touch=%d hand=%s\n", ++s_frame,
 	            screen ? screen->ClassName().c_str() : "-", step ? step->ClassName().c_str() : "-",
 	            animal ? AnimalManager::NumAnimals() : 0, animal ? animal->FeedGoalPrevious() : 0,
-	            is_loaded && Main::is_saving_available(), step ? hand_of(*step).c_str() : "-");
+	            is_loaded && Main::is_saving_available(), engine::Input::current().touch().has_value(),
+	            step ? hand_of(*step).c_str() : "-");
 	std::fflush(stdout);
 }
 
