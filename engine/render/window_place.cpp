@@ -25,28 +25,45 @@ static float shorter_side(int display)
 	return float(std::max(1, std::min(bounds.w, bounds.h)));
 }
 
-// The window must fit between the desktop's panels with its title bar. X11 counts in pixels, so there the
-// given size also grows on a display that has many of them.
-WindowPlace WindowPlace::find(int width, int height)
+// Returns the size, reduced in proportion where a window of it would not fit between the desktop's panels
+// with its title bar.
+static Vec2 fit(Vec2 size, int display)
 {
 	constexpr float FRAME_HEIGHT = 64;
+	SDL_Rect usable;
+	if (SDL_GetDisplayUsableBounds(display, &usable) != 0 || usable.w <= 0 || float(usable.h) <= FRAME_HEIGHT)
+		return size;
+	return size * std::min({1.f, float(usable.w) / size.x, (float(usable.h) - FRAME_HEIGHT) / size.y});
+}
+
+// Returns the window flags that are kept. In a damaged file, SDL_WINDOW_FULLSCREEN can stand alone, which
+// would change the display's resolution.
+static uint32_t kept_state()
+{
+	const uint32_t state = uint32_t(Preferences::get_int(KEY_STATE)) & STATES;
+	const bool is_full = (state & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP;
+	return is_full ? state : state & SDL_WINDOW_MAXIMIZED;
+}
+
+// X11 counts in pixels, so there the given size grows on a display that has many of them.
+WindowPlace WindowPlace::find(int width, int height)
+{
 	constexpr float LEAST_SHARE = 2.f / 3; // of the display's shorter side
 	const int display = std::clamp(Preferences::get_int(KEY_DISPLAY), 0, SDL_GetNumVideoDisplays() - 1);
 	const float side = shorter_side(display);
+	const auto is_playable = [&](Vec2 size) {
+		return size.x >= float(width) / 2 && size.y >= float(height) / 2;
+	};
+	// A damaged file can hold any number, also one that would leave only a line of the window once it fits.
 	Vec2 size = Vec2{Preferences::get_float(KEY_WIDTH), Preferences::get_float(KEY_HEIGHT)} * side;
-	// A damaged file can hold any number, and the window would shrink to a line when it is fitted below.
-	const bool is_kept =
-	    size.x >= float(width) / 2 && size.y >= float(height) / 2 && std::max(size.x, size.y) < 8 * side;
-	if (!is_kept) {
+	if (is_playable(size)) size = fit(size, display);
+	if (!is_playable(size)) {
 		const bool is_in_pixels = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
 		size = Vec2{float(width), float(height)} *
 		       std::max(1.f, is_in_pixels ? LEAST_SHARE * side / float(height) : 0);
+		size = fit(size, display);
 	}
-	SDL_Rect usable;
-	if (SDL_GetDisplayUsableBounds(display, &usable) == 0 && usable.w > 0 && float(usable.h) > FRAME_HEIGHT)
-		size = size * std::min({1.f, float(usable.w) / size.x, (float(usable.h) - FRAME_HEIGHT) / size.y});
-	return {display, int(std::lround(size.x)), int(std::lround(size.y)),
-	        uint32_t(Preferences::get_int(KEY_STATE)) & STATES};
+	return {display, int(std::lround(size.x)), int(std::lround(size.y)), kept_state()};
 }
 
 void WindowPlace::keep(SDL_Window* window)

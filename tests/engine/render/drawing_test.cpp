@@ -23,6 +23,7 @@
 #include <filesystem>
 #include <fstream>
 #include <initializer_list>
+#include <limits>
 #include <memory>
 #include <numbers>
 #include <thread>
@@ -325,10 +326,35 @@ TEST_CASE("A window opens as the player left the last one: in its size, and full
 	Input::current().update();
 	CHECK_FALSE(is_full());
 	CHECK(name.status() == TextEntry::Status::Visible);
+}
 
-	Preferences::set_float("Window::Height", 1e30f); // damaged
-	open();
-	CHECK(View::main().window().x > 200);
+TEST_CASE("A damaged place of the last window does no harm")
+{
+	using Limits = std::numeric_limits<float>;
+	const struct {
+		float width, height; // in proportion to the display's shorter side
+		int display, state;
+	} cases[] = {{0.5f, 1e30f, 0, 0},
+	             {7, 0.8f, 0, 0},
+	             {-1, -1, 0, 0},
+	             {Limits::quiet_NaN(), 0.8f, 0, 0},
+	             {Limits::infinity(), Limits::infinity(), 0, 0},
+	             {0, 0, 99, 0},
+	             {0, 0, -99, 0},
+	             {0, 0, 0, SDL_WINDOW_FULLSCREEN}};
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	for (const auto& c : cases) {
+		CAPTURE(c.width);
+		CAPTURE(c.display);
+		const NewPlayer player;
+		Preferences::set_float("Window::Width", c.width);
+		Preferences::set_float("Window::Height", c.height);
+		Preferences::set_int("Window::Display", c.display);
+		Preferences::set_int("Window::State", c.state);
+		const Screen screen("test", 270, 480);
+		CHECK(View::main().window() == Vec2{270, 480});
+		CHECK_FALSE(bool(SDL_GetWindowFlags(screen.window()) & SDL_WINDOW_FULLSCREEN));
+	}
 }
 
 TEST_CASE("No window opens where SDL reaches no display")
