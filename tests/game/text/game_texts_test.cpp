@@ -69,9 +69,10 @@ TEST_CASE("texts about locked features name the level that unlocks them")
 	CHECK(build_player_level_requirement(12) == "Level 12");
 	CHECK(get_candy_flyoff_text(CandySource::Video) == "Earned!");
 	CHECK(get_candy_flyoff_text(CandySource::Merge).empty());
-	// The Debian package and --version also end with the release number.
+	// The Debian package and --version say the same.
+	const hadrix::AppInfo& info = *hadrix::AppInfo::Instance();
 	CHECK(build_version_number() ==
-	      "Version 2.30." + std::to_string(hadrix::AppInfo::Instance()->ReleaseNumber()));
+	      "Version " + info.VersionString() + "." + std::to_string(info.ReleaseNumber()));
 	levels.destroy();
 	engine::Loop::current().step(0);
 }
