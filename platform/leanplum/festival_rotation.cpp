@@ -18,27 +18,40 @@ std::optional<FestivalRotation> FestivalRotation::load()
 	if (!text) return std::nullopt;
 
 	FestivalRotation rotation;
-	std::string mistake;
 	std::istringstream lines(*text);
-	for (std::string line; std::getline(lines, line);) {
-		std::string key, value;
-		std::istringstream(line) >> key >> value;
-		if (key == "initial")
-			rotation.m_initial = value;
-		else if (key == "first_start")
-			rotation.m_first_start = engine::Date::parse(value).value_or(engine::Date());
-		else if (key == "days_apart")
-			rotation.m_days_apart = engine::parse_int(value).value_or(0);
-		else if (key == "festival")
-			rotation.m_festivals.push_back(value);
-		else if (!key.empty() && !key.starts_with('#'))
-			mistake = " in \"" + line + "\"";
+	int number = 1;
+	for (std::string line; std::getline(lines, line); ++number) {
+		if (rotation.read_line(line)) continue;
+		engine::log_error(std::string(ROTATION_FILE) + ":" + std::to_string(number) + ": \"" + line +
+		                  "\" has a mistake, so no festival will run");
+		return std::nullopt;
 	}
-	if (mistake.empty() && !rotation.m_first_start.is_none() && rotation.m_days_apart > 0 &&
-	    !rotation.m_festivals.empty())
+	if (!rotation.m_first_start.is_none() && rotation.m_days_apart > 0 && !rotation.m_festivals.empty())
 		return rotation;
-	engine::log_error(std::string(ROTATION_FILE) + " has a mistake" + mistake + ", so no festival will run.");
+	engine::log_error(std::string(ROTATION_FILE) +
+	                  " needs first_start, days_apart and a festival, so none will run");
 	return std::nullopt;
+}
+
+bool FestivalRotation::read_line(const std::string& line)
+{
+	std::string key, value;
+	std::istringstream(line) >> key >> value;
+	if (key.empty() || key.starts_with('#')) return true;
+	if (key == "initial") {
+		m_initial = value;
+	} else if (key == "first_start") {
+		m_first_start = engine::Date::parse(value).value_or(engine::Date());
+		return !m_first_start.is_none();
+	} else if (key == "days_apart") {
+		m_days_apart = engine::parse_int(value).value_or(0);
+		return m_days_apart > 0;
+	} else if (key == "festival") {
+		m_festivals.push_back(value);
+	} else {
+		return false;
+	}
+	return !value.empty();
 }
 
 std::string FestivalRotation::get_schedule(engine::Date now) const

@@ -26,6 +26,8 @@ public:
 	std::string add_to(std::string json, engine::Date now) const;
 
 private:
+	bool read_line(const std::string& line); // false if it has an unknown first word or a wrong value
+
 	std::string m_initial;
 	engine::Date m_first_start;
 	int32_t m_days_apart = 0;

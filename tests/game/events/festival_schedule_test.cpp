@@ -244,20 +244,27 @@ TEST_CASE("festival: the festival is hidden while its content is missing")
 	});
 }
 
-TEST_CASE("festival: a misspelt line in the rotation is reported, and no festival runs")
+TEST_CASE("festival: a mistake in the rotation is reported with its line, and no festival runs")
 {
 	const ScratchFolder content;
-	REQUIRE(engine::replace_file(content.path + "/festival/rotation.txt",
-	                             "first_start 2024-01-03T04:00:00\ndays_apart 7\n"
-	                             "festvial Dragon_03\nfestival Zodiac_10\n"));
-	static std::string s_reported;
-	engine::on_log_event()
-	    .add<+[](const std::string& text, const std::string&, engine::LogKind) { s_reported += text; }>();
 	const std::string shipped = engine::content_folder();
 	engine::set_content_folder(content.path);
-	CHECK_FALSE(platform::FestivalRotation::load());
+	static std::vector<std::string> s_reports;
+	engine::on_log_event().add<+[](const std::string& text, const std::string&, engine::LogKind) {
+		s_reports.push_back(text);
+	}>();
+	for (const std::string line :
+	     {"festvial Dragon_03", "festival", "days_apart 7,5", "first_start Wednesday"}) {
+		CAPTURE(line);
+		REQUIRE(engine::replace_file(content.path + "/festival/rotation.txt",
+		                             "first_start 2024-01-03T04:00:00\ndays_apart 7\n" + line +
+		                                 "\nfestival Zodiac_10\n"));
+		s_reports.clear();
+		CHECK_FALSE(platform::FestivalRotation::load());
+		REQUIRE(s_reports.size() == 1);
+		CHECK(s_reports[0].starts_with("festival/rotation.txt:3: \"" + line));
+	}
 	engine::set_content_folder(shipped);
-	CHECK(s_reported.find("\"festvial Dragon_03\"") != s_reported.npos);
 }
 
 TEST_CASE("festival: a year of the rotation has no overlaps, repeats, long gaps or dates that change later")
