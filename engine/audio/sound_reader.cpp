@@ -65,18 +65,12 @@ const Slide SLIDES[] = {
 
 constexpr std::string_view WAVES[] = {"sine", "triangle", "square", "saw", "noise"};
 
-std::optional<float> to_number(std::string_view text)
-{
-	const std::vector<float> number = read_numbers(text, 1);
-	return number.empty() ? std::nullopt : std::optional(number[0]);
-}
-
 // "C4", "F#5", "Bb3" or hertz.
 std::optional<float> to_pitch(std::string_view text)
 {
 	constexpr int SEMITONES[] = {9, 11, 0, 2, 4, 5, 7}; // of A to G above C
 	if (text.empty() || text[0] < 'A' || text[0] > 'G') {
-		const std::optional<float> hertz = to_number(text);
+		const std::optional<float> hertz = read_number(text);
 		return hertz && *hertz >= 1 ? std::optional(69 + 12 * std::log2(*hertz / 440)) : std::nullopt;
 	}
 	float note = float(SEMITONES[text[0] - 'A']);
@@ -103,7 +97,7 @@ std::optional<SoundSlide> to_slide(std::string_view text, std::optional<float> (
 		const std::size_t colon = key.find(':');
 		const std::optional<float> even =
 		    keys.size() > 1 ? float(slide.keys.size()) / float(keys.size() - 1) : 0;
-		const std::optional<float> time = colon == key.npos ? even : to_number(key.substr(0, colon));
+		const std::optional<float> time = colon == key.npos ? even : read_number(key.substr(0, colon));
 		const std::optional<float> value = to_value(colon == key.npos ? key : key.substr(colon + 1));
 		if (!time || !value || (!slide.keys.empty() && *time <= slide.keys.back().time)) return {};
 		slide.keys.push_back({*time, *value});
@@ -270,7 +264,7 @@ private:
 
 	void read(const Node::Attribute& attribute, float& value, float lowest, float highest) const
 	{
-		const std::optional<float> number = to_number(attribute.value);
+		const std::optional<float> number = read_number(attribute.value);
 		if (number && *number >= lowest && *number <= highest)
 			value = *number;
 		else
@@ -289,7 +283,7 @@ private:
 	{
 		std::vector<float> bars;
 		for (const std::string_view word : split_words(attribute.value))
-			if (const auto bar = to_number(word); bar && *bar >= 0 && *bar <= 1000)
+			if (const auto bar = read_number(word); bar && *bar >= 0 && *bar <= 1000)
 				bars.push_back(*bar);
 			else
 				wrong_value(attribute);
@@ -394,7 +388,7 @@ private:
 				continue;
 			}
 			const std::size_t colon = std::min(word.find(':'), word.size());
-			const std::optional<float> steps = colon < word.size() ? to_number(word.substr(colon + 1)) : 1;
+			const std::optional<float> steps = colon < word.size() ? read_number(word.substr(colon + 1)) : 1;
 			if (!steps || *steps <= 0) {
 				mistake(node.line, "\"" + std::string(word) + "\" has no length");
 				continue;

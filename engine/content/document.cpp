@@ -15,6 +15,18 @@ namespace engine {
 
 namespace {
 
+// Says what the author probably forgot. pugixml notices it only at the next tag or quote that does not fit.
+std::string describe(const pugi::xml_parse_result& failure)
+{
+	switch (failure.status) {
+	case pugi::status_bad_attribute:
+	case pugi::status_bad_start_element: return "a quote or a > is missing here or above";
+	case pugi::status_end_element_mismatch:
+		return "this closing tag fits no open element: one above may lack its own end, as in />";
+	default: return failure.description();
+	}
+}
+
 // pugixml parses in place, so names and values keep their offsets in the file.
 class Reader {
 public:
@@ -33,7 +45,7 @@ public:
 			return {};
 		}
 		failure_line = line_at(size_t(result.offset));
-		return result.description();
+		return describe(result);
 	}
 
 private:
@@ -130,8 +142,13 @@ const Document* Document::keep(const std::string& path, std::unique_ptr<Document
 {
 	const auto [at, is_new] = documents().emplace(path, std::move(document));
 	const Document* const kept = at->second.get();
-	if (is_new && kept && !kept->m_failure.empty())
-		report_mistake(kept->at(kept->m_failure_line), kept->m_failure);
+	if (!is_new || !kept) return kept;
+	if (!kept->m_failure.empty()) report_mistake(kept->at(kept->m_failure_line), kept->m_failure);
+	for (const Node& child : kept->root.children) {
+		const Node* const first = child.name == "part" ? kept->part(child.value("name")) : nullptr;
+		if (first && first != &child)
+			report_mistake(kept->at(child.line), std::string(first->value("name")) + " exists twice");
+	}
 	return kept;
 }
 

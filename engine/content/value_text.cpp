@@ -23,11 +23,19 @@ static std::vector<std::string_view> split(std::string_view text, std::string_vi
 
 std::vector<std::string_view> split_words(std::string_view text) { return split(text, " \t\n"); }
 
-std::vector<float> read_numbers(std::string_view text, size_t most)
+// The parsers skip commas between thousands, but an author who writes 2,5 means a decimal point.
+static bool has_comma(std::string_view text) { return text.find(',') != text.npos; }
+
+std::optional<float> read_number(std::string_view text)
+{
+	return has_comma(text) ? std::nullopt : parse_float(text);
+}
+
+std::vector<float> read_numbers(std::string_view text, size_t most, std::string_view separators)
 {
 	std::vector<float> numbers;
-	for (const std::string_view word : split(text, " \t\n,")) {
-		const std::optional<float> number = parse_float(word);
+	for (const std::string_view word : split(text, separators)) {
+		const std::optional<float> number = read_number(word);
 		if (!number || numbers.size() == most) return {};
 		numbers.push_back(*number);
 	}
@@ -69,7 +77,8 @@ static std::string read_list(Field list, std::string_view text)
 	const std::vector<std::string_view> words = split_words(text);
 	list.type->resize(list.data, 0); // an attribute names the whole list
 	for (const std::string_view word : words)
-		if (std::string expected = read_value(list.append(), word); !expected.empty()) return expected;
+		if (const std::string expected = read_value(list.append(), word); !expected.empty())
+			return expected + ", and " + std::string(word) + " is not";
 	return {};
 }
 
@@ -84,8 +93,7 @@ std::string read_value(Field field, std::string_view text)
 	case FieldType::Int64: return put(field, parse_int64(text), "a whole number");
 	case FieldType::Float:
 	case FieldType::Double:
-		// The parsers skip commas between thousands, but an author who writes 2,5 means a decimal point.
-		if (text.find(',') != text.npos) return "a number with a decimal point";
+		if (has_comma(text)) return "a number with a decimal point";
 		if (field.type->kind == FieldType::Float) return put(field, parse_float(text), "a number");
 		return put(field, parse_double(text), "a number");
 	case FieldType::Text: field.as<std::string>() = text; return {};

@@ -12,8 +12,10 @@
 namespace engine {
 
 std::vector<std::string_view> split_words(std::string_view text);
-// Parses 1 to `most` numbers separated by spaces or a comma. Returns an empty vector for anything else.
-std::vector<float> read_numbers(std::string_view text, size_t most);
+// Returns null for anything but one number with a decimal point. A decimal comma is refused, not skipped.
+std::optional<float> read_number(std::string_view text);
+// Parses 1 to `most` of these numbers. Returns an empty vector for anything else.
+std::vector<float> read_numbers(std::string_view text, size_t most, std::string_view separators = " \t\n");
 std::optional<Color> read_color(std::string_view text);
 std::optional<Curve> read_curve(std::string_view text);
 

@@ -19,7 +19,7 @@ static std::vector<float> take_range(Attributes& attributes, std::string_view na
 	const std::vector<std::string_view> words = split_words(text);
 	std::vector<float> range;
 	for (const std::string_view word : words) {
-		std::vector<float> value = read_numbers(word, numbers);
+		std::vector<float> value = read_numbers(word, numbers, ",");
 		if (value.empty()) break;
 		value.resize(numbers, fills ? value.back() : 0);
 		range.insert(range.end(), value.begin(), value.end());

@@ -6,7 +6,6 @@
 #include "engine/core/log.h"
 #include "engine/render/particles.h"
 #include "engine/values/curve.h"
-#include "engine/values/number_text.h"
 
 #include <algorithm>
 #include <map>
@@ -140,7 +139,7 @@ void LookReader::numbers(const Node& node, std::string_view name, std::initializ
 {
 	if (!node.find(name)) return;
 	const std::vector<float> found = read_numbers(node.value(name), values.size());
-	if (found.empty()) return report(node, std::string(name) + " needs numbers");
+	if (found.empty()) return report(node, std::string(name) + " needs numbers, as in 0.5");
 	size_t i = 0;
 	for (float* value : values) *value = found[std::min(i++, found.size() - 1)];
 }
@@ -179,12 +178,13 @@ void LookReader::edge(const Node& node, std::string_view name, Color& value, flo
 	if (found.empty()) return;
 	color_from(node, found[0], value);
 	const auto number = [&](size_t i, float& to) {
-		const auto parsed = found.size() > i ? parse_float(found[i]) : std::nullopt;
+		const auto parsed = found.size() > i ? read_number(found[i]) : std::nullopt;
 		if (parsed) to = *parsed;
 		return parsed.has_value();
 	};
 	if (!number(1, size) || (more && !number(2, *more)))
-		report(node, std::string(name) + " needs a color and " + (more ? "two numbers" : "a number"));
+		report(node, std::string(name) + " needs a color and " +
+		                 (more ? "two numbers, as in black 2 0.5" : "a number, as in white 0.5"));
 }
 
 void LookReader::curve(const Node& node, std::string_view name, Curve& value) const

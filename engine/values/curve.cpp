@@ -48,6 +48,7 @@ static void smooth(std::vector<Curve::Key>& keys, const std::vector<bool>& is_fi
 
 Curve Curve::parse(std::string_view text)
 {
+	if (text.find(',') != text.npos) return {}; // parse_float would read 0,5 as 5.
 	std::vector<Key> keys;
 	std::vector<bool> is_fixed;
 	while (true) {

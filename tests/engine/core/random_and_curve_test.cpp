@@ -38,5 +38,6 @@ TEST_CASE("Curves pass through their keys")
 	CHECK(Curve::parse("0:0 2:1").evaluate(0.5) == doctest::Approx(0.25));
 	CHECK(Curve::parse("0:0:0 1:1:0").evaluate(0.25) == doctest::Approx(0.15625));
 	CHECK(Curve::linear(1, 5, 2, 7).evaluate(1.5) == doctest::Approx(6));
-	for (const char* text : {"", "0", "0:x", "1:0 0:1", "0:0:0:0"}) CHECK(Curve::parse(text).empty());
+	for (const char* text : {"", "0", "0:x", "1:0 0:1", "0:0:0:0", "0:0 0,5:1"})
+		CHECK(Curve::parse(text).empty());
 }

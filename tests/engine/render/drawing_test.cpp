@@ -464,7 +464,8 @@ TEST_CASE("The game's look files have no mistakes, and mistakes in others are re
 	std::filesystem::create_directories(folder / "shapes");
 	std::ofstream(folder / "shapes/a.xml")
 	    << "<look>\n<shape name=\"a\" fill=\"gren\"/>\n<shape name=\"a\"/>\n"
-	       "<shape name=\"b\" radus=\"3\"/>\n<box/>\n<text name=\"t\" size=\"5oo\"/></look>";
+	       "<shape name=\"b\" radus=\"3\"/>\n<box/>\n<text name=\"t\" size=\"5oo\"/>\n"
+	       "<shape name=\"c\" border=\"white 0,5\"/></look>";
 	std::ofstream(folder / "shapes/b.xml") << "<look>\n<shape></look>";
 	Look look;
 	forget_content_mistakes();
@@ -472,9 +473,13 @@ TEST_CASE("The game's look files have no mistakes, and mistakes in others are re
 	look.load();
 	std::filesystem::remove_all(folder);
 	const std::vector<std::string> expected{
-	    "shapes/b.xml:2: Start-end tags mismatch",      "shapes/a.xml:6: size needs numbers",
-	    "shapes/a.xml:2: there is no color gren",       "shapes/a.xml:3: a exists twice",
-	    "shapes/a.xml:4: shape has no attribute radus", "shapes/a.xml:5: there is no element box here"};
+	    "shapes/b.xml:2: this closing tag fits no open element: one above may lack its own end, as in />",
+	    "shapes/a.xml:6: size needs numbers, as in 0.5",
+	    "shapes/a.xml:2: there is no color gren",
+	    "shapes/a.xml:3: a exists twice",
+	    "shapes/a.xml:4: shape has no attribute radus",
+	    "shapes/a.xml:7: border needs a color and a number, as in white 0.5",
+	    "shapes/a.xml:5: there is no element box here"};
 	CHECK(content_mistakes() == expected);
 	CHECK(look.image("a") == look.find_image("a"));
 	CHECK(look.image("nothing")->name == "missing");
