@@ -26,6 +26,8 @@ static void check_species(const AnimalDefinition& species)
 	CAPTURE(species.UniqueID());
 	CHECK(std::ranges::count(HabitatManager::get_animal_types(LineageType::Earth), species.AnimalType()) ==
 	      1);
+	CHECK(AnimalManager::get_definition(species.AnimalType()).get() ==
+	      &species); // No species is defined twice.
 	CHECK(species.AnimalCategory() == EnumHelper::get_animal_category(species.AnimalType()));
 	CHECK(AnimalManager::get_definition(species.AnimalCategory()));
 	CHECK(species.Maturation() > 0);

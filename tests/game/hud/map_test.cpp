@@ -14,6 +14,7 @@
 #include "tests/support/touch.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace hud_test;
 using enum HabitatType;
@@ -151,15 +152,23 @@ TEST_CASE("leaving the map while it loads removes the loading picture, and the n
 	});
 }
 
-TEST_CASE("every habitat has a picture on the map, and the islands alternate between left and right")
+TEST_CASE(
+    "every habitat has a picture and colors on the map, and the islands alternate between left and right")
 {
 	GameFolder().play([] {
 		wait_for_map();
+		std::set<HabitatType> colored;
+		const engine::Field palettes = engine::find_field(island(GrasslandMeadow), "palettes");
+		for (size_t i = 0; i < palettes.size(); ++i) {
+			engine::Record& palette = palettes[i].type->record(palettes[i].data);
+			colored.insert(engine::find_field(palette, "habitat_type").as<HabitatType>());
+		}
 		float previous_x = 1;
 		for (const HabitatType type : LineageManager::ActiveHabitatTypes()) {
 			INFO(engine::name_of(type));
 			const Ptr<HabitatDefinition> definition = HabitatManager::get_definition(type);
 			CHECK(ResourceManager::is_texture_loaded(definition->TextureNameMap()));
+			CHECK(colored.contains(type));
 			CHECK(definition->MapOffset().x * std::exchange(previous_x, definition->MapOffset().x) < 0);
 			CHECK(definition->AnimalTypes().size() <= 5); // An island has five places for animals.
 		}
