@@ -96,7 +96,15 @@ double HUDBottom::get_timer_seconds(Label label)
 
 // ---- Taps
 
-void HUDBottom::on_map_click() { ScreenManager::go_back_to<ScreenMap>({UISource::HUDBottomButtonMap}); }
+// The map opens where it was left. That may be far from the player's islands, which are hard to find again.
+void HUDBottom::on_map_click()
+{
+	const auto lead_back = [] {
+		if (ScreenMap* const map = ScreenManager::get<ScreenMap>()) map->scroll_to_own_habitat();
+	};
+	if (ScreenMap::IsScreenIdle()) return lead_back();
+	ScreenManager::go_back_to<ScreenMap>({engine::Callback(lead_back), UISource::HUDBottomButtonMap});
+}
 
 void HUDBottom::on_habitat_click()
 {

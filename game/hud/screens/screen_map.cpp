@@ -215,6 +215,12 @@ void ScreenMap::scroll_to_habitat(HabitatType habitat_type, Callback callback)
 	start_coroutine(scroll_routine(habitat_type, std::move(callback)), m_coroutine_scroll);
 }
 
+void ScreenMap::scroll_to_own_habitat()
+{
+	if (!HabitatManager::is_acquired(HabitatTypeVisible()))
+		scroll_to_habitat(HabitatManager::ActiveHabitatType());
+}
+
 engine::Routine ScreenMap::scroll_routine(HabitatType habitat_type, Callback callback)
 {
 	if (habitat_type == HabitatType::Invalid) co_return;

@@ -53,6 +53,7 @@ class ScreenMap : public ScreenScrollable {
 	// ---- Travelling. The callback runs on arrival.
 	void scroll_to_habitat(HabitatType habitat_type, Callback callback = {}); // no callback for Invalid
 	void snap_to_habitat(HabitatType habitat_type, Callback callback = {});
+	void scroll_to_own_habitat(); // goes to the active habitat if the one in the middle is still locked
 	void switch_lineage(LineageType lineage_type, Callback callback = {});
 
 protected:

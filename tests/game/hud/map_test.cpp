@@ -88,20 +88,53 @@ TEST_CASE("an acquired island opens its habitat, and a locked one names the habi
 	});
 }
 
-TEST_CASE("the coming-soon entry of the map is never saved as the selected habitat, and a tap says nothing")
+static void flick_twice(float way)
+{
+	for (int i = 0; i < 2; ++i) {
+		Player::drag({0, -way / 2}, {0, way / 2}, 5);
+		run_for(0.25);
+	}
+	run_for(3);
+}
+
+TEST_CASE("two flicks carry the map to its last habitat, above the entry that ends it and says nothing")
 {
 	GameFolder().play([] {
 		wait_for_map();
-		map().scroll_to_habitat(TundraLegends);
-		run_for(4);
-		Player::drag({0, -200}, {0, 200});
-		run_for(2);
-		REQUIRE(map().HabitatTypeVisible() == ComingSoon);
+		flick_twice(600);
+		CHECK(map().HabitatTypeVisible() == TundraLegends);
 		CHECK(map().HabitatTypeSaved() == TundraLegends);
 		CHECK_FALSE(map().get_widget_scrollable(ComingSoon));
 		for (WidgetScrollableMap* const entry : map().object().all_in_children<WidgetScrollableMap>())
 			if (entry->HabitatType() == ComingSoon) tap(entry, "on_locked_click", 0.3);
 		CHECK(flying_texts() == "");
+		flick_twice(-600);
+		CHECK(map().HabitatTypeVisible() == GrasslandMeadow);
+	});
+}
+
+TEST_CASE("the map's tab leads back from islands that the player has not reached")
+{
+	GameFolder().play([] {
+		wait_for_map();
+		flick_twice(600);
+		tap(HUD::Bottom(), "on_map_click", 3);
+		CHECK(map().HabitatTypeVisible() == GrasslandMeadow);
+
+		flick_twice(600);
+		tap(HUD::Bottom(), "on_habitat_click", 3);
+		REQUIRE(ScreenManager::is_active<ScreenHabitat>());
+		tap(HUD::Bottom(), "on_map_click", 4);
+		CHECK(map().HabitatTypeVisible() == GrasslandMeadow);
+
+		HabitatManager::acquire_habitat(DesertCactus);
+		run_for(2);
+		PopupManager::dismiss_all();
+		map().scroll_to_habitat(DesertCactus);
+		run_for(2);
+		tap(HUD::Bottom(), "on_map_click", 3);
+		CHECK(map().HabitatTypeVisible() ==
+		      DesertCactus); // It is the player's too, though not the active one.
 	});
 }
 
@@ -138,6 +171,7 @@ TEST_CASE("the map locks input while it moves to a habitat, and calls back on ar
 TEST_CASE("leaving the map while it loads removes the loading picture, and the next visit loads again")
 {
 	play_at_habitat([] {
+		HabitatManager::acquire_habitat(IceBlue);
 		ScreenManager::show<ScreenMap>({IceBlue, UISource::DebugMenu});
 		run_until([] { return ScreenMap::IsLoading(); }, 1);
 		Player::step();
