@@ -31,17 +31,21 @@ void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<
 	if (m_widget_candy_source) m_widget_candy_source->populate(m_candy_box->CandySource());
 }
 
+// An offer that the player has not asked for waits until a failure has been reported, and never opens beneath
+// a tutorial step. A box asks in every frame, so its random upgrade is chosen only after the wait.
+static bool must_offer_wait() { return PopupVideoNotReady::IsPending() || TutorialManager::is_any_active(); }
+
 void WidgetCandyBox::open(OpenType type)
 {
 	// The game keeps running beneath a video, which may be the one for this box.
 	if (UIManager::IsIncentPending() || IncentivizeManager::IsVideoPlaying()) return;
-	const auto offer = IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap);
-	// Unasked, it waits until a failure has been reported, and never opens beneath a tutorial step.
-	const bool is_waiting = PopupVideoNotReady::IsPending() || TutorialManager::is_any_active();
-	if (!offer)
-		BoardManager::open(m_candy_box, type);
-	else if (type == OpenType::Tap || !is_waiting)
+	const bool has_offer = m_candy_box && m_candy_box->CandyBoxType() == CandyBoxType::VideoUpgrade;
+	if (has_offer && type != OpenType::Tap && must_offer_wait()) return;
+	if (const auto offer =
+	        IncentivizeManager::begin_video_offer_candy_box_upgrade(m_candy_box, OpenType::Tap))
 		PopupManager::show<PopupCandyUpgrade>({offer, UISource::WidgetCandyBox});
+	else
+		BoardManager::open(m_candy_box, type);
 }
 
 void WidgetCandyBox::show_flyoff()

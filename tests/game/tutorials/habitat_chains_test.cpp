@@ -136,18 +136,26 @@ TEST_CASE("tutorial chains: a new habitat is greeted with a photo, or its emblem
 
 TEST_CASE("tutorial chains: a candy box that opens by itself makes its offer after the greeting, not beneath")
 {
-	GameFolder().play([] {
-		start_with_only("TutorialHabitatAcquired", 14);
-		habitat_test::start_in_meadow(2);
-		HabitatManager::acquire_habitat(HabitatType::IceBlue);
-		wait_for_step("TutorialHabitatAcquired_00");
-		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
-		run_for(8);
-		CHECK(current_step() == "TutorialHabitatAcquired_00");
-		CHECK(PopupManager::stack().empty());
-		Player::tap(engine::Key::Escape);
-		run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6);
-	});
+	for (const bool is_following : {false, true})
+		GameFolder().play([&] {
+			INFO("follows the greeting to the map: ", is_following);
+			start_with_only("TutorialHabitatAcquired", 14);
+			habitat_test::start_in_meadow(2);
+			HabitatManager::acquire_habitat(HabitatType::IceBlue);
+			wait_for_step("TutorialHabitatAcquired_00");
+			BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+			run_for(8);
+			CHECK(current_step() == "TutorialHabitatAcquired_00");
+			CHECK(PopupManager::stack().empty());
+			if (is_following) {
+				play_step("TutorialHabitatAcquired_00");
+				wait_for_step("TutorialHabitatAcquired_01");
+				CHECK(PopupManager::stack().empty()); // It has not come along onto the map.
+			} else {
+				Player::tap(engine::Key::Escape);
+				run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 6);
+			}
+		});
 }
 
 TEST_CASE(
