@@ -16,6 +16,7 @@
 #include "game/ui/downloads/widget_asset_bundle.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_lists.h"
+#include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 
 namespace game {
@@ -69,6 +70,14 @@ void ScreenFestivalLauncher::add_listeners()
 	listen<&ScreenFestivalLauncher::refresh>(FestivalManager::on_festival_ended_event);
 	listen<&ScreenFestivalLauncher::refresh>(
 	    ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
+}
+
+// The popups above this page offer its crates, or gems for them, and would still sell those of the old
+// festival.
+void ScreenFestivalLauncher::on_festival_state_changed_listener()
+{
+	PopupManager::dismiss_all();
+	dismiss(UISource::ScreenFestivalLauncherFestivalStateChanged);
 }
 
 // ---- Taps

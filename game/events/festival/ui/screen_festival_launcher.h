@@ -39,10 +39,7 @@ private:
 	using Display = engine::Ref<engine::SceneObject>;
 
 	void refresh_displays();
-	void on_festival_state_changed_listener()
-	{
-		dismiss(UISource::ScreenFestivalLauncherFestivalStateChanged);
-	}
+	void on_festival_state_changed_listener();
 
 	engine::Ref<WidgetAssetBundle> m_widget_asset_bundle;
 	List<game::WidgetCurrencyFestival> m_widgets_currency_festival;
