@@ -1,5 +1,6 @@
 #include "game/events/festival/ui/screen_festival_objectives.h"
 
+#include "engine/content/texts.h"
 #include "engine/ui/label.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
@@ -26,6 +27,7 @@
 
 namespace game {
 
+using engine::Texts;
 using hadrix::ABVariables;
 
 static Saved<int32_t> s_num_videos_watched{"ScreenFestivalObjectives::NumVideosWatched", 0, {.min = 0}};
@@ -111,6 +113,15 @@ void ScreenFestivalObjectives::add_listeners()
 	    FestivalManager::on_festival_ended_event);
 }
 
+// Says why a festival that is not active cannot be played.
+static std::string get_state_text()
+{
+	const FeatureState state = FestivalManager::FeatureState();
+	return Texts::get(state == FeatureState::Preview      ? "PHRASE_FESTIVAL_PREVIEW"
+	                  : state == FeatureState::Concluding ? "PHRASE_FESTIVAL_CONCLUDING"
+	                                                      : "PHRASE_FESTIVAL_NONE");
+}
+
 // ---- Videos
 
 bool ScreenFestivalObjectives::is_video_available()
@@ -125,6 +136,18 @@ bool ScreenFestivalObjectives::is_video_available()
 void ScreenFestivalObjectives::on_watch_video_click()
 {
 	if (FestivalManager::IsActive()) ScreenScrollable::on_watch_video_click();
+}
+
+void ScreenFestivalObjectives::on_watch_video_unavailable_click()
+{
+	std::string message;
+	if (!FestivalManager::IsActive())
+		message = get_state_text();
+	else if (!FestivalManager::can_use_currency())
+		message = Texts::get("PHRASE_FESTIVAL_TRACK_DONE");
+	else if (IncentivizeManager::is_available(game::IncentType::Video, message))
+		message = Texts::format("PHRASE_VIDEOS_REMAINING", {0, ABVariables::FESTIVAL_VIDEO_LIMIT.Value()});
+	show_flyoff_text(message, m_widget_button_watch_video.get());
 }
 
 bool ScreenFestivalObjectives::on_incent_complete(game::IncentType type, int32_t points)
@@ -155,6 +178,11 @@ void ScreenFestivalObjectives::on_info_click()
 void ScreenFestivalObjectives::on_launcher_click()
 {
 	ScreenManager::show<ScreenFestivalLauncher>({UISource::ScreenFestivalObjectivesButtonLauncher});
+}
+
+void ScreenFestivalObjectives::on_launcher_unavailable_click()
+{
+	show_flyoff_text(get_state_text(), m_widget_button_festival_launcher.get());
 }
 
 } // namespace game

@@ -13,7 +13,8 @@ class ScreenFestivalObjectives : public ScreenScrollable {
 	FIELDS(m_widget_button_currency_festival, m_widget_button_festival_launcher, m_widget_button_watch_video,
 	       m_widget_currency_festival, m_display_video_timer, m_label_festival_timer, m_label_title,
 	       m_label_video_amount, m_label_video_timer)
-	ACTIONS(on_currency_festival_click, on_info_click, on_launcher_click)
+	ACTIONS(on_currency_festival_click, on_info_click, on_launcher_click, on_launcher_unavailable_click,
+	        on_watch_video_unavailable_click)
 
 	static bool is_video_available(); // also resets the count of videos after the daily reset
 
@@ -23,7 +24,9 @@ class ScreenFestivalObjectives : public ScreenScrollable {
 	void on_currency_festival_click();
 	void on_info_click();
 	void on_launcher_click();
+	void on_launcher_unavailable_click();
 	void on_watch_video_click() override;
+	void on_watch_video_unavailable_click();
 	game::IncentType IncentTypeVideo() const override { return game::IncentType::VideoFestivalObjective; }
 	bool on_incent_complete(game::IncentType type, int32_t points) override;
 

@@ -8,7 +8,9 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/widgets/widget_button.h"
 #include "tests/game/events/festival_fixture.h"
+#include "tests/game/hud/hud_fixture.h"
 #include "tests/support/child_process.h"
 #include "tests/support/failed_checks.h"
 #include "tests/support/player.h"
@@ -58,6 +60,36 @@ Names tap_and_watch(const TouchTarget& button)
 	return opened;
 }
 
+// Returns the grey button that the touch reaches, or null if it reaches one that is available.
+WidgetButton* find_grey_button(const TouchTarget& target)
+{
+	for (engine::SceneObject* object = target.object.get(); object; object = object->parent())
+		if (const auto button = object->get<WidgetButton>())
+			return button->IsAvailable() ? nullptr : button.get();
+	return nullptr;
+}
+
+// Taps a grey button, which must say why it is grey, open something, or be a switch that is now on.
+void check_answer(const TouchTarget& target, const WidgetButton& button)
+{
+	const Names before = find_shown_pieces();
+	Player::click(target.place);
+	run_for(0.4);
+	CHECK((button.IsAvailable() || hud_test::flying_texts() != "" || find_shown_pieces() != before));
+}
+
+void try_buttons(const std::string& way, int num_pages_left);
+
+void try_button(const TouchTarget& target, const std::string& way, int num_pages_left)
+{
+	INFO(way, ": ", target.name);
+	if (const WidgetButton* const grey = find_grey_button(target)) return check_answer(target, *grey);
+	const Names opened = tap_and_watch(target);
+	const std::string next = way + "/" + (opened.empty() ? "" : *opened.begin());
+	if (num_pages_left > 0 && !has_quit() && std::filesystem::create_directory(next))
+		try_buttons(next, num_pages_left - 1);
+}
+
 // `way` is a folder: each page gets one within that of the page from which it was opened, and is tried once
 // there.
 void try_buttons(const std::string& way, int num_pages_left)
@@ -75,11 +107,7 @@ void try_buttons(const std::string& way, int num_pages_left)
 		const pid_t child = fork_child();
 		if (child == 0) {
 			try {
-				INFO(way, ": ", target.name);
-				const Names opened = tap_and_watch(target);
-				const std::string next = way + "/" + (opened.empty() ? "" : *opened.begin());
-				if (num_pages_left > 0 && !has_quit() && std::filesystem::create_directory(next))
-					try_buttons(next, num_pages_left - 1);
+				try_button(target, way, num_pages_left);
 			} catch (...) { // a failed check, already reported
 			}
 			std::fflush(nullptr);
@@ -92,7 +120,7 @@ void try_buttons(const std::string& way, int num_pages_left)
 
 } // namespace
 
-TEST_CASE("what a button opens stays open, whichever pages led to the button")
+TEST_CASE("what a button opens stays open, whichever pages led to the button, and grey ones answer")
 {
 	GameFolder folder;
 	folder.play([&] {
