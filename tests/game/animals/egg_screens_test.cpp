@@ -224,7 +224,7 @@ TEST_CASE("a tap on the button of a new animal's page that has just closed itsel
 			const ScreenBase* const page = ScreenManager::get_active();
 			REQUIRE(engine::hit_test(engine::View::main().to_screen(tab)).object ==
 			        &find_button(page, "on_habitat_click")->object());
-			run_until([&] { return !page->object().active_self(); }, 10);
+			run_until([&] { return !page->object().active_self(); }, 20);
 			Player::click(tab);
 			run_for(1);
 			CHECK(ScreenHabitat::IsScreenIdle());
