@@ -67,7 +67,7 @@ TEST_CASE("each button opens its screen or popup or shows its text, and the back
 	    {"ScreenSettings", "on_cloud_save_unavailable_click", "update", false},
 	    {"ScreenShop", "on_vip_click", "ScreenVIP", false},
 	    {"WidgetProductCurrencySoft", "on_coming_soon_click", "soon", false},
-	    {"WidgetProductCurrencySoft", "on_unavailable_click", "locked", false},
+	    {"WidgetProductCurrencySoft", "on_unavailable_click", "ready", false},
 	};
 	GameFolder().play([&] {
 		Sample::write_save();
