@@ -177,6 +177,13 @@ void ScreenSettings::on_show_start()
 	refresh_version();
 }
 
+bool ScreenSettings::navigate_backwards()
+{
+	if (!m_popup_list_language || !m_popup_list_language->is_open()) return ScreenBase::navigate_backwards();
+	m_popup_list_language->close();
+	return false;
+}
+
 void ScreenSettings::on_dismiss_start()
 {
 	ScreenBase::on_dismiss_start();

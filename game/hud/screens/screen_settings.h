@@ -56,6 +56,8 @@ class ScreenSettings : public ScreenBase {
 	void on_facebook_click();
 	virtual void on_game_social_click();
 
+	bool navigate_backwards() override; // An open list of languages closes first.
+
 protected:
 	void on_wake() override;
 	void on_show_start() override;

@@ -86,6 +86,13 @@ TEST_CASE(
 		Player::click(list.object());
 		run_for(0.5);
 		REQUIRE(list.is_open());
+		Player::tap(engine::Key::Escape);
+		run_for(1);
+		CHECK((!list.is_open() && ScreenManager::is_active<ScreenSettings>()));
+
+		Player::click(list.object());
+		run_for(0.5);
+		REQUIRE(list.is_open());
 		// Touches "Deutsch". A world unit is 640 view units.
 		Player::click(list.get_label_position(0).xy() * 640);
 		run_for(2.5);
