@@ -248,7 +248,7 @@ void TextSetter::break_lines(float part, size_t num_kept)
 		if (width <= room || item.is_space || i == first) continue;
 		if (!m_has_breaks) { // most texts never get here
 			find_breaks();
-			return break_lines(part);
+			return break_lines(part, num_kept);
 		}
 		if (chance <= first) chance = soft_chance; // only in a word that is wider than the box
 		if (chance <= first) {
@@ -291,18 +291,23 @@ void TextSetter::settle_size()
 	m_layout.m_letter_size = m_size;
 }
 
-// Lets no line end within a coloured phrase, which is read as one, unless the text would no longer fit.
+// Lets no line end within a coloured phrase, which is read as one, unless the text would no longer fit. A
+// colour within another one belongs to the same phrase.
 void TextSetter::keep_phrases()
 {
-	for (size_t first = 0, last = 0; first < m_items.size(); first = last) {
-		while (last < m_items.size() && m_items[last].color == m_items[first].color) last++;
-		if (m_items[first].color == TextLayout::NO_COLOR) continue;
-		const std::vector<Item> before = m_items;
-		for (size_t i = first + 1; i < last; i++) m_items[i].can_break = false;
+	const auto is_colored = [](const Item& item) { return item.color != TextLayout::NO_COLOR; };
+	for (size_t i = 0; i < m_items.size(); i++) {
+		if (!is_colored(m_items[i]) || m_items[i].is_space) continue;
+		std::vector<Item*> breaks;
+		while (++i < m_items.size() && is_colored(m_items[i]))
+			if (m_items[i].can_break) breaks.push_back(&m_items[i]);
+		if (breaks.empty()) continue;
+		for (Item* const item : breaks) item->can_break = false;
 		break_lines();
-		if (!fits()) m_items = before;
+		if (fits()) continue;
+		for (Item* const item : breaks) item->can_break = true;
+		break_lines();
 	}
-	break_lines();
 }
 
 // Returns whether the last line is so short that it looks like a mistake. What a player writes is left alone,

@@ -42,6 +42,9 @@ TEST_CASE("Lines are broken where the language of the text allows it")
 	    {"More? [2f8a14]Feed it[-]!", "More? [2f8a14]|Feed it[-]!", 135, 0},       // a phrase stays whole
 	    {"[2f8a14]Feed the tiger[-] a pie", "Feed the tiger[-] |a pie", 200, 0},   // also for equal lines
 	    {"Do [2f8a14]feed the tiger[-]", "Do [2f8a14]feed |the tiger[-]", 110, 0}, // unless it is too long
+	    {"More? [2f8a14]Feed [f2504b]it[-][-]!", "More? [2f8a14]|Feed [f2504b]it[-][-]!", 135, 0},
+	    {"More?[2f8a14] Feed it[-]!", "More?[2f8a14] |Feed it[-]!", 135, 0},
+	    {"喂[2f8a14]老虎一个甜甜圈[-]。", "喂[2f8a14]|老虎一个甜甜圈[-]。", 200, 0},
 	    {"Накорми тигра", "Накорми |тигра", 130},
 	    {"喂老虎一个甜甜圈。好", "喂老虎一个|甜甜圈。好", 125}, // no line begins with a full stop
 	    {"喂老虎一个。", "喂老虎|一个。", 125},
