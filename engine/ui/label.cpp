@@ -83,6 +83,12 @@ void UILabel::text_changed()
 	layout_changed();
 }
 
+void UILabel::start_incrementing(Routine routine)
+{
+	set_equal_digits(true);
+	m_coroutine_increment.start(this, std::move(routine));
+}
+
 // ---- Look -----------------------------------------------------------------------
 
 void UILabel::set_style(const std::string& name)

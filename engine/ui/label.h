@@ -47,8 +47,8 @@ public:
 	int letter_count() const;
 	const TextLayout& layout() const; // the layout of the current text
 
-	// Starts a count-up animation, replacing any that is running.
-	void start_incrementing(Routine routine) { m_coroutine_increment.start(this, std::move(routine)); }
+	// Starts a count-up animation, replacing any that is running. From then on all digits have one width.
+	void start_incrementing(Routine routine);
 	void stop_incrementing() { m_coroutine_increment.stop(); }
 	bool IsIncrementing() const { return bool(m_coroutine_increment); }
 

@@ -85,7 +85,7 @@ void set_percent(Label label, double fraction, int32_t sign, int32_t precision, 
 
 void set_timer(Label label, double seconds)
 {
-	// Below an hour the seconds are shown, and the letters beside them would move with each one.
+	// Below an hour the text changes each second, and digits of different widths would shift its letters.
 	if (label) label->set_equal_digits(seconds < TimeHelper::SECONDS_IN_HOURS_01);
 	set_value(label, seconds > 0 ? StringHelper::build_timer(seconds) : "-");
 }

@@ -1,5 +1,6 @@
 // UIHelper, through which screens and widgets change their labels, bars and positions.
 #include "engine/core/loop.h"
+#include "engine/render/text_layout.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
@@ -62,6 +63,22 @@ TEST_CASE_FIXTURE(Fixture, "labels show numbers, progress and times in the playe
 	UILabel& second = root.object().add_child("Second").add<UILabel>();
 	UIHelper::set_value(UIHelper::Labels{&label, nullptr, &second}, {"one", "two"});
 	CHECK((label.text() == "one" && second.text() == ""));
+}
+
+TEST_CASE_FIXTURE(Fixture, "the letters beside a running time or count stand still")
+{
+	const auto width_of = [&](const std::string& text) {
+		UIHelper::set_value(&label, text);
+		return label.layout().size().x;
+	};
+	label.set_width(500); // one line
+	UIHelper::set_timer(&label, 100);
+	CHECK(width_of("1min 11s") == width_of("1min 40s"));
+	UIHelper::set_timer(&label, 7200);
+	CHECK(width_of("1h 11min") < width_of("1h 40min")); // changes so rarely that the digits keep their shape
+	UIHelper::increment_text(&label, {.target = 20});
+	UIHelper::stop(&label);
+	CHECK(width_of("11 / 50") == width_of("20 / 50"));
 }
 
 TEST_CASE_FIXTURE(Fixture, "a counting label or bar ends exactly at its target and calls back once")

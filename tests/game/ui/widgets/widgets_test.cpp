@@ -2,7 +2,6 @@
 #include "engine/content/templates.h"
 #include "engine/core/loop.h"
 #include "engine/motion/tween_values.h"
-#include "engine/render/text_layout.h"
 #include "engine/ui/label.h"
 #include "engine/ui/root.h"
 #include "engine/ui/touch/box_collider.h"
@@ -174,13 +173,6 @@ TEST_CASE_FIXTURE(Fixture, "long count-downs are updated less often than short o
 	widget.stop_timer(&label);
 	Player::step(60);
 	CHECK(widget.take_calls() == "");
-
-	const auto width_at = [&](double seconds) {
-		widget.seconds_left = seconds;
-		widget.start_timer(&label);
-		return label.layout().size().x;
-	};
-	CHECK(width_at(111) == width_at(100)); // so no letter beside the digits moves
 }
 
 TEST_CASE_FIXTURE(Fixture, "after any widget has ended a drag, no widget is being dragged")
