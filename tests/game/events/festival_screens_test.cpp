@@ -476,6 +476,7 @@ TEST_CASE(
 			REQUIRE(track(index).claim_reward());
 		}
 		earn_and_look(1);
+		CHECK(bar->fill_amount() == 1);
 		CHECK_FALSE(prize.object().active_in_hierarchy());
 		run_for(2); // The count has ended.
 		CHECK_FALSE(prize.object().active_in_hierarchy());
