@@ -259,7 +259,8 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 	});
 }
 
-TEST_CASE("festival: before a festival starts, its tracks show no goals and offer no video")
+TEST_CASE(
+    "festival: before a festival starts, its tracks show no goals and no video, but the rules its prize")
 {
 	GameFolder folder;
 	make_veteran(folder);
@@ -275,6 +276,8 @@ TEST_CASE("festival: before a festival starts, its tracks show no goals and offe
 		CHECK(mentions(screen, "Coming soon"));
 		CHECK_FALSE(mentions(screen, "Collect 0"));
 		CHECK_FALSE(field<engine::Ref<WidgetButton>>(*screen, "m_widget_button_watch_video")->IsAvailable());
+		tap(screen, "on_info_click", 1);
+		CHECK(mentions(ScreenManager::get<ScreenFestivalInfo>(), "grand finale"));
 	});
 }
 

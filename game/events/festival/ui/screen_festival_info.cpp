@@ -18,7 +18,8 @@ void ScreenFestivalInfo::on_show_start()
 	ScreenBase::on_show_start();
 	UIHelper::set_displayed(m_display_animal_gacha, AnimalGachaManager::can_award_new(TierType::Bronze) ||
 	                                                    AnimalGachaManager::can_award_new(TierType::Silver));
-	UIHelper::set_displayed(m_display_prize, FestivalManager::can_use_currency());
+	UIHelper::set_displayed(m_display_prize,
+	                        FestivalManager::IsPreview() || FestivalManager::can_use_currency());
 	const Label label = m_label_currency_festival_per_currency_premium;
 	const double amount = FestivalManager::get_currency_festival_per_currency_premium(1);
 	if (amount <= 0) return UIHelper::set_value(label, std::string());
