@@ -345,24 +345,28 @@ TEST_CASE("festival: an expensive crate is paid for only after a question, which
 
 TEST_CASE("festival: the question before a crate is bought closes when the festival ends")
 {
-	GameFolder folder;
-	make_veteran(folder);
-	folder.play([] {
-		start_on(4);
-		run_to_habitat();
-		PopupManager::dismiss_all();
-		CurrencyManager::set_amount(CurrencyType::Premium, 200, CurrencySource::Debug);
-		tap(HUD::Bottom(), "on_festival_click", 1);
-		tap(visible<WidgetProductFestivalRewardBundle>(ScreenManager::get<Launcher>()).at(2),
-		    "on_purchase_click");
-		earn(100); // A reward to claim keeps the festival from ending altogether.
-		return_on(5 - 4 / DAY);
-		wait_for<PopupConfirmationProduct>();
-		run_for(6);
-		REQUIRE(Festivals::IsConcluding());
-		CHECK_FALSE(ScreenManager::is_on_stack<Launcher>());
-		CHECK_FALSE(PopupManager::is_active<PopupConfirmationProduct>());
-	});
+	for (const bool is_reward_waiting : {true, false}) { // Without one, the festival ends altogether.
+		CAPTURE(is_reward_waiting);
+		GameFolder folder;
+		make_veteran(folder);
+		folder.play([&] {
+			start_on(4);
+			run_to_habitat();
+			PopupManager::dismiss_all();
+			CurrencyManager::set_amount(CurrencyType::Premium, 200, CurrencySource::Debug);
+			tap(HUD::Bottom(), "on_festival_click", 1);
+			tap(visible<WidgetProductFestivalRewardBundle>(ScreenManager::get<Launcher>()).at(2),
+			    "on_purchase_click");
+			if (is_reward_waiting) earn(100);
+			return_on(5 - 4 / DAY);
+			wait_for<PopupConfirmationProduct>();
+			run_for(8);
+			REQUIRE(Festivals::FeatureState() ==
+			        (is_reward_waiting ? FeatureState::Concluding : FeatureState::Invalid));
+			CHECK(ScreenManager::is_on_stack<Launcher>() == !is_reward_waiting);
+			CHECK_FALSE(PopupManager::is_active<PopupConfirmationProduct>());
+		});
+	}
 }
 
 TEST_CASE("festival: each state is announced once, and the popup leads to the launcher")

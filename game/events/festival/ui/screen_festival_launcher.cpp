@@ -67,7 +67,7 @@ void ScreenFestivalLauncher::add_listeners()
 	ScreenBase::add_listeners();
 	listen<&ScreenFestivalLauncher::on_festival_state_changed_listener>(
 	    FestivalManager::on_festival_state_changed_event);
-	listen<&ScreenFestivalLauncher::refresh>(FestivalManager::on_festival_ended_event);
+	listen<&ScreenFestivalLauncher::on_festival_ended_listener>(FestivalManager::on_festival_ended_event);
 	listen<&ScreenFestivalLauncher::refresh>(
 	    ProductFestivalRewardBundle::on_product_festival_reward_bundle_purchased_event);
 }
@@ -78,6 +78,14 @@ void ScreenFestivalLauncher::on_festival_state_changed_listener()
 {
 	PopupManager::dismiss_all();
 	dismiss(UISource::ScreenFestivalLauncherFestivalStateChanged);
+}
+
+// A festival that ends with no reward left to claim does not raise the state-changed event. This page stays
+// open and says that it is over.
+void ScreenFestivalLauncher::on_festival_ended_listener()
+{
+	PopupManager::dismiss_all();
+	refresh();
 }
 
 // ---- Taps

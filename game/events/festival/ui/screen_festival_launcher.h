@@ -40,6 +40,7 @@ private:
 
 	void refresh_displays();
 	void on_festival_state_changed_listener();
+	void on_festival_ended_listener();
 
 	engine::Ref<WidgetAssetBundle> m_widget_asset_bundle;
 	List<game::WidgetCurrencyFestival> m_widgets_currency_festival;
