@@ -3,6 +3,7 @@
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
+#include "game/ads/incentivize_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
@@ -92,6 +93,13 @@ void UIBase::on_offerwall_click_incent(game::IncentType type)
 {
 	UIManager::show_incent(this, type);
 	on_offerwall_click_event(this, type);
+}
+
+void UIBase::on_watch_video_unavailable_click()
+{
+	std::string message;
+	if (!IncentivizeManager::is_available(game::IncentType::Video, message))
+		show_flyoff_text(message, get_widget_button("on_watch_video_unavailable_click"));
 }
 
 void UIBase::on_watch_video_click_incent(game::IncentType type)
