@@ -85,7 +85,7 @@ static const char* get_category_sprite(ShopCategory category)
 {
 	using enum ShopCategory;
 	switch (category) {
-	case Animal_00: return "model_tiger_cub";
+	case Animal_00: return "paws";
 	case CurrencyPremium_00: return "gem";
 	case CurrencySoft_00: return "coin";
 	default: return "gift";
