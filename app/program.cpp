@@ -195,8 +195,16 @@ struct TemporaryData {
 	}
 };
 
+// Managers without their content would crash.
+static void refuse_damaged_content()
+{
+	if (const std::string damage = ContentCheck::find_damage(); !damage.empty())
+		throw std::runtime_error(damage);
+}
+
 int Program::run_headless(double seconds)
 {
+	refuse_damaged_content();
 	const TemporaryData data;
 	hadrix::FrameworkSettings::Instance().m_time_servers = {platform::TIME_SERVER_STAND_IN};
 	count_reports();
@@ -236,6 +244,7 @@ static int save_one_shot(const std::string& name, const std::string& path)
 
 int Program::save_shot(const std::string& name, const std::string& path)
 {
+	refuse_damaged_content();
 	if (name == "all") return Shots::save_all(path, &save_one_shot) ? EXIT_SUCCESS : EXIT_FAILURE;
 	warn_if_unlisted(name);
 	return save_one_shot(name, path);

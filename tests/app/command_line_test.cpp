@@ -240,10 +240,11 @@ TEST_CASE("command line: without a content file that it needs, the game does not
 			std::filesystem::create_symlink(UNREADABLE, file);
 		else if (c.text)
 			REQUIRE(engine::replace_file(file, c.text));
-		const std::string output =
-		    start_in_german(folder.path, [&] { engine::set_content_folder(content.path); });
+		const auto use_content = [&] { engine::set_content_folder(content.path); };
+		const std::string output = start_in_german(folder.path, use_content);
 		mentions(output, c.notice);
 		mentions(output, c.cause);
+		CHECK(run({"--headless", "1"}, use_content).exit_code == 1);
 		CHECK(engine::read_file(folder.path + "/internal/QuibSave.sav") == save);
 		CHECK(engine::list_folder(folder.path + "/internal").size() == 1);
 		REQUIRE(engine::replace_file(file, whole));
