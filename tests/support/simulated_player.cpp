@@ -332,7 +332,8 @@ bool SimulatedPlayer::move_on_screen()
 	if (ScreenManager::is_active<ScreenFestivalObjectives>()) return move_in_festival(*screen);
 	for (const char* const action : {"on_next_click", "on_dismiss_click", "on_screen_click"})
 		if (click(*screen, action)) return true;
-	return ScreenManager::is_active<ScreenEggHatch>() ? false : go_back(); // The player watches each hatch.
+	const bool is_watching = ScreenManager::is_active<ScreenEggHatch>() && screen->SecondsShown() < 9;
+	return !is_watching && go_back();
 }
 
 // ---- The board

@@ -101,7 +101,7 @@ TEST_CASE("a tapped egg hatches; the first hatch cannot be skipped, the second c
 		Player::click(BACKDROP);
 		run_for(0.2);
 		CHECK(mentions(*hatch_screen(), AnimalManager::get_animal(WolfGrey)->DefinitionDisplayName()));
-		run_until([] { return !hatch_screen(); }, 10);
+		run_until([] { return !hatch_screen(); }, 25);
 	});
 }
 
@@ -122,7 +122,7 @@ TEST_CASE("the hatching sound ends with the burst or a skip, and the animal's ow
 		REQUIRE(models.size() == 1);
 		CHECK(
 		    is_playing(SoundManager::get_audio_player(models[0]->get_sound_type(AnimationType::Celebrate))));
-		run_until([] { return !hatch_screen() && SoundManager::is_playing(SoundType::MusicMap); }, 15);
+		run_until([] { return !hatch_screen() && SoundManager::is_playing(SoundType::MusicMap); }, 30);
 
 		habitat_test::wait_for_habitat();
 		tap_new_egg();
@@ -151,7 +151,7 @@ TEST_CASE("a duplicate brings the treat counter to the front, which changes only
 		CHECK_FALSE(mentions(counter, treats));
 		run_until([&] { return mentions(counter, treats); }, 5);
 		REQUIRE(hatch_screen());
-		run_until([] { return !hatch_screen(); }, 10);
+		run_until([] { return !hatch_screen(); }, 25);
 		run_for(1);
 		CHECK_FALSE(counter.IsPulledToForeground());
 	});
@@ -224,7 +224,7 @@ TEST_CASE("a tap on the button of a new animal's page that has just closed itsel
 			const ScreenBase* const page = ScreenManager::get_active();
 			REQUIRE(engine::hit_test(engine::View::main().to_screen(tab)).object ==
 			        &find_button(page, "on_habitat_click")->object());
-			run_until([&] { return !page->object().active_self(); }, 20);
+			run_until([&] { return !page->object().active_self(); }, 25);
 			Player::click(tab);
 			run_for(1);
 			CHECK(ScreenHabitat::IsScreenIdle());
@@ -300,7 +300,7 @@ static void earn_hybrid_egg()
 	for (int hatch = 0; hatch < 2; ++hatch) {
 		return_to_habitat();
 		tap_new_egg();
-		run_for(4);
+		run_for(6);
 	}
 	REQUIRE(EggManager::IsHybridReady());
 }

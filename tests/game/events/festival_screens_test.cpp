@@ -490,6 +490,26 @@ TEST_CASE(
 	});
 }
 
+TEST_CASE("festival: the first page shows a full bar once every reward on the page above it is claimed")
+{
+	play_initial([] {
+		ScreenManager::show<Launcher>({UISource::DebugMenu});
+		run_for(1);
+		tap(ScreenManager::get<Launcher>(), "on_objectives_click", 1);
+		earn(5000);
+		for (const size_t index : {0, 1, 2}) {
+			for (const size_t step : {0, 1, 2}) claim(index, step);
+			REQUIRE(track(index).claim_reward());
+		}
+		run_for(3);
+		tap(ScreenManager::get<Objectives>(), "on_launcher_click", 2);
+		const auto counters = visible<WidgetCurrencyFestival>(ScreenManager::get<Launcher>());
+		REQUIRE(!counters.empty());
+		for (WidgetCurrencyFestival* const counter : counters)
+			CHECK(field<engine::Ref<engine::UIBasicSprite>>(*counter, "progress_bar")->fill_amount() == 1);
+	});
+}
+
 TEST_CASE("festival: the counter that waits for a crate's balloons leaves when they come too late")
 {
 	play_initial([] {

@@ -130,6 +130,7 @@ TEST_CASE("intro: the view is dimmed until the first egg hatches, but not for th
 		run_for(0.3);
 		CHECK(darkness() == doctest::Approx(0));
 
+		watch_hatch();
 		play_intro(2, 4);
 		follow_hand(wait_for_step(intro_step(4)));
 		run_until([] { return current_step() == intro_step(5); }, 1);
