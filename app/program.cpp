@@ -109,7 +109,7 @@ static void check_folders()
 	const std::string damage = ContentCheck::find_damage();
 	UIManager::load_language();
 	if (!damage.empty()) throw std::runtime_error(describe_damage(damage));
-	if (!is_alone) throw std::runtime_error(Texts::format("ERROR_ALREADY_RUNNING", {engine::data_folder()}));
+	if (!is_alone) throw std::runtime_error(Texts::get("ERROR_ALREADY_RUNNING"));
 	if (BuildFlags::IsCustomerSupportTool) return; // It has no save.
 	if (!SaveSystem::IsLoadSuccessful())
 		throw std::runtime_error(
