@@ -194,7 +194,7 @@ TEST_CASE("the quick-buy steps through the player's candy levels")
 		CHECK(quick_buy().Level() == highest);
 		for (const char* const action : {"on_increment_unavailable_click", "on_max_unavailable_click"}) {
 			tap(quick_buy(), action, 0.7);
-			CHECK(is_shown("This is the best candy on sale"));
+			CHECK(is_shown("This is the best candy you can buy"));
 			run_for(3);
 		}
 		tap(quick_buy(), "on_decrement_click", 0.7);
