@@ -106,7 +106,7 @@ class UIBase : public InterfacePiece {
 	virtual void on_offerwall_click_incent(game::IncentType type);
 	virtual void on_watch_video_click() { on_watch_video_click_incent(IncentTypeVideo()); }
 	virtual void on_watch_video_click_incent(game::IncentType type);
-	void on_watch_video_unavailable_click(); // says why no video can be watched
+	void on_watch_video_unavailable_click(); // says that it is not ready yet
 	// Called when the requested video or offer has completed. Returns true if the piece handles the reward.
 	virtual bool on_incent_complete(game::IncentType /*type*/, int32_t /*points*/) { return false; }
 	virtual void on_purchase_complete(ProductBase* product, bool is_success);

@@ -1,9 +1,9 @@
 // Services of UIBase: tweens, occlusion, and the buttons that many pieces share.
+#include "engine/content/texts.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/panel.h"
 #include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
-#include "game/ads/incentivize_manager.h"
 #include "game/enums/ui_source.h"
 #include "game/qa/gameplay_automation.h"
 #include "game/social/facebook_reward_manager.h"
@@ -95,11 +95,12 @@ void UIBase::on_offerwall_click_incent(game::IncentType type)
 	on_offerwall_click_event(this, type);
 }
 
+// The button is grey while videos load, or until the next ones are due. Without a connection it is not: a tap
+// on it then says what is missing.
 void UIBase::on_watch_video_unavailable_click()
 {
-	std::string message;
-	if (!IncentivizeManager::is_available(game::IncentType::Video, message))
-		show_flyoff_text(message, get_widget_button("on_watch_video_unavailable_click"));
+	show_flyoff_text(engine::Texts::get("ERROR_LOCKED"),
+	                 get_widget_button("on_watch_video_unavailable_click"));
 }
 
 void UIBase::on_watch_video_click_incent(game::IncentType type)

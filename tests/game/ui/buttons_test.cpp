@@ -56,7 +56,6 @@ TEST_CASE("each button opens its screen or popup or shows its text, and the back
 	    {"ScreenTournamentLeaderboard", "on_animals_click", "PopupAnimalTournament"},
 	    {"ScreenTournamentLeaderboard", "on_rewards_click", "ScreenTournamentRewards"},
 	    {"PopupProductCoupon", "on_get_click", "ScreenShop"},
-	    {"PopupWelcomeBack", "on_watch_video_unavailable_click", "connection"},
 
 	    {"PopupOfferwall", "on_support_click", "PopupNoInternet", false}, // instead of the page, offline
 	    {"PopupProfitBoost", "on_upgrades_click", "PopupProfitBoostUpgrades", false},

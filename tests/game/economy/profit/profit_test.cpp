@@ -9,6 +9,7 @@
 #include "game/economy/profit/profit_info.h"
 #include "game/economy/profit/profit_manager.h"
 #include "game/economy/ui/popup_welcome_back.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/product_manager.h"
 #include "game/shop/products/currencies/product_welcome_back.h"
@@ -287,6 +288,8 @@ TEST_CASE("from level 5 a video doubles the profit of the welcome-back popup onc
 		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
 		const double offline = ProfitManager::OfflineProfit();
 		CHECK_FALSE(find_button(popup, "on_watch_video_click")); // disabled in the first seconds of a session
+		tap(popup, "on_watch_video_unavailable_click", 0.3);
+		CHECK(shows(FlyoffManager::Data(), "Not ready yet"));
 		run_until([&] { return find_button(popup, "on_watch_video_click"); }, 7);
 
 		watch_video_of(popup);
