@@ -195,7 +195,7 @@ struct TemporaryData {
 	}
 };
 
-// Managers without their content would crash.
+// Throws the first damage of the content, with which a manager could crash.
 static void refuse_damaged_content()
 {
 	if (const std::string damage = ContentCheck::find_damage(); !damage.empty())

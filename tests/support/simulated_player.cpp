@@ -332,7 +332,9 @@ bool SimulatedPlayer::move_on_screen()
 	if (ScreenManager::is_active<ScreenFestivalObjectives>()) return move_in_festival(*screen);
 	for (const char* const action : {"on_next_click", "on_dismiss_click", "on_screen_click"})
 		if (click(*screen, action)) return true;
-	const bool is_watching = ScreenManager::is_active<ScreenEggHatch>() && screen->SecondsShown() < 9;
+	constexpr double SECONDS_AT_HATCH = 9; // The player watches the hatch and looks at the new animal.
+	const bool is_watching =
+	    ScreenManager::is_active<ScreenEggHatch>() && screen->SecondsShown() < SECONDS_AT_HATCH;
 	return !is_watching && go_back();
 }
 

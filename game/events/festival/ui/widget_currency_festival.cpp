@@ -28,7 +28,7 @@ void WidgetCurrencyFestival::on_enable()
 	WidgetCurrency::on_enable();
 	const bool is_all_claimed = FestivalManager::IsActive() && !FestivalManager::ActiveObjective();
 	if (is_all_claimed) WidgetCurrency::update_progress_bar(1, 1, /*is_max=*/false, /*is_percentage=*/false);
-	show_value();
+	show_value(); // also replaces the text that a full bar comes with
 	if (m_widget_reward) m_widget_reward->reset();
 	update_widgets();
 }
