@@ -94,9 +94,9 @@ TEST_CASE("large numbers and count-downs have units in the player's language, st
 		const char* language;
 		std::string million, thousand_millions, million_millions, timer;
 	} cases[] = {{"en", "3.7 mil", "3.7 bil", "3.7 tri", "5h 02min"},
-	             {"de", "3,7\u00A0Mio", "3,7\u00A0Mrd", "3,7\u00A0Bio", "5h 02min"},
-	             {"es", "3,7\u00A0M", "3,7\u00A0mil\u00A0M", "3,7\u00A0B", "5h 02min"},
-	             {"ru", "3,7\u00A0млн", "3,7\u00A0млрд", "3,7\u00A0трлн", "5ч 02мин"},
+	             {"de", "3,7\u00A0Mio", "3,7\u00A0Mrd", "3,7\u00A0Bio", "5h\u00A002min"},
+	             {"es", "3,7\u00A0M", "3,7\u00A0mil\u00A0M", "3,7\u00A0B", "5h\u00A002min"},
+	             {"ru", "3,7\u00A0млн", "3,7\u00A0млрд", "3,7\u00A0трлн", "5ч\u00A002мин"},
 	             {"ja", "370万", "37億", "3.7兆", "5時間02分"}};
 	for (const auto& c : cases) {
 		CAPTURE(c.language);
