@@ -278,7 +278,8 @@ TEST_CASE("each mistake in a template is reported once with its line, and the re
 	                                                        {"13: ", "nowhere"},
 	                                                        {"14: ", "boddy"},
 	                                                        {"14: ", "gren"},
-	                                                        {"15: ", "<content/>"}};
+	                                                        {"15: ", "<content/>"},
+	                                                        {"17: ", "day exists twice"}};
 	for (const auto& [line, what] : expected) {
 		CAPTURE(std::string(what));
 		CHECK(std::ranges::count_if(content_mistakes(), [&](const std::string& mistake) {
