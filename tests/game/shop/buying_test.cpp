@@ -416,13 +416,17 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 	});
 }
 
-TEST_CASE("without a connection the grey buttons of the gem popup say why")
+TEST_CASE("without a connection the grey buttons of the gem popup say why, and with one they wake up")
 {
 	play_at_level(7, [] {
 		PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, 30));
 		run_for(0.5);
 		tap(popup<PopupNotEnoughCurrencyPremium>(), "on_purchase_unavailable_click", 0.2);
 		CHECK(is_shown(engine::Texts::get("DESCRIPTION_NO_INTERNET")));
+		open_store();
+		run_for(0.2);
+		CHECK(find_button(popup<PopupNotEnoughCurrencyPremium>(), "on_purchase_click"));
+		CHECK_FALSE(find_button(popup<PopupNotEnoughCurrencyPremium>(), "on_purchase_unavailable_click"));
 	});
 }
 

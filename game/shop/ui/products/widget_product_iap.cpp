@@ -96,7 +96,7 @@ void WidgetProductIAP::set_price_text()
 void WidgetProductIAP::add_listeners()
 {
 	WidgetProductBase::add_listeners();
-	listen<&WidgetProductIAP::set_price_text>(hadrix::IAPManager::on_initialized_event);
+	listen<&WidgetProductIAP::refresh>(hadrix::IAPManager::on_initialized_event);
 }
 
 void WidgetProductIAP::on_purchase_click()
