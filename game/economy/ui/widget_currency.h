@@ -69,7 +69,8 @@ protected:
 	virtual void update_immediate();
 	virtual void update_widgets() {} // Called when a count has ended.
 	void update_progress_bar(double progress, double total, bool is_max, bool is_percentage);
-	void show_value(); // Draws the displayed amount, which a count may not have brought to the balance yet.
+	double DisplayedValue() const { return m_value; } // A count may not have brought it to the balance yet.
+	void show_value();                                // Draws that amount.
 
 	void on_wake() override;
 	void on_enable() override;

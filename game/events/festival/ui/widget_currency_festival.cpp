@@ -26,6 +26,7 @@ void WidgetCurrencyFestival::update_widgets()
 void WidgetCurrencyFestival::on_enable()
 {
 	WidgetCurrency::on_enable();
+	if (DisplayedValue() > get_amount()) update_immediate(); // The balloons of the last festival are gone.
 	const bool is_all_claimed = FestivalManager::IsActive() && !FestivalManager::ActiveObjective();
 	if (is_all_claimed) WidgetCurrency::update_progress_bar(1, 1, /*is_max=*/false, /*is_percentage=*/false);
 	show_value(); // also replaces the text that a full bar comes with
