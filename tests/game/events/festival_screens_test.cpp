@@ -259,6 +259,23 @@ TEST_CASE("festival: three videos a day pay festival currency, until it buys not
 	});
 }
 
+TEST_CASE("festival: the video button says what it lacks, and wakes up on the open page with the connection")
+{
+	play_initial([] {
+		ScreenManager::show<Objectives>({UISource::DebugMenu});
+		run_for(1);
+		const Objectives* const screen = ScreenManager::get<Objectives>();
+		tap(screen, "on_watch_video_unavailable_click", 0.3);
+		CHECK(mentions(FlyoffManager::Data(), "needs a connection"));
+		run_for(2);
+
+		go_online();
+		tap(screen, "on_watch_video_unavailable_click", 0.3);
+		CHECK(shows(FlyoffManager::Data(), "Not ready yet"));
+		run_until([=] { return find_button(screen, "on_watch_video_click"); }, 15);
+	});
+}
+
 TEST_CASE(
     "festival: before a festival starts, its tracks show no goals and no video, but the rules its prize")
 {
@@ -487,6 +504,28 @@ TEST_CASE(
 		CHECK_FALSE(prize.object().active_in_hierarchy());
 		run_for(2); // The count has ended.
 		CHECK_FALSE(prize.object().active_in_hierarchy());
+	});
+}
+
+TEST_CASE("festival: the counter does not begin with the balloons of the last festival")
+{
+	GameFolder folder;
+	make_veteran(folder);
+	folder.play([] {
+		start_on(1);
+		run_to_habitat();
+		const WidgetCurrency& counter = *HUD::Bottom()->WidgetCurrencyFestival();
+		const auto is_shown = [&] { return counter.object().active_in_hierarchy(); };
+		earn(90);
+		run_until([&] { return is_shown() && mentions(counter, "90"); }, 5);
+		run_until([&] { return !is_shown(); }, 10);
+		return_on(7.1);
+		run_for(5);
+		PopupManager::dismiss_all();
+		REQUIRE(balloons() == 0);
+		earn(5);
+		run_until(is_shown, 5);
+		CHECK(shows(counter, "5"));
 	});
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
+#include "framework/services/session/network_state_manager.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
@@ -111,6 +112,7 @@ void ScreenFestivalObjectives::add_listeners()
 	    FestivalManager::on_festival_state_changed_event);
 	listen<&ScreenFestivalObjectives::on_festival_state_changed_listener>(
 	    FestivalManager::on_festival_ended_event);
+	listen<&ScreenFestivalObjectives::refresh>(hadrix::NetworkStateManager::OnConnectedEvent);
 }
 
 // Says why a festival that is not active cannot be played.
@@ -145,8 +147,10 @@ void ScreenFestivalObjectives::on_watch_video_unavailable_click()
 		message = get_state_text();
 	else if (!FestivalManager::can_use_currency())
 		message = Texts::get("PHRASE_FESTIVAL_TRACK_DONE");
-	else if (IncentivizeManager::is_available(game::IncentType::Video, message))
+	else if (are_all_videos_watched())
 		message = Texts::format("PHRASE_VIDEOS_REMAINING", {0, ABVariables::FESTIVAL_VIDEO_LIMIT.Value()});
+	else if (IncentivizeManager::is_available(game::IncentType::Video, message))
+		message = Texts::get("ERROR_LOCKED"); // The connection is new, and its event follows within seconds.
 	show_flyoff_text(message, m_widget_button_watch_video.get());
 }
 
