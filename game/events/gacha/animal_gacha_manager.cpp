@@ -40,6 +40,12 @@ static Rarity rarity_of(const Ptr<AnimalGachaEntry>& entry)
 	return entry && entry->Definition() ? entry->Definition()->Rarity() : Rarity::Invalid;
 }
 
+static Ptr<AnimalGachaEntry> get_random_entry(AnimalGachaManager::Entries entries, Rarity rarity)
+{
+	std::erase_if(entries, [&](const auto& entry) { return rarity_of(entry) != rarity; });
+	return entries.empty() ? nullptr : hadrix::ListExtensions::get_random_entry(entries);
+}
+
 // ---- Set-up
 
 static AnimalGachaManager::Entries build_showcase(AnimalGachaManager::Entries entries,
@@ -218,30 +224,25 @@ bool AnimalGachaManager::can_award_new(TierType tier_type)
 	return get_inital_animal(tier_type) || get_num_new(tier_type) > 0;
 }
 
-int32_t AnimalGachaManager::get_num_new(TierType tier_type)
+int32_t AnimalGachaManager::get_num_new(TierType tier_type) { return int32_t(get_new(tier_type).size()); }
+
+AnimalGachaManager::Entries AnimalGachaManager::get_new(TierType tier_type)
 {
-	const TierType last_tier = std::exchange(ActiveTierType, tier_type); // the weights are those of this tier
-	if (s_pool.empty()) build_pool();
-	int32_t count = 0;
-	for (const Ptr<AnimalGachaPuddle>& puddle : s_pool)
-		if (puddle->calculate_weight() > 0) count += puddle->get_num_new();
-	ActiveTierType = last_tier;
-	return count;
+	Entries entries = s_entries;
+	std::erase_if(entries, [=](const Entry& entry) {
+		const Ptr<AnimalDefinition>& species = entry->Definition();
+		return !species->IsGacha() || get_weight_base(tier_type, species->Rarity()) <= 0 ||
+		       AnimalManager::is_acquired(species) || HabitatManager::is_locked(species) ||
+		       LineageManager::get_lineage_type(species) != LineageManager::ActiveLineageType() ||
+		       !AnimalManager::is_available_on_disk(species);
+	});
+	return entries;
 }
 
 bool AnimalGachaManager::is_in_draws(const AnimalDefinition& species)
 {
 	return species.IsGacha() && (get_weight_base(TierType::Bronze, species.Rarity()) > 0 ||
 	                             get_weight_base(TierType::Silver, species.Rarity()) > 0);
-}
-
-bool AnimalGachaManager::is_only_legendary_missing()
-{
-	return std::ranges::none_of(s_entries, [](const Entry& entry) {
-		const Ptr<AnimalDefinition> species = entry->Definition();
-		return species && species->Rarity() != Rarity::Legendary && is_in_draws(*species) &&
-		       !AnimalManager::is_acquired(species->AnimalType());
-	});
 }
 
 AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_type)
@@ -265,6 +266,11 @@ void AnimalGachaManager::select_animal()
 	Puddles with_new = s_pool;
 	std::erase_if(with_new, [](const auto& puddle) { return puddle->get_num_new() == 0; });
 	Ptr<AnimalGachaPuddle> puddle = WeightedObjectHelper::get_random_weighted_entry(with_new);
+	// A refusal would be final, because only spins lift what bars these species.
+	if (const Entries barred = puddle ? Entries() : get_new(ActiveTierType); !barred.empty()) {
+		SelectedEntry = get_random_entry(barred, rarity_of(std::ranges::min(barred, {}, &rarity_of)));
+		return;
+	}
 	if (!puddle) puddle = WeightedObjectHelper::get_random_weighted_entry(s_pool);
 	SelectedEntry = puddle ? puddle->get_random_weighted_entry() : nullptr;
 }
@@ -329,12 +335,6 @@ float AnimalGachaManager::calculate_percent_acquired(TierType tier_type)
 	const auto num_acquired = std::ranges::count_if(
 	    *showcase, [](const Entry& entry) { return Statistics::is_acquired(entry->AnimalType()); });
 	return float(num_acquired) / float(showcase->size());
-}
-
-static Ptr<AnimalGachaEntry> get_random_entry(AnimalGachaManager::Entries entries, Rarity rarity)
-{
-	std::erase_if(entries, [&](const auto& entry) { return rarity_of(entry) != rarity; });
-	return entries.empty() ? nullptr : hadrix::ListExtensions::get_random_entry(entries);
 }
 
 int32_t AnimalGachaManager::get_random_showcase_index(TierType tier_type, Rarity rarity,

@@ -54,12 +54,11 @@ class AnimalGachaManager : public ManagerSingleton<AnimalGachaManager> {
 	// Returns false if nothing can be drawn. Drawing a species that is owned already is a success.
 	static bool award_animal(LineageType lineage_type, TierType tier_type);
 	static bool can_award_new(TierType tier_type); // whether a spin can bring a species that the player lacks
-	static int32_t get_num_new(TierType tier_type);           // how many such species spins can bring now
+	static int32_t get_num_new(TierType tier_type);           // how many such species spins can bring
 	static bool is_in_draws(const AnimalDefinition& species); // whether bronze or silver spins can bring it
-	static bool is_only_legendary_missing(); // whether all other species that spins could bring are owned
-	static Entry get_inital_animal(TierType tier_type); // a new player's next fixed species, or null
+	static Entry get_inital_animal(TierType tier_type);       // a new player's next fixed species, or null
 	// Draws SelectedEntry for ActiveTierType by weight, among the rarities with a new species if there are
-	// any.
+	// any. If all new species are barred for some spins, draws one of their lowest rarity nevertheless.
 	static void select_animal();
 	static AnimalSource get_animal_source(TierType tier_type);
 	static TierType get_tier_type(CurrencyType token); // of the spins that it pays for; Invalid if none
@@ -116,6 +115,7 @@ private:
 	static void setup_tiers();
 	static const Entries* get_showcase(TierType tier_type);
 	static void build_pool();
+	static Entries get_new(TierType tier_type); // what get_num_new() counts, also species barred for now
 	static void count_streak(TierType tier_type, Rarity rarity);
 	static void set_cooldowns(Rarity rarity, AnimalGachaEntry& entry);
 

@@ -74,15 +74,6 @@ const AnimalGachaPuddle::Entries& AnimalGachaPuddle::active_entries() const
 	return at == m_entries_per_lineage.end() ? AnimalGachaEntry::EMPTY_ARRAY : at->second;
 }
 
-// Returns the spins that count towards the end of the Legendary cooldown. Once only Legendaries are missing,
-// the cooldown counts as over: every spin would be refused until its end, but only spins bring that closer.
-static int32_t get_num_cooldown_spins(Rarity rarity)
-{
-	return rarity == Rarity::Legendary && AnimalGachaManager::is_only_legendary_missing()
-	           ? INT32_MAX
-	           : Statistics::get_num_gacha_spins(LineageManager::ActiveLineageType());
-}
-
 int32_t AnimalGachaPuddle::calculate_weight(Reason* reason) const
 {
 	using Manager = AnimalGachaManager;
@@ -90,7 +81,7 @@ int32_t AnimalGachaPuddle::calculate_weight(Reason* reason) const
 	const WeightFactors factors{
 	    .DecayConsecutiveRarity_01 = Manager::DecayConsecutiveRarity_01(),
 	    .DecayConsecutiveRarity_03 = Manager::DecayConsecutiveRarity_03(),
-	    .LifetimeSpins = get_num_cooldown_spins(m_rarity),
+	    .LifetimeSpins = Statistics::get_num_gacha_spins(LineageManager::ActiveLineageType()),
 	    .NextValidLifetimeSpinsRarity_05_Bronze = Manager::NextValidLifetimeSpinsRarity_05_Bronze(),
 	    .NextValidLifetimeSpinsRarity_05_Silver = Manager::NextValidLifetimeSpinsRarity_05_Silver(),
 	    .NextValidLifetimeSpinsRarity_05_Gold = Manager::NextValidLifetimeSpinsRarity_05_Gold(),

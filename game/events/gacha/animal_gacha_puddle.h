@@ -43,7 +43,7 @@ public:
 	int32_t calculate_weight(AnimalGachaWeightReason* reason = nullptr) const; // 0 if no entry can be drawn
 	bool is_match(const Ptr<AnimalGachaEntry>& entry, LineageType lineage_type) const;
 	Ptr<AnimalGachaEntry> get_random_weighted_entry() const; // null if no candidate has a weight
-	int32_t get_num_new() const; // how many species that the player lacks a draw of this rarity can bring
+	int32_t get_num_new() const; // how many species that the player lacks have a weight
 
 private:
 	const Entries& active_entries() const;

@@ -2,6 +2,7 @@
 #include "framework/net/downloads/download_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/animal_definition.h"
+#include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/statistics/statistics.h"
 #include "game/enums/currency_source.h"
@@ -266,6 +267,60 @@ TEST_CASE(
 			CHECK(Gacha::AwardedAnimal);
 		}
 		CHECK_FALSE(Gacha::can_award_new(TierType::Silver));
+	});
+}
+
+// Counts the missing animals of the open habitats that the tier has, including those barred for some spins.
+static int32_t count_missing(TierType tier)
+{
+	const auto is_missing = [=](const Ptr<AnimalDefinition>& species) {
+		return species->IsGacha() && Gacha::get_weight_base(tier, species->Rarity()) > 0 &&
+		       HabitatManager::is_unlocked(species) && !AnimalManager::is_acquired(species);
+	};
+	return int32_t(std::ranges::count_if(AnimalManager::get_definitions(), is_missing));
+}
+
+// Draws once from each tier that has a missing animal. Returns false if both have none.
+static bool draw_new()
+{
+	bool is_any_drawn = false;
+	for (const TierType tier : {TierType::Bronze, TierType::Silver}) {
+		const int32_t num_missing = count_missing(tier);
+		CHECK(Gacha::get_num_new(tier) == num_missing); // so many tickets have a use
+		CHECK(Gacha::can_award_new(tier) == (num_missing > 0));
+		if (num_missing == 0) continue;
+		REQUIRE(buy_spin(tier));
+		CHECK(Gacha::AwardedAnimal);
+		is_any_drawn = true;
+	}
+	return is_any_drawn;
+}
+
+TEST_CASE("gacha: a draw is refused only while it has no missing animal, and the next habitat always has one")
+{
+	shop::play([] {
+		adopt_initial_animals();
+		AnimalManager::set_IsEvolutionUnlocked(true);
+		give(CurrencyType::TokenGachaBronze, 200);
+		give(CurrencyType::TokenGachaSilver, 200);
+		int num_evolved = 0;
+		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
+			CAPTURE(habitat);
+			const AnimalManager::AnimalTypes& residents = HabitatManager::get_animal_types(habitat);
+			if (residents.empty()) continue; // the one that is coming soon
+			if (HabitatManager::acquire_habitat(habitat)) {
+				CHECK(count_missing(TierType::Bronze) > 0); // as the last refusal has promised
+				CHECK(count_missing(TierType::Silver) > 0);
+			}
+			do { // An evolved animal leaves its species missing, which may have been drawn a moment ago.
+				for (const Ptr<Animal>& animal : AnimalManager::get_animals())
+					if (AnimalManager::is_able_to_evolve(animal))
+						num_evolved += animal->evolve(AnimalManager::get_definition_evolve(animal));
+			} while (draw_new());
+			AnimalManager::create_animals(residents, AnimalSource::UnitTest); // as eggs would
+		}
+		CHECK(num_evolved > 10);
+		CHECK(HabitatManager::is_last_acquired());
 	});
 }
 

@@ -297,7 +297,7 @@ TEST_CASE("gacha screen: a draw that could only bring duplicates takes neither g
 		AnimalManager::create_animals(HabitatManager::get_animal_types(HabitatManager::FurthestAcquired()),
 		                              AnimalSource::UnitTest);
 		CHECK_FALSE(try_spin());
-		CHECK(shows(engine::Loop::current().root(), "Each new habitat has more animals to draw"));
+		CHECK(shows(engine::Loop::current().root(), "This draw has no new animals until the next habitat"));
 		give(CurrencyType::TokenGachaBronze, 1);
 		run_for(1);
 		CHECK_FALSE(try_spin());

@@ -141,8 +141,8 @@ TEST_CASE(
 		AnimalManager::create_animal(AnimalType::WolfDire, AnimalSource::EggHatch);
 		CHECK(offered() != PackWolf);
 
-		// These habitats have two Epic species left, and silver draws cannot bring the Legendary one yet.
-		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
+		// These habitats have two Epic species and a Legendary one left for silver draws.
+		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 2, CurrencySource::Debug);
 		CHECK(pack(PackTokenGacha).IsAvailable()); // contains one silver ticket
 		CurrencyManager::add_amount(CurrencyType::TokenGachaSilver, 1, CurrencySource::Debug);
 		CHECK_FALSE(pack(PackTokenGacha).IsAvailable());
