@@ -55,6 +55,8 @@ class ScreenHabitat : public ScreenBase {
 	WidgetHabitatSocket* get_widget_socket(const Ptr<Animal>& animal) const;
 	WidgetHabitatSocket* get_widget_socket(const WorldObjectAnimal* world_object) const;
 	WidgetHabitatSocket* get_widget_socket(int32_t socket_index) const;
+	// Returns the socket whose animal gets the candy if it is dropped now, or null.
+	WidgetHabitatSocket* get_socket_to_feed(const WidgetCandy* widget_candy) const;
 	std::vector<WorldObjectAnimal*> get_world_objects() const;
 	void populate_widgets();
 	void assign_sockets_to_animals(); // Houses the animals whose saved socket does not exist.

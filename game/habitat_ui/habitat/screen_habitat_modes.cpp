@@ -19,6 +19,7 @@
 #include "game/ui/managers/ui_template_manager.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 
@@ -41,6 +42,23 @@ void ScreenHabitat::toggle_feed_mode(bool is_enabled)
 	path_world_objects_to_socket(&WorldObjectAnimal::play_animation_feed_wait);
 	if (!is_enabled) wait_to_show_animal_to_feed();
 	on_screen_habitat_feed_mode_event(is_enabled);
+}
+
+// Animals may stand close together, also on each other's places. One that has just eaten must not keep a
+// candy from its neighbour.
+WidgetHabitatSocket* ScreenHabitat::get_socket_to_feed(const WidgetCandy* widget_candy) const
+{
+	if (!widget_candy) return nullptr;
+	WidgetHabitatSocket* nearest = nullptr;
+	float distance_min = std::numeric_limits<float>::infinity();
+	for (const auto& socket : m_widgets_socket) {
+		if (!socket || !socket->Animal() || socket->Animal()->FeedGoal() < 1) continue;
+		const float distance = socket->get_distance_to_animal(widget_candy);
+		if (distance >= distance_min) continue;
+		nearest = socket.get();
+		distance_min = distance;
+	}
+	return nearest;
 }
 
 void ScreenHabitat::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget_candy)

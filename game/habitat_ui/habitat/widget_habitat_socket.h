@@ -20,6 +20,7 @@ class LuckyEvent;
 class ScreenHabitat;
 class WidgetAnimalBubble;
 class WidgetAnimalFeedGoal;
+class WidgetCandy;
 class WidgetHabitatSocketOverlay;
 
 // Holds the animal of the active habitat whose saved socket index is Index(). It loads the model, hosts the
@@ -102,6 +103,10 @@ class WidgetHabitatSocket : public WidgetBase, public IWidgetAnimal {
 	void remove_widget_overlay();
 
 	// ---- Feeding and earning
+	// Returns the pixels from the candy to the animal, or infinity if the candy misses it. The animal counts
+	// as being on its socket, to which feed mode calls it, and where it is now. For a second it also counts
+	// as being where it was called from, because the player still aims there.
+	float get_distance_to_animal(const WidgetCandy* widget_candy) const;
 	void assign_feed_goal(); // Unless the animal has one.
 	void build_maturation_text();
 	void show_flyoff_maturation();
@@ -140,6 +145,8 @@ private:
 	int32_t m_index = -1;
 	Ptr<game::Animal> m_animal;
 	engine::Ref<game::WorldObjectAnimal> m_world_object;
+	engine::Vec3 m_called_from; // Where the animal was at m_time_called, when feed mode began.
+	double m_time_called = 0;
 	Choreography::Options m_flyoff_options; // Of the maturation text.
 	AnimalResourceLoader m_resource_loader;
 	engine::Ref<WidgetAnimalBubble> m_widget_animal_bubble;

@@ -1,6 +1,8 @@
 // WidgetHabitatSocket: the floating widgets, the feeding cycle and the maturation text.
+#include "engine/core/loop.h"
 #include "game/animals/animal.h"
 #include "game/board/candy_manager.h"
+#include "game/board/ui/widget_candy.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/fx/effects/visual_effects.h"
 #include "game/fx/effects/visual_effects_manager.h"
@@ -17,7 +19,12 @@
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace game {
+
+static constexpr double AIM_DURATION = 1; // seconds after the start of feed mode
 
 // ---- The floating widgets
 
@@ -128,9 +135,32 @@ void WidgetHabitatSocket::toggle_overlay(bool is_visible)
 
 void WidgetHabitatSocket::on_feed_mode_listener(bool is_on)
 {
+	if (is_on && m_world_object) {
+		m_called_from = m_world_object->Position();
+		m_time_called = engine::Loop::current().time().now;
+	}
 	toggle_overlay(is_on);
 	if (m_widget_animal_feed_goal) m_widget_animal_feed_goal->refresh();
 	is_on ? remove_widget_animal_bubble() : start_ambient_behavior();
+}
+
+float WidgetHabitatSocket::get_distance_to_animal(const WidgetCandy* widget_candy) const
+{
+	const engine::Vec2 candy = UIHelper::world_to_screen(widget_candy);
+	const engine::Vec2 socket = UIHelper::world_to_screen(SceneNode(this));
+	const engine::Bounds area = UIHelper::get_bounds_2D(Area());
+	// The drop area has the same shape around each of the places.
+	const auto get_distance = [&](engine::Vec3 place) {
+		const engine::Vec2 offset = candy - UIHelper::world_to_screen({place, get_layer()});
+		return UIHelper::contains_2D(area, socket + offset) ? offset.length()
+		                                                    : std::numeric_limits<float>::infinity();
+	};
+	const float distance = get_distance(object().world_position());
+	if (!m_world_object) return distance;
+	const bool is_just_called = engine::Loop::current().time().now - m_time_called < AIM_DURATION;
+	const engine::Vec3 position = m_world_object->Position();
+	return std::min(
+	    {distance, get_distance(position), get_distance(is_just_called ? m_called_from : position)});
 }
 
 // ---- From a meal to the next feed goal

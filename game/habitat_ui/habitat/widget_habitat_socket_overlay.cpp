@@ -54,7 +54,8 @@ bool WidgetHabitatSocketOverlay::is_intersecting(const game::WorldObjectAnimal* 
 
 bool WidgetHabitatSocketOverlay::is_intersecting(const WidgetCandy* widget_candy) const
 {
-	return UIHelper::contains_2D(m_collider.get(), UIHelper::Spot(widget_candy));
+	const game::ScreenHabitat* const screen = m_widget_socket ? m_widget_socket->ScreenHabitat() : nullptr;
+	return screen && screen->get_socket_to_feed(widget_candy) == m_widget_socket.get();
 }
 
 // ---- Contents
@@ -171,6 +172,8 @@ engine::Routine WidgetHabitatSocketOverlay::feed_routine()
 			is_preview_on = toggle_preview_true();
 		else if (is_preview_on && !is_inside)
 			is_preview_on = toggle_preview_false();
+		else if (is_preview_on && WorldObjectAnimal())
+			WorldObjectAnimal()->enlarge(); // It loses its size when it arrives and turns.
 	}
 }
 

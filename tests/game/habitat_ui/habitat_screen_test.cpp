@@ -185,6 +185,91 @@ TEST_CASE("habitat: a candy that is too low, or dropped beside the animals, retu
 	});
 }
 
+// Puts an idle animal on its row, that many view units right of the view's middle.
+static void place_animal(int index, float x)
+{
+	model(index).stop_pathing();
+	const engine::Vec3 place = model(index).LocalPosition();
+	model(index).set_LocalPosition({x - Player::place_of(socket(index).object()).x, place.y, place.z});
+}
+
+// Takes half a second from the board to that place in the front row, as a quick player does.
+static void hurry_to(const Ptr<Candy>& candy, float x)
+{
+	Player::press(HUD::Bottom()->get_widget_candy(candy)->object());
+	Player::move({x, Player::place_of(socket(0).object()).y}, 30);
+}
+
+TEST_CASE("habitat: a quick candy feeds the animal that it was aimed at, though feed mode has called it away")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const struct {
+			int32_t level;
+			bool is_celebrating; // Then it sets out two seconds later.
+			double seconds;      // for which the candy is held over the place where the animal was
+			bool is_reached;
+		} cases[] = {
+		    {1, false, 0.4, true}, {2, false, 1.2, false}, {2, true, 1.2, true}, {2, false, 0.4, true}};
+		const engine::SceneObject& body = *model(0).object().find("body");
+		const float normal_height = body.world().scale.y;
+		for (const auto& [level, is_celebrating, seconds, is_reached] : cases) {
+			CAPTURE(level);
+			CAPTURE(seconds);
+			socket(0).Animal()->assign_feed_goal(2);
+			const Ptr<Candy> candy = put_candy(level);
+			run_until([] { return !socket(0).IsBubblePlayingRandom(); }, 10);
+			place_animal(0, 200);
+			if (is_celebrating) model(0).play_animation(AnimationType::Celebrate);
+			hurry_to(candy, 200);
+			run_for(seconds);
+			const bool is_eaten = is_reached && level == 2;
+			CHECK((body.world().scale.y > normal_height * 1.15f) == is_eaten); // It grows if it will eat.
+			Player::release();
+			Player::step(2);
+			CHECK(BoardManager::is_consumable(candy) != is_eaten);
+			engine::SceneObject& texts = *FlyoffManager::get_transform(FlyoffDepth::UI);
+			CHECK(bool(mentions(texts, "It wants a bigger candy!")) == (is_reached && level == 1));
+			run_for(5); // A meal ends.
+			clear_candies();
+		}
+	});
+}
+
+TEST_CASE("habitat: a quick candy goes to the hungry animal that stood nearest, also on another's place")
+{
+	GameFolder().play([] {
+		start_in_meadow(2);
+		const float place_of_wolf = Player::place_of(socket(1).object()).x;
+		const struct {
+			float tiger, wolf, candy; // view units
+			bool has_wolf_eaten;      // just before
+			int eater;
+		} cases[] = {{200, place_of_wolf, 200, false, 0},
+		             {place_of_wolf + 40, 200, place_of_wolf + 40, false, 0},
+		             {150, 290, 240, false, 1},
+		             {150, 290, 240, true, 0}};
+		for (const auto& [tiger, wolf, place, has_wolf_eaten, eater] : cases) {
+			CAPTURE(place);
+			CAPTURE(has_wolf_eaten);
+			for (int index : {0, 1}) socket(index).Animal()->assign_feed_goal(2);
+			run_until([] { return !socket(0).IsBubblePlayingRandom() && !socket(1).IsBubblePlayingRandom(); },
+			          10);
+			const Ptr<Candy> meal = put_candy(2), candy = put_candy(2);
+			place_animal(0, tiger);
+			place_animal(1, wolf);
+			if (has_wolf_eaten) REQUIRE(socket(1).Animal()->feed(meal));
+			hurry_to(candy, place);
+			Player::release();
+			CHECK_FALSE(BoardManager::is_consumable(candy));
+			CHECK((socket(0).Animal()->FeedGoal() < 1) == (eater == 0));
+			CHECK((socket(1).Animal()->FeedGoal() < 1) == (eater == 1 || has_wolf_eaten));
+			run_for(6);
+			clear_candies();
+		}
+	});
+}
+
 TEST_CASE("habitat: dropped animals swap, move or return, and keep their sockets after a restart")
 {
 	GameFolder folder;
