@@ -39,7 +39,7 @@ engine::SceneObject* TutorialWelcomeBack_01::get_target_transform()
 	PopupWelcomeBack* const popup = PopupManager::get<PopupWelcomeBack>();
 	if (!popup) return nullptr;
 	engine::SceneObject* const claim = popup->TransformButtonClaim();
-	return claim ? claim : popup->TransformButtonDismiss();
+	return claim ? claim->parent() : popup->TransformButtonDismiss(); // With the offer to double, if any.
 }
 
 void TutorialWelcomeBack_01::add_listeners()

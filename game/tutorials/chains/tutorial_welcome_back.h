@@ -15,7 +15,7 @@ protected:
 	engine::SceneObject* get_target_transform() override;
 };
 
-// Names the limit of the time away, and points at the popup's collect button.
+// Names the limit of the time away. Whether to collect or to double the earnings is left to the player.
 class TutorialWelcomeBack_01 : public TutorialInteraction {
 	COMPONENT(TutorialWelcomeBack_01, TutorialInteraction)
 	FIELDS(m_label_time_cap)

@@ -1,5 +1,6 @@
 #include "engine/audio/audio_source.h"
 #include "engine/audio/sound_library.h"
+#include "engine/core/loop.h"
 #include "engine/values/date.h"
 #include "game/animals/habitats/lineage_manager.h"
 #include "game/economy/profit/profit_manager.h"
@@ -40,28 +41,51 @@ void close_celebration()
 
 } // namespace
 
-TEST_CASE("tutorial chains: a returning player is shown the earnings, and collects them")
+TEST_CASE("tutorial chains: a returning player is shown the earnings, and may then still double them")
 {
-	GameFolder folder;
-	folder.play([] {
-		start_with_only("TutorialWelcomeBack", 3);
-		habitat_test::start_in_meadow(2);
-		PopupManager::show<PopupWelcomeBack>({UISource::DebugMenu});
-		run_for(1);
-		CHECK(current_step().empty()); // The chain never begins in the first session.
-	});
-	folder.play([] {
-		start_with_tutorials();
-		engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(3600));
-		play_step("TutorialWelcomeBack_00");
-		wait_for_step("TutorialWelcomeBack_01");
-		CHECK(step_says(StringHelper::build_timer(ProfitManager::OfflineSecondsCap())));
-		const engine::Ref<TutorialBase> last = TutorialManager::get_active();
-		play_step("TutorialWelcomeBack_01");
-		CHECK(last->DismissSource() == UISource::TutorialListener); // not an error
-		CHECK_FALSE(PopupManager::get<PopupWelcomeBack>());
-		CHECK(TutorialManager::is_complete_chain("TutorialWelcomeBack"));
-	});
+	// What lies under the tap that ends the last step. In the third game the popup closes beneath the step.
+	for (const std::string beneath : {"collect", "double", ""}) {
+		CAPTURE(beneath);
+		GameFolder folder;
+		folder.play([] {
+			start_with_only("TutorialWelcomeBack", 5);
+			habitat_test::start_in_meadow(2);
+			PopupManager::show<PopupWelcomeBack>({UISource::DebugMenu});
+			run_for(1);
+			CHECK(current_step().empty()); // The chain never begins in the first session.
+		});
+		folder.play([&] {
+			start_with_tutorials();
+			engine::Date::set_utc_now(engine::Date::utc_now().add_seconds(3600));
+			play_step("TutorialWelcomeBack_00");
+			wait_for_step("TutorialWelcomeBack_01");
+			CHECK(step_says(StringHelper::build_timer(ProfitManager::OfflineSecondsCap())));
+			const engine::Ref<TutorialBase> last = TutorialManager::get_active();
+			PopupWelcomeBack* const popup = PopupManager::get<PopupWelcomeBack>();
+			if (beneath.empty()) {
+				engine::Loop::current().pause(true);
+				engine::Loop::current().pause(false);
+				Player::step(3);
+				CHECK(last->DismissSource() == UISource::TutorialListener); // not an error
+			} else {
+				engine::SceneObject& claim = *popup->TransformButtonClaim();
+				engine::SceneObject* const offer = claim.parent()->find("widget_button_watch_video");
+				REQUIRE(offer);
+				CHECK(last->object().find("widget_button_watch_video") == offer); // lit like the other
+				Player::click(beneath == "collect" ? claim : *offer);
+				Player::step(3);
+				CHECK(last->DismissSource() == UISource::TutorialTextStep);
+				start_ads();
+				run_until([&] { return find_button(popup, "on_watch_video_click"); }, 10);
+				tap(popup, "on_watch_video_click");
+				watch_video();
+				CHECK(shows(wait_for<PopupWelcomeBack>(), "Doubled!"));
+				tap(popup, "on_claim_click", 0.5);
+			}
+			CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
+			CHECK(TutorialManager::is_complete_chain("TutorialWelcomeBack"));
+		});
+	}
 }
 
 TEST_CASE("tutorial chains: a new habitat is shown on the map and gets its first egg, once")

@@ -86,7 +86,8 @@ inline engine::SceneObject* find_shown(engine::SceneObject& root, std::string_vi
 	return found && found->active_in_hierarchy() ? found : nullptr;
 }
 
-// Waits until the step is current and, if it points at a control, until its hand is there.
+// Waits until the step is current and, if it lifts a control, until that and the hand, if it has one, are
+// there.
 inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 {
 	INFO("waiting for " << name);
@@ -94,7 +95,12 @@ inline TutorialBase& wait_for_step(const std::string& name, double seconds = 10)
 	const engine::Ref<TutorialBase> step = TutorialManager::get_active();
 	if (step->is_a(TutorialInteraction::CLASS_NAME))
 		run_until(
-		    [&] { return find_shown(step->object(), "tap_hand") || find_shown(step->object(), "drag_hand"); },
+		    [&] {
+			    engine::SceneObject& root = step->object();
+			    if (!root.find("tap_hand") && !root.find("drag_hand"))
+				    return bool(static_cast<const TutorialInteraction&>(*step).TransformTarget());
+			    return find_shown(root, "tap_hand") || find_shown(root, "drag_hand");
+		    },
 		    3);
 	run_for(0.7);
 	REQUIRE(current_step() == name);
