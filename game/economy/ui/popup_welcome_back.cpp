@@ -1,6 +1,7 @@
 #include "game/economy/ui/popup_welcome_back.h"
 
 #include "engine/core/loop.h"
+#include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
 #include "framework/services/session/session_manager.h"
 #include "framework/services/variables/ab_variables.h"
@@ -19,6 +20,7 @@
 #include "game/shop/products/currencies/product_welcome_back.h"
 #include "game/shop/ui/products/widget_product_welcome_back.h"
 #include "game/text/timer_texts.h"
+#include "game/ui/helpers/ui_helper_counting.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/managers/popup_manager.h"
@@ -69,11 +71,14 @@ engine::Routine PopupWelcomeBack::input_delay_routine()
 	const double start = time.unscaled_now;
 	const double num_waits = Main::SecondsCurrentSession() < BUFFER && !IsDoubled() ? BUFFER : 0;
 	m_widget_button_watch_video->set_IsAvailable(false);
+	UIHelper::increment_fill(m_progress_bar_wait,
+	                         {.target = 1, .frame_delta = 1 / float(TIMEOUT), .is_linear = true});
 	for (int32_t waits = 0; waits < num_waits; ++waits) {
 		co_await engine::after(1);
 		if (Main::IsGamePlayable() && time.unscaled_now - start > TIMEOUT) break;
 	}
 	m_widget_button_watch_video->set_IsAvailable(true);
+	set_displayed(m_progress_bar_wait, false);
 }
 
 void PopupWelcomeBack::add_listeners()

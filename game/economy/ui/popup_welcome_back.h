@@ -7,6 +7,10 @@
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/pending_popups.h"
 
+namespace engine {
+class UIBasicSprite;
+}
+
 namespace game {
 
 class WidgetProductWelcomeBack;
@@ -15,8 +19,8 @@ class WidgetProductWelcomeBack;
 // product. The video dismisses the popup, which keeps its amount and comes back with the result.
 class PopupWelcomeBack : public PopupBase {
 	COMPONENT(PopupWelcomeBack, PopupBase)
-	FIELDS(m_widget_button_watch_video, m_widget_product, m_widgets_button_claim, m_display_default,
-	       m_display_boost, m_display_boost_locked, m_display_boost_success, m_display_vip,
+	FIELDS(m_widget_button_watch_video, m_progress_bar_wait, m_widget_product, m_widgets_button_claim,
+	       m_display_default, m_display_boost, m_display_boost_locked, m_display_boost_success, m_display_vip,
 	       m_displays_piggy_bank, m_labels_profit, m_labels_time, m_labels_cap, m_color_profit_default,
 	       m_color_double_success, m_color_vip_profit_default, m_color_vip_double_success)
 	ACTIONS(on_claim_click)
@@ -65,6 +69,7 @@ private:
 	static inline BoostSource s_boost_source_pending = BoostSource::Invalid;
 
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
+	engine::Ref<engine::UIBasicSprite> m_progress_bar_wait; // fills up while the video button waits
 	engine::Ref<WidgetProductWelcomeBack> m_widget_product;
 	List<WidgetButton> m_widgets_button_claim;
 	Display m_display_default; // Until the amount is doubled. It must hold the video button.
