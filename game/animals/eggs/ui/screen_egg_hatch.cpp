@@ -93,7 +93,8 @@ void ScreenEggHatch::reset_displays()
 {
 	for (const SceneNode part : std::initializer_list<SceneNode>{
 	         m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
-	         m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_widget_festival_display})
+	         m_tween_label_dismiss, m_widget_animal_info, m_widget_egg_info, m_widget_festival_display,
+	         m_display_profit})
 		UIHelper::set_displayed(part, false);
 	if (m_animation && m_animation_clip_egg) { // Shows the first frame: the whole egg.
 		m_animation->stop();
@@ -156,6 +157,7 @@ engine::Routine ScreenEggHatch::animal_routine()
 	while (m_widget_animal_info && m_widget_animal_info->IsLoading()) co_await engine::next_frame;
 
 	if (m_tween_controller_animal) m_tween_controller_animal->play();
+	UIHelper::set_displayed(m_display_profit, true);
 	SoundManager::play_sound(SoundType::UIAnimalReveal, 0, 1);
 	if (m_widget_animal_info) m_widget_animal_info->play_animation(AnimationType::Celebrate);
 	start_coroutine(flyoffs_routine(), m_coroutine_flyoffs);

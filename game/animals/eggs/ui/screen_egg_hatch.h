@@ -30,9 +30,9 @@ class ScreenEggHatch : public ScreenBase {
 	FIELDS(m_widget_animal_info, m_widget_button_habitat, m_widget_festival_display, m_widget_egg_info,
 	       m_widgets_rarity_star, m_animation, m_animation_clip_egg, m_animation_clip_duplicate,
 	       m_delay_dismiss, m_delay_egg, m_delay_flyoffs, m_delay_duplicate, m_flyoff_origin_festival,
-	       m_flyoff_origin_treat, m_label_treat, m_label_profit_per_minute, m_tween_button_container,
-	       m_tween_controller_animal, m_tween_controller_duplicate, m_tween_label_dismiss,
-	       m_widget_image_egg_bottom, m_widget_image_egg_top, m_widget_image_egg_whole)
+	       m_flyoff_origin_treat, m_label_treat, m_label_profit_per_minute, m_display_profit,
+	       m_tween_button_container, m_tween_controller_animal, m_tween_controller_duplicate,
+	       m_tween_label_dismiss, m_widget_image_egg_bottom, m_widget_image_egg_top, m_widget_image_egg_whole)
 	ACTIONS(on_click, on_habitat_click)
 
 	void show(const Arguments& arguments) override;
@@ -76,6 +76,7 @@ private:
 	engine::Ref<engine::SceneObject> m_flyoff_origin_treat;
 	Label m_label_treat;
 	Label m_label_profit_per_minute;
+	engine::Ref<engine::SceneObject> m_display_profit; // Not for a duplicate.
 
 	engine::Ref<engine::Animation> m_animation;
 	engine::Ref<engine::AnimationClip> m_animation_clip_egg;
