@@ -107,6 +107,7 @@ void AlertManager::add_listeners()
 	listen<&update_queue_egg>(BoardManager::on_egg_created_event);
 	listen<&on_currency_reward_key_changed_listener>(Currency::on_currency_reward_key_changed_event);
 	listen<&update_animal_gacha>(Currency::on_currency_token_changed_event);
+	listen<&update_fortune_wheel>(Currency::on_currency_token_changed_event);
 	listen<&update_product_animal>(Currency::on_currency_treat_changed_event);
 	listen<&on_currency_vip_changed_listener>(Currency::on_currency_vip_changed_event);
 	listen<&update_festival>(FestivalManager::on_num_rewards_ready_changed_event);

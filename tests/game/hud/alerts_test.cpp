@@ -120,6 +120,8 @@ TEST_CASE("badges count spins, queued candies and offerwall points")
 		CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, 1, CurrencySource::Debug);
 		run_for(23); // The regular update reaches every type within this time.
 		CHECK(count(FortuneWheel) == 1);
+		CurrencyManager::set_amount(CurrencyType::TokenFortuneWheel, 0, CurrencySource::Debug);
+		CHECK(count(FortuneWheel) == 0);
 
 		HUD::Bottom()->Board()->pause(Main::Data()); // keeps the queue from emptying onto the board
 		run_for(1);
