@@ -330,13 +330,13 @@ TEST_CASE("packs: the toast outlasts the popups that greet a player, and returns
 			run_for(0.5);
 		}
 		CHECK(toast->IsIdle());
-		CHECK(toast->RemainingWait() > 9);
+		CHECK(toast->RemainingWait() > 19);
 		run_for(4);
 		tap(HUD::Bottom(), "on_map_click", 0.5);
 		CHECK_FALSE(toast->IsIdle());
 		run_until([&] { return toast->IsIdle(); }, 10);
-		run_for(7);
-		CHECK(toast->IsOnCooldown()); // It stood for ten seconds in all.
+		run_for(11);
+		CHECK(toast->IsOnCooldown()); // It came back for ten seconds.
 	});
 }
 

@@ -35,8 +35,8 @@ void ToastProductPack::on_dismiss_start()
 {
 	const bool is_cut_short =
 	    DismissSource() != UISource::ToastBaseTap && m_remaining_wait > COOLDOWN_THRESHOLD;
-	// Each return costs at least a second, so that quick changes of screen bring it back a few times only.
-	m_seconds_left = is_cut_short ? std::min(m_remaining_wait, SecondsActive() - 1) : 0;
+	// Each return is at most half as long, so that quick changes of screen bring it back a few times only.
+	m_seconds_left = is_cut_short ? std::min(m_remaining_wait, SecondsActive() / 2) : 0;
 	ToastBase::on_dismiss_start();
 	if (is_cut_short)
 		set_TimeDismissed(0); // no cooldown yet
