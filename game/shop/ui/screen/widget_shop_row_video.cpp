@@ -87,6 +87,7 @@ void WidgetShopRowVideo::refresh()
 	WidgetShopRow::refresh();
 	update_times();
 	UIHelper::set_displayed(m_widget_button_debug, engine::is_developer_build() && IsOnCooldown());
+	UIHelper::set_displayed(m_display_cooldown, IsOnCooldown());
 	if (m_widget_button_watch_video) m_widget_button_watch_video->set_IsAvailable(!IsOnCooldown());
 	start_timer(m_label_timer);
 }

@@ -12,7 +12,8 @@ class WidgetCurrencyDelta;
 // The offer is open for a time. A cooldown follows when it is claimed or lapses, and then the next offer.
 class WidgetShopRowVideo : public WidgetShopRow {
 	COMPONENT(WidgetShopRowVideo, WidgetShopRow)
-	FIELDS(m_widget_button_watch_video, m_widget_button_debug, m_widget_currency_delta, m_label_timer)
+	FIELDS(m_widget_button_watch_video, m_widget_button_debug, m_widget_currency_delta, m_display_cooldown,
+	       m_label_timer)
 	ACTIONS(on_watch_video_click, on_unavailable_click)
 
 	// ---- The offer. Times are seconds on the game clock.
@@ -44,6 +45,8 @@ private:
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	engine::Ref<WidgetButton> m_widget_button_debug;
 	engine::Ref<WidgetCurrencyDelta> m_widget_currency_delta;
+	// Holds the time, which would read as a wait beside a ready video.
+	engine::Ref<engine::SceneObject> m_display_cooldown;
 	Label m_label_timer;
 	CurrencyDelta m_currency_delta; // the reward
 };
