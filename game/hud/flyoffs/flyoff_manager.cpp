@@ -54,6 +54,12 @@ void FlyoffManager::toggle_all_depths(bool is_visible)
 	toggle_depth(FlyoffDepth::World, is_visible);
 }
 
+bool FlyoffManager::is_hidden(FlyoffDepth depth)
+{
+	const engine::SceneObject* const panel = get_transform(depth);
+	return panel && panel->scale() == HIDDEN_SCALE;
+}
+
 template<class Test> static bool is_any_in_flight(FlyoffDepth depth, Test test)
 {
 	const engine::SceneObject* const panel = FlyoffManager::get_transform(depth);
@@ -211,9 +217,11 @@ float FlyoffManager::show_flyoff_quest_complete(const Ptr<Quest>& quest, const O
 	return play(FlyoffQuestComplete::CLASS_NAME, options, quest->RewardTierType()).duration;
 }
 
+// A text that starts while its panel is hidden, as when a habitat has just loaded, would be thrown to the
+// edge of the view when the panel returns.
 float FlyoffManager::show_flyoff_maturation(Rarity rarity, bool is_feed_boost, const Options& options)
 {
-	if (rarity == Rarity::Invalid) return 0;
+	if (rarity == Rarity::Invalid || is_hidden(FlyoffDepth::World)) return 0;
 	const std::string_view class_name =
 	    is_feed_boost ? FlyoffTextUpMaturationFeedBoost::CLASS_NAME : FlyoffTextUpMaturation::CLASS_NAME;
 	return play(class_name, options, rarity).duration;

@@ -145,6 +145,7 @@ class FlyoffManager : public ManagerSingleton<FlyoffManager> {
 	static engine::SceneObject* get_transform(FlyoffDepth depth);
 	static void toggle_depth(FlyoffDepth depth, bool is_visible);
 	static void toggle_all_depths(bool is_visible);
+	static bool is_hidden(FlyoffDepth depth);
 
 	// ---- What is known about a class. The first get_flyoff_duration() for it fills both in.
 	static void register_bonus(std::string_view class_name);

@@ -21,6 +21,7 @@
 #include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
 #include "game/habitat_ui/world/world_object_habitat.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
+#include "game/hud/flyoffs/keep_in_view.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
@@ -470,6 +471,28 @@ TEST_CASE("habitat: earnings rise from an animal, and a meal sends points to the
 		CHECK(FlyoffManager::show_flyoff(AnimalType::Peacock, 0, &socket(0), &socket(2)) > 0);
 		const auto card = FlyoffManager::get_transform(FlyoffDepth::UI)->in_children<FlyoffAnimalInfo>(false);
 		CHECK(card->object().in_children<WidgetAnimalInfo>()->AnimalType() == AnimalType::Peacock);
+	});
+}
+
+TEST_CASE("habitat: earnings paid while the loading picture fades do not fly to the edge of the view")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		stock(HabitatType::DesertCactus, 1);
+		visit(HabitatType::DesertCactus);
+		ScreenManager::show<ScreenHabitat>({HabitatType::GrasslandMeadow, UISource::DebugMenu});
+		run_until([] { return ScreenHabitat::IsScreenIdle(); });
+		while (UIManager::IsLoading()) {
+			socket(0).show_flyoff_maturation();
+			Player::step(1);
+		}
+		socket(0).show_flyoff_maturation();
+		run_for(0.2);
+		const auto texts = FlyoffManager::get_transform(FlyoffDepth::World)
+		                       ->all_in_children<KeepInView>(/*with_inactive=*/false);
+		CHECK_FALSE(texts.empty());
+		for (const KeepInView* const text : texts)
+			CHECK(text->object().world_position().y < model(0).Top().y);
 	});
 }
 
