@@ -126,7 +126,7 @@ ScreenAnimalInventory::Entries ScreenAnimalInventory::build_data()
 	};
 	for (size_t first = 0; first < m_animals.size(); first += NUM_COLUMNS)
 		fill(add_row(NUM_COLUMNS, /*is_definitions=*/false)->Animals, m_animals, first);
-	add_row(0, /*is_definitions=*/false);
+	add_row(0, /*is_definitions=*/false)->IsSearchEmpty = m_animals.empty() && m_definitions.empty();
 	for (size_t first = 0; first < m_definitions.size(); first += NUM_COLUMNS)
 		fill(add_row(NUM_COLUMNS, /*is_definitions=*/true)->Definitions, m_definitions, first);
 	return rows;

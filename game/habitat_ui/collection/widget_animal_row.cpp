@@ -79,12 +79,20 @@ static std::string get_download_text(const Ptr<Animal>& animal)
 	return engine::Texts::get(is_downloading ? "LABEL_DOWNLOADING" : "ERROR_ASSET_BUNDLE_MISSING");
 }
 
+static std::string get_description_key(bool is_search_empty)
+{
+	if (is_search_empty) return "DESCRIPTION_COLLECTION_NO_MATCH";
+	const bool is_complete = AnimalManager::NumAnimals() >= AnimalManager::NumDefinitions();
+	return is_complete ? "DESCRIPTION_COLLECTION_COMPLETE" : "DESCRIPTION_COLLECTION";
+}
+
 void WidgetAnimalRow::refresh()
 {
 	UIHelper::refresh(m_widgets_animal);
 	UIHelper::refresh(m_widgets_definition);
 	UIHelper::set_progress(m_label_animal_count, AnimalManager::NumAnimals(),
 	                       AnimalManager::NumDefinitions());
+	UIHelper::set_loc(m_label_description, get_description_key(m_data && m_data->IsSearchEmpty));
 	if (m_data) refresh_downloads();
 	for (const auto& card : m_widgets_definition)
 		if (card) card->set_color(get_tint(AnimalManager::is_acquired(card->AnimalType())));

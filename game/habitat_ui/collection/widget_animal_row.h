@@ -16,8 +16,8 @@ class WidgetAnimalHybridInfo;
 class WidgetAnimalRow : public WidgetScrollable {
 	COMPONENT(WidgetAnimalRow, WidgetScrollable)
 	FIELDS(m_labels_animal, m_widgets_animal, m_widgets_definition, m_widgets_animal_hybrid_info,
-	       m_grid_animals, m_grid_definitions, m_label_animal_count, m_display_animals, m_display_definitions,
-	       m_display_header)
+	       m_grid_animals, m_grid_definitions, m_label_animal_count, m_label_description, m_display_animals,
+	       m_display_definitions, m_display_header)
 
 	// One entry of the list. Empty slots hold null; an entry without slots is the header.
 	struct WidgetData : WidgetDataBase {
@@ -27,6 +27,7 @@ class WidgetAnimalRow : public WidgetScrollable {
 
 		std::vector<Ptr<Animal>> Animals;
 		std::vector<Ptr<AnimalDefinition>> Definitions;
+		bool IsSearchEmpty = false; // The header of a list in which a search has left nothing.
 	};
 
 	Entry Data() const override { return m_data; }
@@ -64,6 +65,7 @@ private:
 	engine::Ref<engine::UIGrid> m_grid_animals;
 	engine::Ref<engine::UIGrid> m_grid_definitions;
 	Label m_label_animal_count;
+	Label m_label_description;
 	List<engine::SceneObject> m_display_animals;
 	List<engine::SceneObject> m_display_definitions;
 	List<engine::SceneObject> m_display_header;

@@ -240,6 +240,7 @@ TEST_CASE("a search filters the owned animals and the species from the third cha
 			type_anew(each.text);
 			CHECK(listed(screen).owned == each.owned);
 			CHECK(listed(screen).species.size() == each.num_species);
+			CHECK(shows(screen.object(), "No animal found.") == (each.num_species == 0));
 		}
 		s_searches.clear();
 		Player::type("s ");
