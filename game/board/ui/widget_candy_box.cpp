@@ -12,6 +12,7 @@
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/text/sprite_helper.h"
 #include "game/tutorials/tutorial_manager.h"
+#include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_image.h"
@@ -32,8 +33,14 @@ void WidgetCandyBox::populate(WidgetBoardSocket* widget_socket, std::shared_ptr<
 }
 
 // An offer that the player has not asked for waits until a failure has been reported, and never opens beneath
-// a tutorial step. A box asks in every frame, so its random upgrade is chosen only after the wait.
-static bool must_offer_wait() { return PopupVideoNotReady::IsPending() || TutorialManager::is_any_active(); }
+// a tutorial step or between two moves. A box asks in every frame, so its random upgrade is chosen only after
+// the wait.
+static bool must_offer_wait()
+{
+	constexpr float SECONDS_WITHOUT_TOUCH = 1;
+	return PopupVideoNotReady::IsPending() || TutorialManager::is_any_active() ||
+	       InputHandler::IdleTime() < SECONDS_WITHOUT_TOUCH;
+}
 
 void WidgetCandyBox::open(OpenType type)
 {

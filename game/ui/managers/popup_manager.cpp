@@ -13,6 +13,7 @@
 #include "game/shop/ui/popups/popup_not_enough_currency_soft.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/helpers/ui_helper_layout.h"
+#include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/pending_popups.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -134,7 +135,8 @@ void PopupManager::queue_pending_popups(UISource source, double delay)
 
 void PopupManager::on_wait_to_show_pending_popups()
 {
-	if (!show_pending_popups(s_pending_source)) queue_pending_popups(s_pending_source, 1);
+	const bool is_touching = InputHandler::IdleTime() <= 0; // it may hold a candy or an animal
+	if (is_touching || !show_pending_popups(s_pending_source)) queue_pending_popups(s_pending_source, 1);
 }
 
 void PopupManager::queue_reward(const std::shared_ptr<RewardBase>& reward, bool is_animated, UISource source)

@@ -6,6 +6,7 @@
 #include "engine/ui/touch/button.h"
 #include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
+#include "game/ads/ui/popup_video_not_ready.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
 #include "game/board/candy_manager.h"
@@ -324,6 +325,33 @@ TEST_CASE("a candy box that offers an upgrade opens once the player has answered
 		run_for(8);
 		CHECK(BoardManager::get_candy().size() == 4);
 		CHECK(QueueManager::NumCandy() == 13);
+	});
+}
+
+TEST_CASE("nothing opens by itself over a candy that the player holds")
+{
+	play([] {
+		go_online();
+		BoardGame::put(0, 1);
+		BoardManager::create_candy_box(CandyBoxType::VideoUpgrade, CandySource::Random);
+		run_for(1);
+		Player::press(place_of(0));
+		Player::move(place_of(3));
+		run_for(6);
+		CHECK_FALSE(PopupManager::is_any_active());
+		Player::release();
+		run_until([] { return PopupManager::is_active("PopupCandyUpgrade"); }, 2);
+		run_for(0.5);
+		tap(PopupManager::get("PopupCandyUpgrade"), "on_claim_click", 2);
+
+		Player::press(place_of(3));
+		Player::move(place_of(0));
+		PopupVideoNotReady::IsPending() = true;
+		PopupManager::queue_pending_popups(UISource::DebugMenu, 0.1);
+		run_for(3);
+		CHECK_FALSE(PopupManager::is_any_active());
+		Player::release();
+		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); }, 2);
 	});
 }
 
