@@ -43,7 +43,8 @@ void UIDragDropItem::OnPress(bool is_pressed)
 	if (!is_enabled() || !m_is_interactable) return;
 	m_is_pressed = is_pressed;
 	m_pressed_for = 0;
-	if (is_pressed) m_offset_touch_start = object().world().apply_inverse(touched_point(UITouch::position()));
+	if (is_pressed)
+		m_offset_touch_start = object().world().apply_inverse(touched_point(UITouch::press_position()));
 }
 
 bool UIDragDropItem::allows_drag() const

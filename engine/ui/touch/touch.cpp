@@ -26,6 +26,7 @@ struct Finger {
 
 	void press(SceneObject* object);
 	void follow(SceneObject* object);
+	bool is_far() const; // true if it has moved far enough for a drag
 	void begin_drag();
 	void leave();
 	void release(bool is_canceled);
@@ -49,10 +50,8 @@ void Finger::press(SceneObject* object)
 void Finger::follow(SceneObject* object)
 {
 	over = object;
-	const float scale = View::main().scale();
-	const float threshold = std::max(UITouch::DRAG_THRESHOLD * scale, UITouch::DRAG_THRESHOLD_PIXELS);
-	const bool is_off = over != pressed, is_far = (position - start).length() > threshold;
-	if (!is_dragging && (is_taken || is_off || is_far)) begin_drag();
+	const bool is_off = over != pressed;
+	if (!is_dragging && (is_taken || is_off || is_far())) begin_drag();
 	if (is_off) {
 		leave();
 	} else if (is_out && !is_taken) {
@@ -60,9 +59,16 @@ void Finger::follow(SceneObject* object)
 		UITouch::notify(pressed, [](TouchListener& l) { l.OnDragOver(); });
 	}
 	if (!is_dragging || position == dragged_to) return;
-	const Vec2 units = (position - std::exchange(dragged_to, position)) / scale;
+	const Vec2 units = (position - std::exchange(dragged_to, position)) / View::main().scale();
 	if (is_scrolling && scroll_view) scroll_view->Drag(units);
 	UITouch::notify(pressed, [=](TouchListener& l) { l.OnDrag(units); });
+}
+
+bool Finger::is_far() const
+{
+	const float threshold =
+	    std::max(UITouch::DRAG_THRESHOLD * View::main().scale(), UITouch::DRAG_THRESHOLD_PIXELS);
+	return (position - start).length() > threshold;
 }
 
 void Finger::begin_drag()
@@ -136,6 +142,9 @@ Event<SceneObject*, bool>& UITouch::on_press_event()
 Vec2 UITouch::position() { return s_finger.position; }
 Vec2 UITouch::press_position() { return s_finger.start; }
 void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
+
+// Measures the way, because a touch that stays in place also becomes a drag when its object disappears.
+bool UITouch::is_unclaimed_drag() { return s_finger.is_down && !s_finger.is_taken && s_finger.is_far(); }
 
 void UITouch::take_drag()
 {

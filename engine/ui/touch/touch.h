@@ -43,6 +43,7 @@ public:
 
 	static Vec2 position();                   // current or last touch position, as a screen point
 	static Vec2 press_position();             // where the touch began
+	static bool is_unclaimed_drag();          // true if the touch has moved and no object has claimed it
 	static void take_drag();                  // claims the drag for the pressed object; no click follows
 	static void hand_over(SceneObject& heir); // makes `heir` the pressed object, such as a dragged copy
 

@@ -2,6 +2,8 @@
 
 #include "engine/content/texts.h"
 #include "engine/core/loop.h"
+#include "engine/ui/touch/hit_test.h"
+#include "engine/ui/touch/touch.h"
 #include "engine/ui/widget.h"
 #include "framework/runtime/lifecycle/coroutine_helper.h"
 #include "game/animals/eggs/egg.h"
@@ -208,6 +210,7 @@ void WidgetBoard::on_frame(float delta)
 	update_widgets_ghost();
 	update_active_merges(delta);
 	update_active_openings();
+	update_early_drag();
 	if (IsBusy() || auto_merge() || !is_spawn_possible()) return;
 	spawn_lucky_event_box() || spawn_return_to_player() || spawn_from_queue() || spawn_random();
 }
@@ -239,6 +242,36 @@ void WidgetBoard::update_immediate()
 	update_widgets(0);
 	update_widgets_ghost();
 	update_active_openings();
+}
+
+// ---- Early touches
+
+void WidgetBoard::on_press_listener(engine::SceneObject* touched, bool is_pressed)
+{
+	m_object_pressed = nullptr;
+	if (!is_pressed || !touched || !m_cells || !touched->is_within(*m_cells)) return;
+	const auto* const socket =
+	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
+	if (socket) m_object_pressed = socket->BoardObject();
+}
+
+// Begins a drag whose press came before the candy could be moved. A merge is not shown to its end then: the
+// player who builds a chain is already on the way to the next candy.
+void WidgetBoard::update_early_drag()
+{
+	using engine::UITouch;
+	const WidgetBoardSocket* const socket = get_widget_board_socket(m_object_pressed);
+	if (!socket || !UITouch::is_unclaimed_drag()) return;
+	finish_merge(socket);
+	auto* const candy = socket->get_widget<WidgetCandy>();
+	if (!candy || !candy->IsDragAvailable()) return;
+	// A popup may cover it by now, or its input may be locked.
+	if (engine::hit_test(UITouch::press_position()).object.get() != &candy->object()) return;
+	UITouch::hand_over(candy->object());
+	UITouch::notify(&candy->object(), [](engine::TouchListener& listener) {
+		listener.OnPress(true);
+		listener.OnDragStart();
+	});
 }
 
 // ---- Panels: dragged and merging widgets are drawn above the rest
@@ -288,6 +321,7 @@ void WidgetBoard::on_enable()
 void WidgetBoard::on_disable()
 {
 	update_immediate();
+	m_object_pressed = nullptr; // a hidden board does not hear of the release
 	if (m_mutex_pause) m_mutex_pause->clear();
 	WidgetBase::on_disable();
 }
@@ -357,6 +391,7 @@ void WidgetBoard::add_listeners()
 	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&W::on_candy_definitions_pending_listener>(CandyManager::on_candy_definitions_pending_event);
 	listen<&W::on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
+	listen<&W::on_press_listener>(engine::UITouch::on_press_event());
 	listen<&W::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&W::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
 }

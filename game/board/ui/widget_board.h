@@ -100,6 +100,10 @@ private:
 	void on_candy_definitions_pending_listener() { pause(this); }
 	void on_candy_definitions_changed_listener(const CandyChangeData&) { wait_to_unpause(); }
 
+	// ---- Early touches: a candy that still merges or arrives follows the finger as soon as it can.
+	void on_press_listener(engine::SceneObject* touched, bool is_pressed);
+	void update_early_drag();
+
 	// ---- Merge animation: split, shake, smash, scale. The bool functions return false once it has finished.
 	void update_active_merges(float delta);
 	bool update_active_merge(ActiveCandyMerge& merge);
@@ -108,6 +112,7 @@ private:
 	void update_active_merge_smash(ActiveCandyMerge& merge);
 	bool update_active_merge_scale(ActiveCandyMerge& merge);
 	void merge_smash(ActiveCandyMerge& merge);
+	void finish_merge(const WidgetBoardSocket* target); // shows its result at once
 	void drop(ActiveCandyMerge& merge);
 	engine::Vec3 merge_position(const ActiveCandyMerge& merge, float side) const; // -1: left; 1: right
 	engine::Vec3 add_shake_offset(engine::Vec3 place) const;
@@ -167,6 +172,7 @@ private:
 	double m_time_valid_spawn = 0;
 	std::list<ActiveBoardBox> m_active_board_boxes;
 	std::list<ActiveCandyMerge> m_active_candy_merges;
+	std::shared_ptr<game::BoardObject> m_object_pressed; // what was in the cell where the current touch began
 	std::unique_ptr<Mutex> m_mutex_pause;
 	engine::RoutineSlot m_coroutine_new_sockets;
 };

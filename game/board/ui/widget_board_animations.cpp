@@ -37,12 +37,8 @@ void WidgetBoard::on_candy_merged_listener(const CandyMergeData& data)
 	WidgetBoardSocket* const from = get_widget_board_socket(data.SocketSource);
 	WidgetBoardSocket* const to = get_widget_board_socket(data.SocketTarget);
 	// Either candy may come from a merge that is still being shown; its widget cannot serve in both.
-	std::erase_if(m_active_candy_merges, [&](ActiveCandyMerge& earlier) {
-		const WidgetBoardSocket* const socket = earlier.SocketTarget.get();
-		if ((socket != from && socket != to) || !earlier.is_alive()) return false;
-		while (update_active_merge(earlier)) earlier.TimeElapsed += 1; // a second passes a step at least
-		return true;
-	});
+	finish_merge(from);
+	finish_merge(to);
 	auto* const source = from ? from->get_widget<WidgetCandy>() : nullptr;
 	auto* const target = to ? to->get_widget<WidgetCandy>() : nullptr;
 	if (!source || !target) return; // no animation; the sockets show their new contents at once
@@ -52,6 +48,15 @@ void WidgetBoard::on_candy_merged_listener(const CandyMergeData& data)
 	m_active_candy_merges.emplace_back(data, source, target, to);
 	bring_to_front(*target);
 	bring_to_front(*source);
+}
+
+void WidgetBoard::finish_merge(const WidgetBoardSocket* target)
+{
+	std::erase_if(m_active_candy_merges, [&](ActiveCandyMerge& merge) {
+		if (merge.SocketTarget.get() != target || !merge.is_alive()) return false;
+		while (update_active_merge(merge)) merge.TimeElapsed += 1; // a second passes a step at least
+		return true;
+	});
 }
 
 void WidgetBoard::update_active_merges(float delta)
@@ -98,6 +103,7 @@ void WidgetBoard::update_active_merge_split(ActiveCandyMerge& merge)
 		merge.State = CandyMergeState::Shake;
 		merge.TimeElapsed -= m_duration_merge_split;
 	}
+	merge.WidgetSource->toggle_interactable(false); // the end of its drag has switched it on
 	merge.WidgetTarget->object().set_world_position(
 	    lerp(merge.PositionStartTarget, merge_position(merge, -1), part));
 	merge.WidgetSource->object().set_world_position(

@@ -2,6 +2,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/ui/sprite.h"
+#include "engine/ui/touch/touch.h"
 #include "framework/services/variables/ab_variables.h"
 #include "game/animals/eggs/egg.h"
 #include "game/animals/eggs/egg_box.h"
@@ -62,6 +63,12 @@ engine::Vec3 WidgetBoardSocket::Center() const
 bool WidgetBoardSocket::is_intersecting(const WidgetDragDrop* widget) const
 {
 	return widget && object().active_in_hierarchy() && UIHelper::contains_2D(m_collider.get(), widget);
+}
+
+bool WidgetBoardSocket::is_touched() const
+{
+	return m_board_socket && UIHelper::contains_2D(UIHelper::get_bounds_2D(m_collider.get()),
+	                                               engine::UITouch::press_position());
 }
 
 // ---- The widget of the object

@@ -27,6 +27,7 @@ class WidgetBoardSocket : public WidgetBase {
 	std::shared_ptr<game::BoardObject> BoardObject() const;
 	engine::Vec3 Center() const;
 	bool is_intersecting(const WidgetDragDrop* widget) const; // true if the widget's center is over this cell
+	bool is_touched() const;                                  // true if the touch began over this cell
 	void update(float delta);                                 // called every frame by the board
 
 	// ---- The widget of the socket's object

@@ -27,6 +27,7 @@
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/game/board/board_fixture.h"
 #include "tests/support/game_run.h"
@@ -237,6 +238,79 @@ TEST_CASE("a merge takes half a second, and the cells are correct after every in
 		BoardManager::move_object(BoardGame::socket(1)->BoardObject(), BoardGame::socket(2));
 		run_for(1);
 		CHECK(board().object().all_in_children<WidgetCandy>(/*with_inactive=*/false).size() == 1);
+	});
+}
+
+TEST_CASE("a player who builds a chain need not wait until a merge has been shown")
+{
+	play([] {
+		PlayerManager::set_Level(20);
+		for (const double pause : {0., 0.1, 0.25, 0.45, 0.65}) {
+			CAPTURE(pause);
+			BoardGame::fill({1, 1, 2, 3});
+			run_for(1);
+			for (const int index : {0, 1, 2}) {
+				Player::drag(place_of(index), place_of(index + 1), 8);
+				run_for(pause);
+			}
+			run_for(1);
+			REQUIRE(BoardManager::get_candy().size() == 1);
+			CHECK(shown_socket(3).get_widget<WidgetCandy>()->Level() == 4);
+			BoardManager::remove(BoardManager::get_candy()[0]);
+		}
+
+		BoardGame::fill({1, 1});
+		run_for(1);
+		Player::drag(place_of(0), place_of(1));
+		Player::click(place_of(1));
+		CHECK(shown_socket(1).State() == CandyMerging); // A tap does not cut the merge short.
+		Player::press(place_of(1));
+		run_for(1);
+		CHECK(shown_socket(1).State() == Resting); // A touch that has not moved picks nothing up.
+		Player::move(place_of(3), 5);
+		CHECK(shown_socket(1).State() == Dragging);
+		Player::release();
+	});
+}
+
+TEST_CASE(
+    "a candy that was pressed while it arrived follows the finger once it is there, unless a popup opened")
+{
+	play([] {
+		const auto drag_too_early = [] {
+			for (const auto& candy : BoardManager::get_candy()) BoardManager::remove(candy);
+			BoardGame::put(1, 1);
+			run_for(1);
+			const auto candy = BoardGame::put(0, 1);
+			Player::press(place_of(0));
+			Player::move(place_of(1), 5);
+			REQUIRE(shown_socket(0).State() == Spawning);
+			return candy;
+		};
+		drag_too_early();
+		run_for(2);
+		CHECK(shown_socket(0).State() == Dragging);
+		CHECK((place_of_widget(0) - place_of(1)).length() < 3);
+		Player::release();
+		CHECK(BoardManager::get_candy().size() == 1);
+
+		drag_too_early();
+		Player::release();
+		run_for(2);
+		CHECK(shown_socket(0).State() == Resting);
+
+		BoardManager::remove(drag_too_early());
+		BoardGame::put(0, 2);
+		run_for(2);
+		CHECK(shown_socket(0).State() == Resting); // It is another candy.
+		Player::release();
+
+		drag_too_early();
+		open<PopupQuitGame>();
+		run_for(2);
+		CHECK(shown_socket(0).State() == Resting);
+		Player::release();
+		CHECK(BoardManager::get_candy().size() == 2);
 	});
 }
 
