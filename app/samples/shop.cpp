@@ -161,7 +161,7 @@ static Arguments add_subscription()
 		engine::find_field(*ProductManager::Data(), list)
 		    .as<ProductManager::Products>()
 		    .emplace_back(&product);
-	hadrix::IAPManager::Offers.push_back({product.OfferName(), "subscription", "US$9.99", "9.99"});
+	hadrix::IAPManager::Offers.push_back({product.OfferName(), "subscription", "US$ 9.99", "9.99"});
 	ProductManager::setup();
 	hadrix::IAPManager::on_initialized_event();
 	return {};

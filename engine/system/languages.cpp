@@ -198,6 +198,20 @@ std::string player_percent(double fraction, const NumberStyle& style)
 	return write_number(fraction, style, true);
 }
 
+// The sign takes the place of the code, because ICU's own signs depend on the language: a mere "$" in some.
+std::string player_price(double amount, const std::string& currency_code, const std::string& sign)
+{
+	UErrorCode status = U_ZERO_ERROR;
+	const icu::CurrencyUnit currency(icu::StringPiece(currency_code), status);
+	std::string text = encode_for_display(icu::number::NumberFormatter::withLocale(current().load()->locale)
+	                                          .unit(currency)
+	                                          .unitWidth(UNUM_UNIT_WIDTH_ISO_CODE)
+	                                          .formatDouble(amount, status)
+	                                          .toString(status));
+	replace_all(text, currency_code, sign);
+	return text;
+}
+
 std::string player_plural_form(double number)
 {
 	const icu::PluralRules* const plurals = current().load()->plurals.get();

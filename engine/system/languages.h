@@ -38,6 +38,8 @@ struct NumberStyle {
 };
 std::string player_number(double value, const NumberStyle& style = {});
 std::string player_percent(double fraction, const NumberStyle& style = {}); // 0.25 gives "25%"
+// Returns "US$ 1.99" for the code "USD" and the sign "US$". Some languages write the sign last: "1,99 US$".
+std::string player_price(double amount, const std::string& currency_code, const std::string& sign);
 // Returns the grammatical form that a noun takes after this number: "one", "few", "many" or "other".
 std::string player_plural_form(double number);
 

@@ -68,6 +68,14 @@ const IAPOffer* IAPManager::get_offer_by_name(const std::string& name)
 	return find_offer(&IAPOffer::Name, name);
 }
 
+void IAPManager::localize_prices()
+{
+	for (const platform::StorePrice& price : QVIAPPlugin::instance().prices()) {
+		const auto offer = std::ranges::find(Offers, price.product_id, &IAPOffer::OfferID);
+		if (offer != Offers.end()) offer->Price = price.text;
+	}
+}
+
 // ---- Starting
 
 void IAPManager::initialize(bool consume_receipts)

@@ -43,6 +43,7 @@ public:
 	static bool IsInitialized() { return !Offers.empty(); }
 	static inline std::deque<IAPOffer> Offers; // empty until the store has sent its prices
 	static const IAPOffer* get_offer_by_name(const std::string& name); // null if there is none
+	static void localize_prices(); // after a change of the player's language
 	static void purchase(const IAPOffer* offer, const std::string& game_info,
 	                     const engine::ValueMap& metric_data);
 	static const std::vector<IAPReceipt>& Receipts() { return Instance().m_receipts; }

@@ -19,8 +19,8 @@ constexpr const char* PLUGIN = "QVIAPPlugin";
 
 StorePrice price_of(const StoreListing& listing)
 {
-	return {listing.product_id, "US$" + listing.usd_price, "USD",
-	        engine::parse_double(listing.usd_price).value_or(0)};
+	const double amount = engine::parse_double(listing.usd_price).value_or(0);
+	return {listing.product_id, engine::player_price(amount, "USD", "US$"), "USD", amount};
 }
 
 std::string title_of(const StoreListing& listing)
@@ -52,10 +52,15 @@ public:
 		record(PLUGIN, "start");
 		m_listings = std::move(listings);
 		m_callback = &callback;
+		engine::call_on_main_thread(
+		    [this] { m_callback->on_store_ready(prices(), StoreOrders::unconsumed()); });
+	}
+
+	std::vector<StorePrice> prices() const override
+	{
 		std::vector<StorePrice> prices;
 		for (const StoreListing& listing : m_listings) prices.push_back(price_of(listing));
-		engine::call_on_main_thread(
-		    [callback = m_callback, prices] { callback->on_store_ready(prices, StoreOrders::unconsumed()); });
+		return prices;
 	}
 
 	void purchase(const std::string& product_id) override

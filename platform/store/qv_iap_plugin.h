@@ -18,7 +18,7 @@ struct StoreListing {
 // What a product costs this player.
 struct StorePrice {
 	std::string product_id;
-	std::string text; // such as "US$1.99"
+	std::string text; // in the player's language, such as "US$ 1.99"
 	std::string currency_code;
 	double amount = 0;
 };
@@ -47,6 +47,7 @@ public:
 
 	// The callback must outlive the plugin.
 	virtual void start(std::vector<StoreListing> listings, QVIAPCallback& callback) = 0;
+	virtual std::vector<StorePrice> prices() const = 0; // empty before the start
 	virtual void purchase(const std::string& product_id) = 0;
 	// The store reports a purchase again at every start until it is consumed.
 	virtual void consume(const std::string& order_id) = 0;

@@ -338,6 +338,7 @@ void UIManager::on_language_changed_listener()
 
 void UIManager::localize_managers()
 {
+	hadrix::IAPManager::localize_prices();
 	AchievementManager::localize_strings();
 	ProductManager::localize_strings();
 	QuestManager::localize_strings();

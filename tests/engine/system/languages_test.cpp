@@ -47,13 +47,15 @@ TEST_CASE("Numbers, percentages, dates and times are written in the player's lan
 {
 	const Date date(2024, 6, 15, 13, 45, 30);
 	const struct {
-		const char *language, *number, *decimals, *percent, *short_date, *long_date, *short_time, *long_time;
+		const char *language, *number, *decimals, *percent, *price, *short_date, *long_date, *short_time,
+		    *long_time;
 	} cases[] = {
-	    {"en-US", "1,234,568", "12.50", "25%", "6/15/2024", "Saturday, June 15, 2024", "1:45\u00a0PM",
-	     "1:45:30\u00a0PM"},
-	    {"de", "1.234.568", "12,50", "25\u00a0%", "15.6.2024", "Samstag, 15. Juni 2024", "13:45", "13:45:30"},
-	    {"fr", "1\u00a0234\u00a0568", "12,50", "25\u00a0%", "15/06/2024", "samedi 15 juin 2024", "13:45",
-	     "13:45:30"},
+	    {"en-US", "1,234,568", "12.50", "25%", "US$\u00a01.90", "6/15/2024", "Saturday, June 15, 2024",
+	     "1:45\u00a0PM", "1:45:30\u00a0PM"},
+	    {"de", "1.234.568", "12,50", "25\u00a0%", "1,90\u00a0US$", "15.6.2024", "Samstag, 15. Juni 2024",
+	     "13:45", "13:45:30"},
+	    {"fr", "1\u00a0234\u00a0568", "12,50", "25\u00a0%", "1,90\u00a0US$", "15/06/2024",
+	     "samedi 15 juin 2024", "13:45", "13:45:30"},
 	};
 	for (const auto& c : cases) {
 		CAPTURE(c.language);
@@ -61,6 +63,7 @@ TEST_CASE("Numbers, percentages, dates and times are written in the player's lan
 		CHECK(player_number(1234567.5) == c.number);
 		CHECK(player_number(12.5, {.least_decimals = 2}) == c.decimals);
 		CHECK(player_percent(0.25) == c.percent);
+		CHECK(player_price(1.9, "USD", "US$") == c.price);
 		CHECK(player_date(date, DateLength::Short) == c.short_date);
 		CHECK(player_date(date, DateLength::Long) == c.long_date);
 		CHECK(player_time(date, DateLength::Short) == c.short_time);

@@ -76,7 +76,7 @@ TEST_CASE("without spins the wheel sells them, with a price once the store has t
 		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
 		run_until([] { return hadrix::IAPManager::IsInitialized(); });
 		run_for(0.5);
-		CHECK(shows(screen(), "US$ 4.99"));
+		CHECK(shows(screen(), "US$\u00a04.99"));
 	});
 }
 

@@ -320,6 +320,9 @@ TEST_CASE("a real-money product grants once for each receipt, even if the produc
 		IAPManager::Offers[0].Price = "€1,99";
 		CHECK(store[0]->DisplayPrice() == "€1,99");
 		CHECK(store[0]->Appraisal() == "€1,99");
+		IAPManager::Offers[0].Price = "1,99 €";
+		CHECK(store[0]->DisplayPrice() == "1,99 €");
+		CHECK(store[0]->Appraisal() == "1,99 €");
 		CHECK(ProductMetaData(store[0], CouponType::BOGO, UISource::DebugMenu).CurrencyDelta()->Amount() ==
 		      440);
 		CHECK(

@@ -296,7 +296,7 @@ TEST_CASE("packs: the toast leads to the pack, which is bought by touch and give
 		const double treats = balance(CurrencyType::Treat);
 		REQUIRE(offered() == PackStarter);
 		tap_toast<ToastProductPack>();
-		for (const char* const text : {"Starter pack", "60", "630 gems", "US$ 1.99", "x4 value"})
+		for (const char* const text : {"Starter pack", "60", "630 gems", "US$\u00a01.99", "x4 value"})
 			CHECK_MESSAGE(shows(wait_for<PopupProductPack>(), text), std::string(text));
 
 		PopupPurchaseSuccessful* const success = buy_pack();

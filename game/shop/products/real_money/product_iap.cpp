@@ -3,6 +3,7 @@
 
 #include "engine/content/texts.h"
 #include "engine/values/format.h"
+#include "engine/values/utf8.h"
 #include "framework/iap/iap_manager.h"
 #include "game/economy/player/vip_manager.h"
 #include "game/shop/currency_premium_sale.h"
@@ -16,6 +17,7 @@ namespace game {
 
 using hadrix::IAPManager;
 
+static constexpr std::string_view DIGITS = "0123456789";
 static constexpr std::string_view AMOUNT_CHARACTERS = "0123456789,.";
 
 bool ProductIAP::IsDiscounted() const { return CurrencyPremiumSale::IsAvailable(); }
@@ -47,17 +49,20 @@ std::string ProductIAP::DisplayPriceAmount() const
 	return amount;
 }
 
-// A prefix of two or more characters is set off by a space.
-std::string ProductIAP::with_prefix(const std::string& amount) const
+// Returns the amount with the currency before or after it, as in the store's price. If two or more characters
+// stand before it, a space sets them off.
+std::string ProductIAP::with_currency(const std::string& amount) const
 {
 	const std::string prefix = DisplayPricePrefix();
-	const auto starts_character = [](char byte) { return (byte & 0xC0) != 0x80; }; // UTF-8
-	return prefix + (std::ranges::count_if(prefix, starts_character) >= 2 ? " " : "") + amount;
+	const bool needs_space = engine::count_characters(prefix) >= 2 && engine::trimmed(prefix) == prefix;
+	const size_t last_digit = m_offer ? m_offer->Price.find_last_of(DIGITS) : std::string::npos;
+	const std::string suffix = last_digit == std::string::npos ? "" : m_offer->Price.substr(last_digit + 1);
+	return prefix + (needs_space ? " " : "") + amount + suffix;
 }
 
 std::string ProductIAP::DisplayPrice() const
 {
-	const std::string price = with_prefix(DisplayPriceAmount());
+	const std::string price = with_currency(DisplayPriceAmount());
 	return price.empty() ? engine::Texts::get("LABEL_BUY") : price;
 }
 
@@ -65,7 +70,7 @@ std::string ProductIAP::Appraisal() const
 {
 	const double value =
 	    std::ceil(m_currency_delta.Amount() * ProductManager::calculate_price_per_currency_premium()) - 0.01;
-	std::string text = with_prefix(engine::format_number(value, "0.00"));
+	std::string text = with_currency(engine::format_number(value, "0.00"));
 	if (DisplayPrice().find(',') != std::string::npos) std::ranges::replace(text, '.', ',');
 	return text;
 }

@@ -53,7 +53,7 @@ class ProductIAP : public ProductBase {
 	double get_amount(bool include_vip = true) const;
 
 	// ---- Price texts, from the store's localised price: "US$1.99" is the prefix "US$" and the amount "1.99"
-	std::string DisplayPrice() const override;
+	std::string DisplayPrice() const override; // "US$ 1.99", "€1,99" or "1,99 €", whichever the store writes
 	std::string DisplayPricePrefix() const;
 	std::string DisplayPriceAmount() const;
 	std::string Appraisal() const; // what its currency would cost at the rate of the smallest gem product
@@ -69,7 +69,7 @@ protected:
 
 private:
 	bool is_own_offer(const std::string& offer_id) const;
-	std::string with_prefix(const std::string& amount) const;
+	std::string with_currency(const std::string& amount) const;
 	void on_iap_initialized_listener();
 	void on_iap_purchase_attempt_failed_listener(const hadrix::IAPTransactionInfo& info);
 	void on_iap_receipt_validated_listener(const hadrix::IAPReceipt& receipt, const hadrix::IAPOffer* offer);
