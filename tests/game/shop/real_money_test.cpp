@@ -16,10 +16,12 @@
 #include "game/text/number_texts.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
+#include "game/ui/widgets/widget_image.h"
 #include "platform/store/store_orders.h"
 #include "tests/game/shop/offers_fixture.h"
 #include "tests/support/touch.h"
 
+#include <algorithm>
 #include <functional>
 #include <string>
 
@@ -127,8 +129,8 @@ TEST_CASE("real money: a cancel, a refusal or no answer unlocks the input, and a
 			CAPTURE(engine::name_of(goods.type));
 			WidgetProductBase* const widget = go_shopping(goods);
 			open_sheet(widget);
-			CHECK(shows(widget, "US$ " + goods.price));
-			CHECK(shows(platform::Overlay::newest(), "US$" + goods.price));
+			CHECK(shows(widget, "US$\u00a0" + goods.price));
+			CHECK(shows(platform::Overlay::newest(), "US$\u00a0" + goods.price));
 			answer_sheet("Cancel");
 			run_for(1.5);
 			CHECK_FALSE(UIManager::IsPurchasePending());
@@ -199,6 +201,58 @@ TEST_CASE("real money: a purchase is granted once, even if the game is killed at
 				CHECK(platform::StoreOrders::unconsumed().empty());
 			});
 		}
+}
+
+TEST_CASE("real money: a price follows the language, in the shop as on the store's sheet")
+{
+	GameFolder().play([] {
+		go_shopping(GOODS[0]);
+		UIManager::set_Language("German");
+		run_for(1.5);
+		auto* const shop = open<ScreenShop>();
+		CHECK(shows(shop, "1,99\u00a0US$"));
+		CHECK_FALSE(mentions(shop, "1.99"));
+		const auto widgets = shop->object().all_in_children<WidgetProductBase>(/*with_inactive=*/false);
+		const auto gems = std::ranges::find(widgets, &GOODS[0].product(), &WidgetProductBase::Product);
+		REQUIRE(gems != widgets.end());
+		open_sheet(*gems);
+		CHECK(shows(platform::Overlay::newest(), "1,99\u00a0US$"));
+	});
+}
+
+TEST_CASE("real money: a pack that arrives after a crash is thanked for with its own picture")
+{
+	for (const double seconds_offline : {0, 5}) {
+		CAPTURE(seconds_offline);
+		GameFolder folder;
+		folder.play_and_kill([] {
+			open_sheet(go_shopping(GOODS[1]));
+			answer_sheet("Buy");
+		});
+		folder.play([&] {
+			run_for(seconds_offline);
+			start();
+			const auto* const icon = wait_for<PopupPurchaseSuccessful>()->object().find("icon_product");
+			REQUIRE(icon);
+			CHECK(icon->get<WidgetImage>()->SpriteName() == GOODS[0].product().SpriteName());
+		});
+	}
+}
+
+TEST_CASE("real money: a pack that was opened before the store connects gets its price and its picture then")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		reach_level(15);
+		auto* const popup = open<PopupProductPack>(
+		    {engine::Ref(ProductManager::get<ProductPack>(ProductTypeIAP::PackStarter))});
+		start();
+		run_for(0.5);
+		CHECK(shows(popup, "US$\u00a01.99"));
+		const auto* const icon = popup->object().find("icon_product");
+		REQUIRE(icon);
+		CHECK(icon->get<WidgetImage>()->SpriteName() == GOODS[0].product().SpriteName());
+	});
 }
 
 TEST_CASE("real money: a late pack pays treats for an animal that has hatched by then, and shows them")

@@ -139,8 +139,6 @@ void ProductPack::refresh()
 {
 	ProductCurrencyPremium::refresh();
 	m_is_available_on_disk = RewardManager::is_available_on_disk(m_reward_definitions);
-	for (const ProductCurrencyPremium* const gems : ProductManager::get<ProductCurrencyPremium>())
-		if (gems->IsVanilla() && gems->PriceTier() == PriceTier()) m_sprite_name = gems->SpriteName();
 }
 
 void ProductPack::localize_strings()
@@ -153,6 +151,15 @@ void ProductPack::localize_strings()
 		                              {StringCache::DISPLAY_NAMES_HABITAT_TYPE[m_habitat_type]}));
 	else if (!m_localization_key_description.empty())
 		set_Description(Texts::get(m_localization_key_description));
+}
+
+std::string ProductPack::SpriteName() const
+{
+	std::string name = ProductCurrencyPremium::SpriteName();
+	if (!Offer()) return name;
+	for (const ProductCurrencyPremium* const gems : ProductManager::get<ProductCurrencyPremium>())
+		if (gems->IsVanilla() && gems->PriceTier() == PriceTier()) name = gems->SpriteName();
+	return name;
 }
 
 Ptr<RewardDefinition> ProductPack::get_reward_definition(int32_t index) const

@@ -74,6 +74,7 @@ void WidgetProductIAP::refresh()
 	set_displayed(m_label_amount, amount >= 1 && !(has_vip_bonus && m_label_amount_vip));
 	set_displayed(m_label_amount_vip, has_vip_bonus);
 	set_displayed(m_display_vip, has_vip_bonus);
+	if (m_icon_product) m_icon_product->set_sprite(product->SpriteName()); // A pack's depends on the prices.
 	refresh_coupon();
 	WidgetProductBase::refresh();
 }
