@@ -1,5 +1,6 @@
 #include "game/qa/screen_user_feedback.h"
 
+#include "engine/content/texts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touch/text_input.h"
 #include "engine/values/utf8.h"
@@ -24,8 +25,6 @@ int32_t ScreenUserFeedback::NumEmailSent() { return s_num_email_sent; }
 void ScreenUserFeedback::on_show_start()
 {
 	ScreenBase::on_show_start();
-	if (m_input_address)
-		m_input_address->set_default_text(std::string(StringExtensions::GENERIC_EMAIL_FORMAT));
 	if (m_state == State::Sending) return refresh();
 	m_attachments = UserFeedback::collect_attachments();
 	set_state(State::Writing, m_error_key); // set if a mail failed while the screen was closed
@@ -74,13 +73,19 @@ void ScreenUserFeedback::on_input_changed()
 	if (m_state == State::Writing && !m_error_key.empty()) set_state(State::Writing);
 }
 
+// The example in the empty field is no address, in any language.
+static bool is_valid_address(const std::string& address)
+{
+	return StringExtensions::is_email_address_format_valid(address) && engine::Mail::is_address(address) &&
+	       address != engine::Texts::get("LABEL_FEEDBACK_ADDRESS_HINT");
+}
+
 void ScreenUserFeedback::on_send_click()
 {
 	if (m_state != State::Writing || IsDismissInProgress()) return;
 	const std::string address = text_of(m_input_address);
 	const std::string message = text_of(m_input_message);
-	if (!StringExtensions::is_email_address_format_valid(address) || !engine::Mail::is_address(address))
-		return set_state(State::Writing, "ERROR_FEEDBACK_ADDRESS");
+	if (!is_valid_address(address)) return set_state(State::Writing, "ERROR_FEEDBACK_ADDRESS");
 	if (message.empty()) return set_state(State::Writing, "ERROR_FEEDBACK_EMPTY");
 
 	set_state(State::Sending);

@@ -26,7 +26,7 @@ public:
 	static constexpr std::string_view COLOR_MARKUP_TOOLKIT_FORMAT = "[{0}]{1}";
 	static constexpr std::string_view COLOR_MARKUP_HTML_FORMAT = "<color=#{0}>{1}</color>";
 	static constexpr std::string_view BOLD_MARKUP_HTML_FORMAT = "<b>{0}</b>";
-	// Hint text of an empty email address field.
+	// The example address of an empty email address field, in English.
 	static constexpr std::string_view GENERIC_EMAIL_FORMAT = "name@example.com";
 
 	static bool contains(std::string_view source, std::string_view string_to_compare,

@@ -152,6 +152,18 @@ TEST_CASE("feedback: without a mail host, a complete form goes to the outbox and
 	});
 }
 
+TEST_CASE("feedback: the example of an address is in the player's language, and is no address")
+{
+	GameFolder().play([] {
+		open_feedback();
+		UIManager::set_Language("French");
+		run_for(1.5);
+		CHECK(contains(texts_of(screen()), "nom@example.com"));
+		send("nom@example.com", "Bonjour");
+		CHECK(screen_says("ERROR_FEEDBACK_ADDRESS"));
+	});
+}
+
 TEST_CASE("feedback: closing the screen fetches a save patch from support only after a mail was sent")
 {
 	GameFolder().play([] {
