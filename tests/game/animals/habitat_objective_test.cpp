@@ -97,6 +97,28 @@ TEST_CASE("selling candies earns whole habitat points, so that opening a habitat
 	});
 }
 
+TEST_CASE("the progress towards an egg is still there once the next habitat has been earned")
+{
+	GameFolder().play([] {
+		start_without_eggs();
+		const auto progress = [] {
+			return balance(CurrencyType::EggPoint) - EggManager::ActiveObjective()->Prerequisite();
+		};
+		EggManager::add_egg_points(egg_step() / 2, CurrencySource::AnimalFeed);
+		const double earned = progress();
+		complete_meadow();
+		Player::step(2);
+		while (!HabitatManager::is_acquirable(HabitatType::DesertCactus)) {
+			CandyManager::sell_candy(make_candy(5));
+			Player::step(2);
+		}
+		REQUIRE(HabitatManager::acquire_next_habitat());
+		Player::step(2);
+		CHECK(earned > 0);
+		CHECK(progress() >= earned);
+	});
+}
+
 TEST_CASE("an evolution that completes the furthest habitat starts the goal for the next one")
 {
 	GameFolder().play([] {
