@@ -410,11 +410,13 @@ TEST_CASE("shop screen: the video pays once, and its cooldown also runs while th
 		drag_shop_to_end();
 		WidgetShopRowVideo* const row = screen.get_widget<WidgetShopRowVideo>(ShopCategory::Video);
 		const double before = coins();
+		CHECK(shows(row, "Ends in"));
 		tap(row, "on_watch_video_click");
 		watch_video();
 		run_for(1);
 		CHECK(coins() == before + ProductManager::get_amount_currency_soft_video());
 		CHECK_FALSE(find_button(row, "on_watch_video_click"));
+		CHECK_FALSE(shows(row, "Ends in"));
 		CHECK(std::abs(WidgetShopRowVideo::SecondsRemaining() - 8 * HOUR) < 3);
 		shoot("video_resting");
 		tap(row, "on_unavailable_click");

@@ -88,6 +88,7 @@ void WidgetShopRowVideo::refresh()
 	update_times();
 	UIHelper::set_displayed(m_widget_button_debug, engine::is_developer_build() && IsOnCooldown());
 	UIHelper::set_displayed(m_display_cooldown, IsOnCooldown());
+	UIHelper::set_displayed(m_display_open, !IsOnCooldown());
 	if (m_widget_button_watch_video) m_widget_button_watch_video->set_IsAvailable(!IsOnCooldown());
 	start_timer(m_label_timer);
 }

@@ -13,7 +13,7 @@ class WidgetCurrencyDelta;
 class WidgetShopRowVideo : public WidgetShopRow {
 	COMPONENT(WidgetShopRowVideo, WidgetShopRow)
 	FIELDS(m_widget_button_watch_video, m_widget_button_debug, m_widget_currency_delta, m_display_cooldown,
-	       m_label_timer)
+	       m_display_open, m_label_timer)
 	ACTIONS(on_watch_video_click, on_unavailable_click)
 
 	// ---- The offer. Times are seconds on the game clock.
@@ -45,8 +45,9 @@ private:
 	engine::Ref<WidgetButton> m_widget_button_watch_video;
 	engine::Ref<WidgetButton> m_widget_button_debug;
 	engine::Ref<WidgetCurrencyDelta> m_widget_currency_delta;
-	// Holds the time, which would read as a wait beside a ready video.
+	// Both stand before the time and say what it counts to: the next offer, or the end of this one.
 	engine::Ref<engine::SceneObject> m_display_cooldown;
+	engine::Ref<engine::SceneObject> m_display_open;
 	Label m_label_timer;
 	CurrencyDelta m_currency_delta; // the reward
 };
