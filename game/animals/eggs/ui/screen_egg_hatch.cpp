@@ -202,6 +202,7 @@ engine::Routine ScreenEggHatch::flyoffs_routine()
 	if (m_amount_festival > 0) {
 		if (m_widget_festival_display)
 			m_widget_festival_display->populate(StringHelper::to_string(m_amount_festival));
+		co_await engine::next_frame; // The display has its place in the row only then.
 		FlyoffManager::show_flyoffs(this, CurrencyType::Festival, m_amount_festival, DELAY_FLYOFFS_FESTIVAL,
 		                            m_flyoff_origin_festival, /*show_text=*/true,
 		                            /*add_duration_text=*/false);
