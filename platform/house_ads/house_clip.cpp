@@ -2,6 +2,7 @@
 
 #include "engine/ui/basic_sprite.h"
 #include "engine/ui/label.h"
+#include "engine/ui/touch/late_taps.h"
 
 #include <cmath>
 #include <string>
@@ -20,10 +21,9 @@ void HouseClip::play(std::function<void(bool)> on_closed)
 void HouseClip::on_frame(float delta)
 {
 	m_elapsed += delta;
-	if (m_elapsed >= SECONDS)
-		finish(/*is_watched=*/true);
-	else
-		refresh();
+	if (m_elapsed < SECONDS) return refresh();
+	engine::ignore_late_taps();
+	finish(/*is_watched=*/true);
 }
 
 void HouseClip::on_cue(const std::string& object_name)

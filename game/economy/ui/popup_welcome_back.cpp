@@ -31,6 +31,8 @@ namespace game {
 
 using UIHelper::set_displayed;
 
+static constexpr float SECONDS_TO_SEE_RESULT = 1; // during which a doubled amount takes no input
+
 // ---- Opening
 
 bool PopupWelcomeBack::show_if_pending(UISource source)
@@ -57,6 +59,9 @@ void PopupWelcomeBack::on_show_start()
 		s_boost_source_pending = BoostSource::Video;
 
 	refresh(); // The regular refresh comes a frame later, so the previous amount would show for a frame.
+	// The button that closes it stands where the video's stood, so a hand that still taps there would close
+	// the result unseen.
+	if (IsDoubled()) enable_input(this, SECONDS_TO_SEE_RESULT);
 	start_coroutine(input_delay_routine(), m_coroutine_input_delay);
 }
 
@@ -67,18 +72,25 @@ engine::Routine PopupWelcomeBack::input_delay_routine()
 	set_displayed(m_widget_button_watch_video, has_video_button);
 	if (!has_video_button || !m_widget_button_watch_video) co_return;
 
-	const engine::FrameTime& time = engine::Loop::current().time();
-	const double start = time.unscaled_now;
-	const double num_waits = Main::SecondsCurrentSession() < BUFFER && !IsDoubled() ? BUFFER : 0;
-	m_widget_button_watch_video->set_IsAvailable(false);
-	UIHelper::increment_fill(m_progress_bar_wait,
-	                         {.target = 1, .frame_delta = 1 / float(TIMEOUT), .is_linear = true});
-	for (int32_t waits = 0; waits < num_waits; ++waits) {
-		co_await engine::after(1);
-		if (Main::IsGamePlayable() && time.unscaled_now - start > TIMEOUT) break;
+	if (Main::SecondsCurrentSession() < BUFFER && !IsDoubled()) {
+		m_widget_button_watch_video->set_IsAvailable(false);
+		co_await wait_for_videos();
 	}
 	m_widget_button_watch_video->set_IsAvailable(true);
 	set_displayed(m_progress_bar_wait, false);
+}
+
+// Fills the button meanwhile, so that the player sees it wake up.
+engine::Routine PopupWelcomeBack::wait_for_videos()
+{
+	UIHelper::increment_fill(m_progress_bar_wait,
+	                         {.target = 1, .frame_delta = 1 / float(TIMEOUT), .is_linear = true});
+	const engine::FrameTime& time = engine::Loop::current().time();
+	const double start = time.unscaled_now;
+	for (int32_t waits = 0; waits < BUFFER; ++waits) {
+		co_await engine::after(1);
+		if (Main::IsGamePlayable() && time.unscaled_now - start > TIMEOUT) co_return;
+	}
 }
 
 void PopupWelcomeBack::add_listeners()

@@ -60,6 +60,7 @@ private:
 	void refresh_displays();
 	void refresh_labels();
 	engine::Routine input_delay_routine();
+	engine::Routine wait_for_videos();
 	void decline_product();
 	void clear();
 	void on_double_purchased_listener();

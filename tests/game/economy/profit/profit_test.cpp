@@ -183,15 +183,20 @@ TEST_CASE("the first payment after an absence does not raise the best income")
 
 // ---- The welcome-back popup
 
-static void play_after_a_night(int32_t level, const std::function<void()>& script)
+static void leave_for_a_night(GameFolder& folder, int32_t level)
 {
-	GameFolder folder;
 	folder.play([=] {
 		set_device_hours(0);
 		wait_until_playable();
 		PlayerManager::set_Level(level);
 		adopt();
 	});
+}
+
+static void play_after_a_night(int32_t level, const std::function<void()>& script)
+{
+	GameFolder folder;
+	leave_for_a_night(folder, level);
 	folder.play([&] {
 		set_device_hours(6);
 		wait_until_playable();
@@ -298,10 +303,38 @@ TEST_CASE("from level 5 a video doubles the profit of the welcome-back popup onc
 		CHECK(shows(popup, "$" + StringHelper::to_string(2 * offline, 2, true)));
 		CHECK_FALSE(find_button(popup, "on_watch_video_click"));
 
+		run_for(0.5); // The result takes no input for its first second.
 		Player::tap(engine::Key::Escape);
 		run_for(1);
 		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
 		CHECK(PopupWelcomeBack::BoostSourcePending() == BoostSource::Invalid);
+	});
+}
+
+TEST_CASE("a hand that taps on and on doubles the profit as soon as it can, and still sees the result")
+{
+	GameFolder folder;
+	leave_for_a_night(folder, 5);
+	folder.play([] {
+		set_device_hours(6);
+		start_ads();
+		PopupWelcomeBack* const popup = wait_for<PopupWelcomeBack>();
+		const double offline = ProfitManager::OfflineProfit();
+		const engine::Vec2 place =
+		    Player::place_of(find_button(popup, "on_watch_video_unavailable_click")->object());
+		const auto tap_on = [&] {
+			Player::click(place);
+			run_for(0.17);
+		};
+		while (!find_button(popup, "on_watch_video_click")) tap_on();
+		tap_on(); // The first tap that can be taken.
+		CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
+		while (!PopupManager::is_active<PopupWelcomeBack>()) tap_on();
+		for (int taps = 0; taps < 4; ++taps) tap_on();
+		CHECK(shows(popup, "Doubled!"));
+		CHECK(PopupManager::is_active<PopupWelcomeBack>());
+		CHECK(ScreenManager::is_home_idle()); // No tap went through to the map.
+		check_profit(coins(), 2 * offline + 100, 50);
 	});
 }
 
