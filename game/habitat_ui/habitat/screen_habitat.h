@@ -55,7 +55,7 @@ class ScreenHabitat : public ScreenBase {
 	WidgetHabitatSocket* get_widget_socket(const Ptr<Animal>& animal) const;
 	WidgetHabitatSocket* get_widget_socket(const WorldObjectAnimal* world_object) const;
 	WidgetHabitatSocket* get_widget_socket(int32_t socket_index) const;
-	// Returns the socket whose animal gets the candy if it is dropped now, or null.
+	// Returns the socket of the animal that a drop of the candy would reach now, or null.
 	WidgetHabitatSocket* get_socket_to_feed(const WidgetCandy* widget_candy) const;
 	std::vector<WorldObjectAnimal*> get_world_objects() const;
 	void populate_widgets();

@@ -3,6 +3,7 @@
 #include "engine/ui/panel.h"
 #include "game/animals/animal.h"
 #include "game/app/main.h"
+#include "game/base/layer_definitions.h"
 #include "game/board/board_manager.h"
 #include "game/board/candy.h"
 #include "game/board/ui/widget_candy.h"
@@ -15,6 +16,7 @@
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
 #include "game/resources/resource_manager.h"
+#include "game/ui/helpers/ui_helper_places.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
 
@@ -44,16 +46,18 @@ void ScreenHabitat::toggle_feed_mode(bool is_enabled)
 	on_screen_habitat_feed_mode_event(is_enabled);
 }
 
-// Animals may stand close together, also on each other's places. One that has just eaten must not keep a
+// Animals may stand close together, also on each other's sockets. One that has just eaten must not keep a
 // candy from its neighbour.
 WidgetHabitatSocket* ScreenHabitat::get_socket_to_feed(const WidgetCandy* widget_candy) const
 {
 	if (!widget_candy) return nullptr;
+	const engine::Vec2 seen = UIHelper::world_to_screen(widget_candy);
+	const engine::Vec2 point = UIHelper::screen_to_world(seen.x, seen.y, LayerDefinitions::World());
 	WidgetHabitatSocket* nearest = nullptr;
 	float distance_min = std::numeric_limits<float>::infinity();
 	for (const auto& socket : m_widgets_socket) {
 		if (!socket || !socket->Animal() || socket->Animal()->FeedGoal() < 1) continue;
-		const float distance = socket->get_distance_to_animal(widget_candy);
+		const float distance = socket->get_distance_to_animal(point);
 		if (distance >= distance_min) continue;
 		nearest = socket.get();
 		distance_min = distance;

@@ -20,7 +20,6 @@ class LuckyEvent;
 class ScreenHabitat;
 class WidgetAnimalBubble;
 class WidgetAnimalFeedGoal;
-class WidgetCandy;
 class WidgetHabitatSocketOverlay;
 
 // Holds the animal of the active habitat whose saved socket index is Index(). It loads the model, hosts the
@@ -103,10 +102,10 @@ class WidgetHabitatSocket : public WidgetBase, public IWidgetAnimal {
 	void remove_widget_overlay();
 
 	// ---- Feeding and earning
-	// Returns the pixels from the candy to the animal, or infinity if the candy misses it. The animal counts
-	// as being on its socket, to which feed mode calls it, and where it is now. For a second it also counts
-	// as being where it was called from, because the player still aims there.
-	float get_distance_to_animal(const WidgetCandy* widget_candy) const;
+	// Returns the world units from the point to the animal, or infinity if a candy dropped there misses it.
+	// The animal counts as being on its socket, to which feed mode calls it, and where it is now. For a
+	// second it also counts as being where it was called from, because the player still aims there.
+	float get_distance_to_animal(engine::Vec2 point) const;
 	void assign_feed_goal(); // Unless the animal has one.
 	void build_maturation_text();
 	void show_flyoff_maturation();

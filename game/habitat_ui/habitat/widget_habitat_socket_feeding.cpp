@@ -2,7 +2,6 @@
 #include "engine/core/loop.h"
 #include "game/animals/animal.h"
 #include "game/board/candy_manager.h"
-#include "game/board/ui/widget_candy.h"
 #include "game/economy/wallet/currency_texts.h"
 #include "game/fx/effects/visual_effects.h"
 #include "game/fx/effects/visual_effects_manager.h"
@@ -144,23 +143,20 @@ void WidgetHabitatSocket::on_feed_mode_listener(bool is_on)
 	is_on ? remove_widget_animal_bubble() : start_ambient_behavior();
 }
 
-float WidgetHabitatSocket::get_distance_to_animal(const WidgetCandy* widget_candy) const
+float WidgetHabitatSocket::get_distance_to_animal(engine::Vec2 point) const
 {
-	const engine::Vec2 candy = UIHelper::world_to_screen(widget_candy);
-	const engine::Vec2 socket = UIHelper::world_to_screen(SceneNode(this));
-	const engine::Bounds area = UIHelper::get_bounds_2D(Area());
-	// The drop area has the same shape around each of the places.
-	const auto get_distance = [&](engine::Vec3 place) {
-		const engine::Vec2 offset = candy - UIHelper::world_to_screen({place, get_layer()});
-		return UIHelper::contains_2D(area, socket + offset) ? offset.length()
-		                                                    : std::numeric_limits<float>::infinity();
+	const engine::Vec3 socket = object().world_position();
+	float distance = std::numeric_limits<float>::infinity();
+	// The drop area has the same shape around each place.
+	const auto consider = [&](engine::Vec3 place) {
+		const engine::Vec2 offset = point - place.xy();
+		if (UIHelper::contains_2D(Area(), socket.xy() + offset))
+			distance = std::min(distance, offset.length());
 	};
-	const float distance = get_distance(object().world_position());
-	if (!m_world_object) return distance;
-	const bool is_just_called = engine::Loop::current().time().now - m_time_called < AIM_DURATION;
-	const engine::Vec3 position = m_world_object->Position();
-	return std::min(
-	    {distance, get_distance(position), get_distance(is_just_called ? m_called_from : position)});
+	consider(socket);
+	if (m_world_object) consider(m_world_object->Position());
+	if (engine::Loop::current().time().now - m_time_called < AIM_DURATION) consider(m_called_from);
+	return distance;
 }
 
 // ---- From a meal to the next feed goal

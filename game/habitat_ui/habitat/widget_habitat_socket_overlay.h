@@ -37,7 +37,7 @@ class WidgetHabitatSocketOverlay : public WidgetBase {
 	void populate(WidgetHabitatSocket* socket);
 	void refresh() override;
 	bool is_intersecting(const game::WorldObjectAnimal* world_object) const; // False unless it is idle.
-	bool is_intersecting(const WidgetCandy* widget_candy) const; // True if a drop would feed this animal.
+	bool is_intersecting(const WidgetCandy* widget_candy) const; // True if a drop would reach this animal.
 	void consume_candy(Ptr<Candy> candy);
 	bool toggle_preview_true(); // Both return whether the preview is now on.
 	bool toggle_preview_false();
