@@ -125,11 +125,14 @@ void WidgetHabitatSocketOverlay::on_dismiss_start()
 	if (auto* const model = WorldObjectAnimal()) model->shrink();
 }
 
+// The overlay counts as shown while it still grows: only then does it take a drop, and a quick player has
+// carried an animal to its new place before the overlay is at its full size.
 float WidgetHabitatSocketOverlay::play_tweens_show(bool is_skipped)
 {
 	if (!m_transform_tweens || (!is_skipped && m_transform_tweens->scale().x <= 0.9f))
-		return WidgetBase::play_tweens_show(is_skipped);
-	m_transform_tweens->set_scale(1);
+		WidgetBase::play_tweens_show(is_skipped);
+	else
+		m_transform_tweens->set_scale(1);
 	return 0;
 }
 

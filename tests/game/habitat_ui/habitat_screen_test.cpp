@@ -301,6 +301,31 @@ TEST_CASE("habitat: dropped animals swap, move or return, and keep their sockets
 	});
 }
 
+TEST_CASE("habitat: a quick player moves one animal after the other, whatever they are doing")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		const std::function<void()> beginnings[] = {
+		    [] { model(0).play_animation(AnimationType::Celebrate); },
+		    [] { REQUIRE(socket(0).Animal()->feed(put_candy(2))); },
+		    [] { Player::click(model(0).object()); }, // It opens the animal's menu.
+		    [] { run_until([] { return model(0).is_playing(AnimationType::Walk); }, 30); }};
+		for (const auto& begin : beginnings) {
+			begin();
+			for (const auto& [from, to] : {std::pair{0, 2}, {2, 1}, {1, 3}, {3, 0}}) {
+				CAPTURE(from);
+				const Ptr<Animal> animal = socket(from).Animal();
+				Player::press(model(from).object());
+				Player::move(Player::place_of(socket(to).object()), 5);
+				Player::release();
+				CHECK(animal->SocketIndex() == to);
+			}
+			CHECK_FALSE(shown<WidgetAnimalRadial>());
+			check_sockets_show_the_save();
+		}
+	});
+}
+
 TEST_CASE("habitat: animals wander inside their range, each at its own pace")
 {
 	GameFolder().play([] {
