@@ -224,19 +224,21 @@ bool AnimalGachaManager::can_award_new(TierType tier_type)
 	return get_inital_animal(tier_type) || get_num_new(tier_type) > 0;
 }
 
-int32_t AnimalGachaManager::get_num_new(TierType tier_type) { return int32_t(get_new(tier_type).size()); }
-
-AnimalGachaManager::Entries AnimalGachaManager::get_new(TierType tier_type)
+// Whether the player lacks a species that this tier's spins can bring, now or once its cooldown has ended.
+static bool is_missing(const Ptr<AnimalGachaEntry>& entry, TierType tier_type)
 {
-	Entries entries = s_entries;
-	std::erase_if(entries, [=](const Entry& entry) {
-		const Ptr<AnimalDefinition>& species = entry->Definition();
-		return !species->IsGacha() || get_weight_base(tier_type, species->Rarity()) <= 0 ||
-		       AnimalManager::is_acquired(species) || HabitatManager::is_locked(species) ||
-		       LineageManager::get_lineage_type(species) != LineageManager::ActiveLineageType() ||
-		       !AnimalManager::is_available_on_disk(species);
-	});
-	return entries;
+	const Ptr<AnimalDefinition> species = entry->Definition();
+	return species && species->IsGacha() &&
+	       AnimalGachaManager::get_weight_base(tier_type, species->Rarity()) > 0 &&
+	       HabitatManager::is_unlocked(species) && !AnimalManager::is_acquired(species) &&
+	       LineageManager::get_lineage_type(species) == LineageManager::ActiveLineageType() &&
+	       AnimalManager::is_available_on_disk(species);
+}
+
+int32_t AnimalGachaManager::get_num_new(TierType tier_type)
+{
+	return int32_t(
+	    std::ranges::count_if(s_entries, [=](const Entry& entry) { return is_missing(entry, tier_type); }));
 }
 
 bool AnimalGachaManager::is_in_draws(const AnimalDefinition& species)
@@ -254,6 +256,15 @@ AnimalGachaManager::Entry AnimalGachaManager::get_inital_animal(TierType tier_ty
 	return at == s_entries.end() ? nullptr : *at;
 }
 
+// Returns one of the missing species of the lowest rarity, regardless of cooldowns. Null if none is missing.
+AnimalGachaManager::Entry AnimalGachaManager::get_random_missing(TierType tier_type)
+{
+	Entries missing = s_entries;
+	std::erase_if(missing, [=](const Entry& entry) { return !is_missing(entry, tier_type); });
+	if (missing.empty()) return nullptr;
+	return get_random_entry(missing, rarity_of(std::ranges::min(missing, {}, &rarity_of)));
+}
+
 void AnimalGachaManager::build_pool()
 {
 	for (const Rarity rarity : RARITIES)
@@ -266,11 +277,7 @@ void AnimalGachaManager::select_animal()
 	Puddles with_new = s_pool;
 	std::erase_if(with_new, [](const auto& puddle) { return puddle->get_num_new() == 0; });
 	Ptr<AnimalGachaPuddle> puddle = WeightedObjectHelper::get_random_weighted_entry(with_new);
-	// A refusal would be final, because only spins lift what bars these species.
-	if (const Entries barred = puddle ? Entries() : get_new(ActiveTierType); !barred.empty()) {
-		SelectedEntry = get_random_entry(barred, rarity_of(std::ranges::min(barred, {}, &rarity_of)));
-		return;
-	}
+	if (!puddle && (SelectedEntry = get_random_missing(ActiveTierType))) return;
 	if (!puddle) puddle = WeightedObjectHelper::get_random_weighted_entry(s_pool);
 	SelectedEntry = puddle ? puddle->get_random_weighted_entry() : nullptr;
 }

@@ -115,7 +115,7 @@ private:
 	static void setup_tiers();
 	static const Entries* get_showcase(TierType tier_type);
 	static void build_pool();
-	static Entries get_new(TierType tier_type); // what get_num_new() counts, also species barred for now
+	static Entry get_random_missing(TierType tier_type);
 	static void count_streak(TierType tier_type, Rarity rarity);
 	static void set_cooldowns(Rarity rarity, AnimalGachaEntry& entry);
 

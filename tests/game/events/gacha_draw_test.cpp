@@ -299,10 +299,13 @@ static bool draw_new()
 TEST_CASE("gacha: a draw is refused only while it has no missing animal, and the next habitat always has one")
 {
 	shop::play([] {
-		adopt_initial_animals();
 		AnimalManager::set_IsEvolutionUnlocked(true);
 		give(CurrencyType::TokenGachaBronze, 200);
 		give(CurrencyType::TokenGachaSilver, 200);
+		while (Gacha::get_inital_animal(TierType::Bronze)) {
+			REQUIRE(buy_spin(TierType::Bronze));
+			CHECK(Gacha::AwardedAnimal);
+		}
 		int num_evolved = 0;
 		for (const HabitatType habitat : LineageManager::ActiveHabitatTypes()) {
 			CAPTURE(habitat);
