@@ -30,6 +30,7 @@
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/shop/ui/products/widget_product_candy_upgrade.h"
 #include "game/shop/ui/products/widget_product_currency_soft.h"
+#include "game/shop/ui/products/widget_product_iap.h"
 #include "game/text/number_texts.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/ui_template_manager.h"
@@ -413,6 +414,26 @@ TEST_CASE("the gem popup lists the smallest products that cover the shortfall")
 			tap(lacking, "on_dismiss_click", 0.7);
 			CHECK(lacking.IsDeclined());
 		}
+	});
+}
+
+TEST_CASE("the gem popup makes room for a video that becomes available while it is open")
+{
+	play_at_level(7, [] {
+		open_store();
+		PopupManager::show<PopupNotEnoughCurrencyPremium>(price_of(CurrencyType::Premium, 30));
+		run_for(0.5);
+		auto& gem_popup = popup<PopupNotEnoughCurrencyPremium>();
+		const auto num_products = [&] {
+			return gem_popup.object().all_in_children<WidgetProductIAP>(/*with_inactive=*/false).size();
+		};
+		CHECK(num_products() == 2);
+		CHECK_FALSE(find_button(gem_popup, "on_watch_video_click"));
+		go_online();
+		gem_popup.refresh(); // as after a purchase that the player cancels
+		run_for(0.2);
+		CHECK(num_products() == 1);
+		CHECK(find_button(gem_popup, "on_watch_video_click"));
 	});
 }
 

@@ -76,7 +76,8 @@ void PopupNotEnoughCurrencyPremium::cache_products()
 	if (m_products) return;
 	m_products.emplace();
 	size_t count = NUM_PRODUCTS;
-	if (IsVideoAvailable() || IsOfferwallAvailable()) {
+	m_has_free_offer = is_free_offer_available();
+	if (m_has_free_offer) {
 		m_offers_displayed.push_back(EnumHelper::get_string(
 		    IsVideoAvailable() ? game::IncentType::Video : game::IncentType::Offerwall));
 		count = 1;
@@ -95,6 +96,12 @@ void PopupNotEnoughCurrencyPremium::cache_products()
 
 void PopupNotEnoughCurrencyPremium::refresh()
 {
+	if (m_products &&
+	    m_has_free_offer != is_free_offer_available()) { // It comes and goes with the connection.
+		m_products.reset();
+		m_offers_displayed.clear();
+		populate_widgets_product();
+	}
 	PopupNotEnoughCurrency::refresh();
 	UIHelper::set_displayed(m_widget_offerwall, IsOfferwallAvailable());
 	UIHelper::set_displayed(m_widget_video, IsVideoAvailable());

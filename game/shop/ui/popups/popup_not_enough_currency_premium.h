@@ -56,6 +56,7 @@ protected:
 
 private:
 	bool handle_reward();
+	bool is_free_offer_available() const { return IsVideoAvailable() || IsOfferwallAvailable(); }
 
 	static inline const PendingPopups::Rule s_rule{CLASS_NAME, &show_if_pending};
 
@@ -64,6 +65,7 @@ private:
 	engine::Ref<WidgetBase> m_widget_video;
 	engine::Ref<engine::SceneObject> m_display_no_products; // shown while no gems are for sale
 	Ptr<RewardCurrency> m_video_reward;
+	bool m_has_free_offer = false; // when the products were chosen
 };
 
 } // namespace game
