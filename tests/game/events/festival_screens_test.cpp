@@ -269,9 +269,9 @@ TEST_CASE("festival: the video button says what it lacks, and wakes up on the op
 		CHECK(mentions(FlyoffManager::Data(), "needs a connection"));
 		run_for(2);
 
-		go_online();
+		go_online(); // Its event follows within seconds.
 		tap(screen, "on_watch_video_unavailable_click", 0.3);
-		CHECK(shows(FlyoffManager::Data(), "Not ready yet"));
+		CHECK(UIManager::IsIncentPending());
 		run_until([=] { return find_button(screen, "on_watch_video_click"); }, 15);
 	});
 }

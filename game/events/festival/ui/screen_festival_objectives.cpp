@@ -150,7 +150,7 @@ void ScreenFestivalObjectives::on_watch_video_unavailable_click()
 	else if (are_all_videos_watched())
 		message = Texts::format("PHRASE_VIDEOS_REMAINING", {0, ABVariables::FESTIVAL_VIDEO_LIMIT.Value()});
 	else if (IncentivizeManager::is_available(game::IncentType::Video, message))
-		message = Texts::get("ERROR_LOCKED"); // The connection is new, and its event follows within seconds.
+		return on_watch_video_click(); // The connection is so new that its event has not come yet.
 	show_flyoff_text(message, m_widget_button_watch_video.get());
 }
 
