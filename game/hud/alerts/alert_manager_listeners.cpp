@@ -1,4 +1,5 @@
 // The events after which badge counts are recomputed.
+#include "framework/services/session/network_state_manager.h"
 #include "framework/social/facebook/qv_facebook_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/video_event_manager.h"
@@ -114,6 +115,7 @@ void AlertManager::add_listeners()
 	listen<&update_facebook>(hadrix::QVFacebookManager::on_requests_loaded_event);
 	listen<&on_habitat_acquired_listener>(HabitatManager::on_habitat_acquired_event);
 	listen<&on_incent_displayed_listener>(IncentivizeManager::on_incent_displayed_event);
+	listen<&update_fortune_wheel>(hadrix::NetworkStateManager::OnConnectedEvent); // its video
 	listen<&on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
 	listen<&on_video_conditions_changed_listener>(IncentivizeManager::on_video_conditions_changed_event);
 	listen<&update_quick_buy_increment>(PlayerManager::on_player_level_changed_event);

@@ -1,5 +1,6 @@
 #include "game/hud/screens/screen_menu.h"
 
+#include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_offerwall.h"
 #include "game/economy/player/lock_texts.h"
@@ -21,6 +22,18 @@ namespace game {
 void ScreenMenu::on_show_start()
 {
 	ScreenBase::on_show_start();
+	refresh(); // The regular refresh comes a frame later.
+}
+
+void ScreenMenu::add_listeners()
+{
+	ScreenBase::add_listeners();
+	listen<&ScreenMenu::refresh>(hadrix::NetworkStateManager::OnConnectedEvent);
+}
+
+void ScreenMenu::refresh()
+{
+	ScreenBase::refresh();
 	const auto set_available = [](const Button& button, bool is_available) {
 		if (button) button->set_IsAvailable(is_available);
 	};
@@ -94,7 +107,7 @@ void ScreenMenu::on_shop_unavailable_click()
 void ScreenMenu::on_offerwall_unavailable_click()
 {
 	std::string message;
-	IncentivizeManager::is_available(IncentType::Tapjoy, message);
+	if (IncentivizeManager::is_available(IncentType::Tapjoy, message)) return on_offerwall_click();
 	show_flyoff_text(message, m_widget_button_offerwall.get());
 }
 

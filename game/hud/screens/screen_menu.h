@@ -18,6 +18,7 @@ class ScreenMenu : public ScreenBase {
 	UISource UISourceDismiss() const override { return UISource::ScreenMenuButtonDismiss; }
 	UISource UISourceOfferwall() const override { return UISource::ScreenMenuButtonOfferwall; }
 
+	void refresh() override;
 	void on_animal_gacha_click();
 	void on_animal_gacha_unavailable_click();
 	void on_fortune_wheel_click();
@@ -31,6 +32,7 @@ class ScreenMenu : public ScreenBase {
 
 protected:
 	void on_show_start() override;
+	void add_listeners() override;
 
 private:
 	using Button = engine::Ref<WidgetButton>;

@@ -5,6 +5,7 @@
 #include "engine/ui/particle_system.h"
 #include "framework/runtime/collections/list_extensions.h"
 #include "framework/runtime/numbers/random_helper.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/ads/video_event_manager.h"
 #include "game/economy/ui/widget_currency.h"
 #include "game/economy/wallet/currency_manager.h"
@@ -116,6 +117,7 @@ void ScreenFortuneWheel::add_listeners()
 	listen<&ScreenFortuneWheel::refresh>(
 	    ProductTokenFortuneWheel::on_product_token_fortune_wheel_purchased_event);
 	listen<&ScreenFortuneWheel::refresh>(VideoEventManager::on_video_event_state_changed_event);
+	listen<&ScreenFortuneWheel::refresh>(hadrix::NetworkStateManager::OnConnectedEvent);
 }
 
 void ScreenFortuneWheel::on_product_fortune_wheel_purchased_listener(ProductFortuneWheel&,
@@ -136,7 +138,8 @@ void ScreenFortuneWheel::on_popup_dismiss_listener(PopupBase* popup)
 
 void ScreenFortuneWheel::on_watch_video_click()
 {
-	if (is_video_offered()) ScreenBase::on_watch_video_click();
+	if (!is_video_offered()) return refresh(); // The connection has just been lost.
+	ScreenBase::on_watch_video_click();
 }
 
 bool ScreenFortuneWheel::on_incent_complete(IncentType type, int32_t points)

@@ -77,9 +77,13 @@ void ScreenShop::on_main_unpause_listener()
 // The offerwall's row goes once the points of its last offer have been collected.
 void ScreenShop::on_points_changed_listener()
 {
-	if (IncentivizeManager::is_available(IncentTypeOfferwall()) ==
+	if (IncentivizeManager::is_available(IncentTypeOfferwall()) !=
 	    bool(find_section(ShopCategory::Offerwall)))
-		return;
+		rebuild();
+}
+
+void ScreenShop::rebuild()
+{
 	set_dirty();
 	wait_to_refresh_end_of_frame();
 }

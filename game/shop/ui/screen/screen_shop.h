@@ -88,6 +88,7 @@ private:
 	template<class Product, class... A> void on_product_purchased_listener(Product& product, A... data);
 	void on_purchased(ProductBase& product, PurchaseType type);
 	void on_points_changed_listener();
+	void rebuild(); // at the end of the frame
 	engine::Routine product_routine(engine::Ref<ProductBase> product, PurchaseType type);
 	engine::Routine product_standard_routine(engine::Ref<ProductBase> product, PurchaseType type);
 	engine::Routine video_claim_routine();

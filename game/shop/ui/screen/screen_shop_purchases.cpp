@@ -1,4 +1,6 @@
 // What the shop does after a purchase or a rewarded video.
+#include "framework/iap/iap_manager.h"
+#include "framework/services/session/network_state_manager.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg.h"
@@ -75,6 +77,9 @@ void ScreenShop::add_listeners()
 	listen_for_purchases(ProductSubscription::on_product_subscription_purchased_event);
 	listen_for_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<&ScreenShop::on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
+	listen<&ScreenShop::rebuild>(
+	    hadrix::NetworkStateManager::OnConnectedEvent);                     // adds or drops the offerwall
+	listen<&ScreenShop::rebuild>(hadrix::IAPManager::on_initialized_event); // adds what costs real money
 }
 
 void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
