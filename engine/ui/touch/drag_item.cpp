@@ -61,7 +61,7 @@ bool UIDragDropItem::allows_drag() const
 
 void UIDragDropItem::OnDragStart()
 {
-	if (!m_is_pressed || m_is_dragging) return;
+	if (!m_is_pressed || !m_is_interactable || m_is_dragging) return;
 	if (!allows_drag()) {
 		m_is_pressed = false;
 		return;

@@ -19,7 +19,8 @@ struct Finger {
 	Ref<UIScrollView> scroll_view; // around what was pressed
 	Vec2 start, position;          // screen points
 	Vec2 dragged_to;               // position at the last drag event
-	bool is_down = false, is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
+	bool is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
+	bool has_gone_far = false;
 
 	Ref<SceneObject> clicked; // last
 	double click_time = 0;
@@ -40,8 +41,7 @@ void Finger::press(SceneObject* object)
 	pressed = over = object;
 	scroll_view = object ? UIScrollView::around(*object) : nullptr;
 	start = dragged_to = position;
-	is_down = true;
-	is_dragging = is_taken = is_scrolling = is_out = false;
+	is_dragging = is_taken = is_scrolling = is_out = has_gone_far = false;
 	UITouch::on_press_event()(object, true);
 	if (scroll_view) scroll_view->Press(true);
 	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(true); });
@@ -50,9 +50,9 @@ void Finger::press(SceneObject* object)
 void Finger::follow(SceneObject* object)
 {
 	over = object;
-	const bool is_off = over != pressed;
-	if (!is_dragging && (is_taken || is_off || is_far())) begin_drag();
-	if (is_off) {
+	if (!is_dragging && (is_taken || over != pressed || is_far())) begin_drag();
+	if (!is_taken && is_far() && !std::exchange(has_gone_far, true)) UITouch::on_unclaimed_drag_event()();
+	if (over != pressed) {
 		leave();
 	} else if (is_out && !is_taken) {
 		is_out = false;
@@ -96,7 +96,6 @@ void Finger::release(bool is_canceled)
 		UITouch::notify(over, [&](TouchListener& l) { l.OnDrop(*pressed); });
 	if (is_dragging || is_taken) UITouch::notify(pressed, [](TouchListener& l) { l.OnDragEnd(); });
 	if (is_on_it && !is_taken && !is_canceled) click();
-	is_down = false;
 }
 
 void Finger::click()
@@ -139,12 +138,22 @@ Event<SceneObject*, bool>& UITouch::on_press_event()
 	return event;
 }
 
+Event<>& UITouch::on_unclaimed_drag_event()
+{
+	static auto& event = *new Event<>;
+	return event;
+}
+
 Vec2 UITouch::position() { return s_finger.position; }
 Vec2 UITouch::press_position() { return s_finger.start; }
 void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
 
-// Measures the way, because a touch that stays in place also becomes a drag when its object disappears.
-bool UITouch::is_unclaimed_drag() { return s_finger.is_down && !s_finger.is_taken && s_finger.is_far(); }
+void UITouch::begin_late_drag(SceneObject& object)
+{
+	hand_over(object);
+	notify(&object, [](TouchListener& l) { l.OnPress(true); });
+	s_finger.begin_drag();
+}
 
 void UITouch::take_drag()
 {

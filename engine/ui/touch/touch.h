@@ -40,12 +40,14 @@ public:
 
 	// Raised for every press and release. `touched` is null if nothing was hit.
 	static Event<SceneObject* /*touched*/, bool /*is_pressed*/>& on_press_event();
+	// Raised once in a touch that has moved far enough for a drag, if no object has claimed it.
+	static Event<>& on_unclaimed_drag_event();
 
 	static Vec2 position();                   // current or last touch position, as a screen point
 	static Vec2 press_position();             // where the touch began
-	static bool is_unclaimed_drag();          // true if the touch has moved and no object has claimed it
 	static void take_drag();                  // claims the drag for the pressed object; no click follows
 	static void hand_over(SceneObject& heir); // makes `heir` the pressed object, such as a dragged copy
+	static void begin_late_drag(SceneObject& object); // drags an object that was not ready for the press
 
 	// Calls `call` for each TouchListener component of the object, if the object is active.
 	static void notify(const Ref<SceneObject>& object, const std::function<void(TouchListener&)>& call);

@@ -210,7 +210,6 @@ void WidgetBoard::on_frame(float delta)
 	update_widgets_ghost();
 	update_active_merges(delta);
 	update_active_openings();
-	update_early_drag();
 	if (IsBusy() || auto_merge() || !is_spawn_possible()) return;
 	spawn_lucky_event_box() || spawn_return_to_player() || spawn_from_queue() || spawn_random();
 }
@@ -244,34 +243,38 @@ void WidgetBoard::update_immediate()
 	update_active_openings();
 }
 
-// ---- Early touches
+// ---- Quick hands
 
-void WidgetBoard::on_press_listener(engine::SceneObject* touched, bool is_pressed)
+// Shows the cell's candy at rest, without the rest of its merge or arrival. Returns null if there is none.
+WidgetCandy* WidgetBoard::hurry(const WidgetBoardSocket* socket)
 {
-	m_object_pressed = nullptr;
-	if (!is_pressed || !touched || !m_cells || !touched->is_within(*m_cells)) return;
-	const auto* const socket =
-	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
-	if (socket) m_object_pressed = socket->BoardObject();
+	finish_merge(socket);
+	auto* const candy = widget_of<WidgetCandy>(socket);
+	if (candy) candy->finish_flyoff();
+	return candy;
 }
 
-// Begins a drag whose press came before the candy could be moved. A merge is not shown to its end then: the
-// player who builds a chain is already on the way to the next candy.
-void WidgetBoard::update_early_drag()
+// A drag may begin while its cell still shows how the candy got there. The player who builds a chain is
+// already on the way to the next candy.
+void WidgetBoard::on_unclaimed_drag_listener()
 {
 	using engine::UITouch;
-	const WidgetBoardSocket* const socket = get_widget_board_socket(m_object_pressed);
-	if (!socket || !UITouch::is_unclaimed_drag()) return;
-	finish_merge(socket);
-	auto* const candy = socket->get_widget<WidgetCandy>();
-	if (!candy || !candy->IsDragAvailable()) return;
-	// A popup may cover it by now, or its input may be locked.
-	if (engine::hit_test(UITouch::press_position()).object.get() != &candy->object()) return;
-	UITouch::hand_over(candy->object());
-	UITouch::notify(&candy->object(), [](engine::TouchListener& listener) {
-		listener.OnPress(true);
-		listener.OnDragStart();
-	});
+	const auto touched = engine::hit_test(UITouch::press_position()).object;
+	if (!touched || !m_cells || !touched->is_within(*m_cells)) return; // something covers the cell
+	const WidgetBoardSocket* const socket =
+	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
+	if (!socket || !std::dynamic_pointer_cast<Candy>(socket->BoardObject())) return;
+	update_active_openings(socket);
+	WidgetCandy* const candy = hurry(socket);
+	if (!candy) return;
+	candy->finish_glide();
+	UITouch::begin_late_drag(candy->object());
+}
+
+// The sockets hear of the drop after this, and accept it only if their candy rests.
+void WidgetBoard::on_widget_drag_drop_end_listener(WidgetDragDrop* dropped)
+{
+	hurry(find_socket(m_widgets_board_socket, [=](auto& each) { return each.is_intersecting(dropped); }));
 }
 
 // ---- Panels: dragged and merging widgets are drawn above the rest
@@ -321,7 +324,6 @@ void WidgetBoard::on_enable()
 void WidgetBoard::on_disable()
 {
 	update_immediate();
-	m_object_pressed = nullptr; // a hidden board does not hear of the release
 	if (m_mutex_pause) m_mutex_pause->clear();
 	WidgetBase::on_disable();
 }
@@ -391,7 +393,8 @@ void WidgetBoard::add_listeners()
 	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&W::on_candy_definitions_pending_listener>(CandyManager::on_candy_definitions_pending_event);
 	listen<&W::on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
-	listen<&W::on_press_listener>(engine::UITouch::on_press_event());
+	listen<&W::on_unclaimed_drag_listener>(engine::UITouch::on_unclaimed_drag_event());
+	listen<&W::on_widget_drag_drop_end_listener>(WidgetDragDrop::on_widget_drag_drop_end_event);
 	listen<&W::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&W::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
 }

@@ -100,9 +100,10 @@ private:
 	void on_candy_definitions_pending_listener() { pause(this); }
 	void on_candy_definitions_changed_listener(const CandyChangeData&) { wait_to_unpause(); }
 
-	// ---- Early touches: a candy that still merges or arrives follows the finger as soon as it can.
-	void on_press_listener(engine::SceneObject* touched, bool is_pressed);
-	void update_early_drag();
+	// ---- Quick hands: a drag or a drop ends the animation of its cell.
+	WidgetCandy* hurry(const WidgetBoardSocket* socket);
+	void on_unclaimed_drag_listener();
+	void on_widget_drag_drop_end_listener(WidgetDragDrop* dropped);
 
 	// ---- Merge animation: split, shake, smash, scale. The bool functions return false once it has finished.
 	void update_active_merges(float delta);
@@ -119,7 +120,7 @@ private:
 	float world_per_view_unit() const; // world units per view unit
 
 	// ---- Box opening animation
-	void update_active_openings();
+	void update_active_openings(const WidgetBoardSocket* hurried = nullptr); // whose box does not wait
 	void complete(const ActiveBoardBox& opening);
 	void begin_opening(BoardSocket& socket, const std::shared_ptr<game::BoardObject>& box, OpenType type,
 	                   const std::function<void(ActiveBoardBox&)>& fill);
@@ -172,7 +173,6 @@ private:
 	double m_time_valid_spawn = 0;
 	std::list<ActiveBoardBox> m_active_board_boxes;
 	std::list<ActiveCandyMerge> m_active_candy_merges;
-	std::shared_ptr<game::BoardObject> m_object_pressed; // what was in the cell where the current touch began
 	std::unique_ptr<Mutex> m_mutex_pause;
 	engine::RoutineSlot m_coroutine_new_sockets;
 };

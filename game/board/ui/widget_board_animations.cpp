@@ -209,14 +209,14 @@ void WidgetBoard::on_lucky_event_box_opened_listener(BoardSocket& socket,
 }
 
 // A lucky event does not wait for its box's tweens: it exists only in this list until its popup holds it.
-void WidgetBoard::update_active_openings()
+void WidgetBoard::update_active_openings(const WidgetBoardSocket* hurried)
 {
 	std::list<ActiveBoardBox> completed;
 	for (auto at = m_active_board_boxes.begin(); at != m_active_board_boxes.end();) {
 		const auto opening = at++;
 		if (!opening->is_alive())
 			m_active_board_boxes.erase(opening);
-		else if (opening->LuckyEvent || !opening->IsOpening())
+		else if (opening->LuckyEvent || !opening->IsOpening() || opening->Socket.get() == hurried)
 			completed.splice(completed.end(), m_active_board_boxes, opening);
 	}
 	for (const ActiveBoardBox& opening : completed) complete(opening);

@@ -5,6 +5,7 @@
 #include "game/board/board_object.h"
 #include "game/board/ui/widget_board_socket.h"
 #include "game/fx/effects/visual_effects_manager.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/helpers/ui_helper_motion.h"
 
 #include <algorithm>
@@ -87,6 +88,12 @@ bool WidgetBoardObject::glide(float& time)
 	return true;
 }
 
+void WidgetBoardObject::finish_glide()
+{
+	if (m_state == ObjectState::ReturnToSocket || m_state == ObjectState::Swapping)
+		set_state(ObjectState::Resting);
+}
+
 // ---- Dragging
 
 void WidgetBoardObject::on_drag_drop_start()
@@ -108,13 +115,6 @@ void WidgetBoardObject::wait_to_return_to_socket()
 		wait_to_call([this] { return_to_socket(); }, m_wait_to_return_to_socket);
 }
 
-void WidgetBoardObject::refuse_drag()
-{
-	if (!m_drag_drop_item) return;
-	m_drag_drop_item->set_enabled(false); // ends the drag
-	m_drag_drop_item->set_enabled(true);
-}
-
 void WidgetBoardObject::on_disable()
 {
 	WidgetDragDrop::on_disable();
@@ -134,6 +134,11 @@ Choreography::Options WidgetBoardObject::begin_flyoff(SceneNode start)
 	Choreography::Options options{.BezierOptions = {.Start = start, .End = m_widget_socket}};
 	options.BezierOptions.OnFinishedEvent.add(land);
 	return options;
+}
+
+void WidgetBoardObject::finish_flyoff()
+{
+	if (m_state == ObjectState::Spawning) FlyoffManager::skip_to(m_widget_socket);
 }
 
 void WidgetBoardObject::on_wait_for_flyoff_complete()

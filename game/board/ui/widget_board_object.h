@@ -31,6 +31,8 @@ class WidgetBoardObject : public WidgetDragDrop {
 	void set_state(WidgetBoardObjectState state);
 	void return_to_socket() { set_state(WidgetBoardObjectState::ReturnToSocket); }
 	void swap() { set_state(WidgetBoardObjectState::Swapping); }
+	void finish_glide();  // The widget rests at once if it returns to its socket or swaps.
+	void finish_flyoff(); // It rests at once if it arrives.
 	bool IsDragAvailable() const override { return false; }
 
 	void on_drag_drop_start() override;
@@ -47,7 +49,6 @@ class WidgetBoardObject : public WidgetDragDrop {
 protected:
 	void populate(WidgetBoardSocket* widget_socket);
 	void wait_to_return_to_socket();
-	void refuse_drag(); // cancels a drag that is just starting
 	void on_disable() override;
 
 	// Hides the widget and returns options for a fly-off that reveals it again on landing.

@@ -81,7 +81,6 @@ void WidgetCandy::set_alpha(float alpha)
 
 void WidgetCandy::on_drag_drop_start()
 {
-	if (!IsDragAvailable()) return refuse_drag(); // it is gliding, or began to merge after the touch
 	WidgetBoardObject::on_drag_drop_start();
 	stop_highlights();
 	on_widget_candy_drag_drop_start_event(*this);

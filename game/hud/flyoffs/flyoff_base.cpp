@@ -39,6 +39,7 @@ void FlyoffBase::add_listeners()
 	Choreography::add_listeners();
 	listen<&FlyoffBase::on_skip_listener>(ScreenBase::on_screen_show_event);
 	listen<&FlyoffBase::on_skip_listener>(FlyoffManager::on_flyoff_skip_event);
+	listen<&FlyoffBase::on_skip_to_listener>(FlyoffManager::on_flyoff_skip_to_event);
 }
 
 bool FlyoffBase::on_finished()

@@ -30,6 +30,10 @@ protected:
 
 private:
 	void on_skip_listener() { skip(); }
+	void on_skip_to_listener(const engine::SceneObject* end)
+	{
+		if (m_options.BezierOptions.End.node() == end) skip();
+	}
 
 	FlyoffDepth m_depth = FlyoffDepth::UI;
 	engine::Ref<engine::TweenValues> m_tween_cell_size; // optional; matches the board cell at either end

@@ -139,7 +139,9 @@ class FlyoffManager : public ManagerSingleton<FlyoffManager> {
 	template<class... T> static bool is_any_active(FlyoffDepth depth) { return (... || is_active<T>(depth)); }
 	static bool is_active(CurrencyType currency_type, FlyoffDepth depth);
 	static void skip_all() { on_flyoff_skip_event(); } // makes every fly-off jump to its end
+	static void skip_to(SceneNode end) { on_flyoff_skip_to_event(end.get()); } // only those that fly there
 	static inline engine::Event<> on_flyoff_skip_event;
+	static inline engine::Event<const engine::SceneObject* /*end*/> on_flyoff_skip_to_event;
 
 	// ---- The two panels. Fly-offs keep running in a hidden panel.
 	static engine::SceneObject* get_transform(FlyoffDepth depth);

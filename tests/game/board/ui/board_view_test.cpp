@@ -245,18 +245,23 @@ TEST_CASE("a player who builds a chain need not wait until a merge has been show
 {
 	play([] {
 		PlayerManager::set_Level(20);
-		for (const double pause : {0., 0.1, 0.25, 0.45, 0.65}) {
+		const auto check_chain = [](std::vector<std::pair<int, int>> drags, double pause) {
 			CAPTURE(pause);
 			BoardGame::fill({1, 1, 2, 3});
 			run_for(1);
-			for (const int index : {0, 1, 2}) {
-				Player::drag(place_of(index), place_of(index + 1), 8);
+			for (const auto& [from, to] : drags) {
+				Player::drag(place_of(from), place_of(to), 1);
 				run_for(pause);
 			}
 			run_for(1);
 			REQUIRE(BoardManager::get_candy().size() == 1);
-			CHECK(shown_socket(3).get_widget<WidgetCandy>()->Level() == 4);
-			BoardManager::remove(BoardManager::get_candy()[0]);
+			const Ptr<Candy> last = BoardManager::get_candy()[0];
+			CHECK(board().get_widget_candy(last)->Level() == 4);
+			BoardManager::remove(last);
+		};
+		for (const double pause : {0., 0.1, 0.25, 0.45, 0.65}) {
+			check_chain({{0, 1}, {1, 2}, {2, 3}}, pause); // each result is dragged on
+			check_chain({{0, 1}, {2, 1}, {3, 1}}, pause); // the next candy is dropped on each result
 		}
 
 		BoardGame::fill({1, 1});
@@ -273,44 +278,56 @@ TEST_CASE("a player who builds a chain need not wait until a merge has been show
 	});
 }
 
-TEST_CASE(
-    "a candy that was pressed while it arrived follows the finger once it is there, unless a popup opened")
+TEST_CASE("a candy can be dragged as soon as its cell has it, however it gets there")
 {
 	play([] {
-		const auto drag_too_early = [] {
-			for (const auto& candy : BoardManager::get_candy()) BoardManager::remove(candy);
-			BoardGame::put(1, 1);
-			run_for(1);
-			const auto candy = BoardGame::put(0, 1);
-			Player::press(place_of(0));
-			Player::move(place_of(1), 5);
-			REQUIRE(shown_socket(0).State() == Spawning);
-			return candy;
+		struct {
+			std::string name;
+			std::function<void()> bring; // one candy
+		} const ways[] = {
+		    {"bought", [] { Player::click(*HUD::Bottom()->TransformWidgetQuickBuy()); }},
+		    {"out of a box",
+		     [] {
+			     BoardManager::create_candy_box(BoardGame::socket(0), CandyManager::get_definition(1),
+			                                    CandySource::Random);
+			     run_for(1);
+			     Player::click(place_of(0));
+		     }},
+		    {"moved",
+		     [] {
+			     BoardGame::put(1, 1);
+			     run_for(1);
+			     Player::drag(place_of(1), place_of(0));
+		     }},
+		    {"returned",
+		     [] {
+			     BoardGame::put(0, 1);
+			     run_for(1);
+			     Player::drag(place_of(0), place_of(0) + Vec2{0, 500});
+		     }},
 		};
-		drag_too_early();
-		run_for(2);
-		CHECK(shown_socket(0).State() == Dragging);
-		CHECK((place_of_widget(0) - place_of(1)).length() < 3);
-		Player::release();
-		CHECK(BoardManager::get_candy().size() == 1);
+		for (const auto& way : ways) {
+			CAPTURE(way.name);
+			way.bring();
+			REQUIRE(BoardManager::get_candy().size() == 1);
+			const int from = BoardManager::get_candy()[0]->SocketIndex(), to = from == 3 ? 2 : 3;
+			Player::press(place_of(from));
+			Player::move(place_of(to));
+			CHECK(shown_socket(from).State() == Dragging);
+			CHECK((place_of_widget(from) - place_of(to)).length() < 3);
+			Player::release();
+			run_for(1);
+			CHECK(shown_socket(to).State() == Resting);
+			REQUIRE(BoardManager::get_candy().size() == 1);
+			BoardManager::remove(BoardManager::get_candy()[0]);
+		}
 
-		drag_too_early();
-		Player::release();
-		run_for(2);
-		CHECK(shown_socket(0).State() == Resting);
-
-		BoardManager::remove(drag_too_early());
-		BoardGame::put(0, 2);
-		run_for(2);
-		CHECK(shown_socket(0).State() == Resting); // It is another candy.
-		Player::release();
-
-		drag_too_early();
+		BoardGame::put(0, 1);
+		Player::press(place_of(0));
 		open<PopupQuitGame>();
-		run_for(2);
-		CHECK(shown_socket(0).State() == Resting);
+		Player::move(place_of(3));
+		CHECK(shown_socket(0).State() == Resting); // The popup covers it.
 		Player::release();
-		CHECK(BoardManager::get_candy().size() == 2);
 	});
 }
 
@@ -476,9 +493,9 @@ TEST_CASE("a candy dropped on the sell area is paid for and counts for the next 
 		const double coins = CurrencyManager::get_amount(CurrencyType::Soft);
 		const double egg_points = CurrencyManager::get_amount(CurrencyType::EggPoint);
 		Player::press(place_of(0));
-		Player::move(place_of(1), 40);
-		REQUIRE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy());
-		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 10);
+		Player::move(place_of(1), 2);
+		REQUIRE(HUD::Bottom()->TransformWidgetCandySell()->active_in_hierarchy()); // at once
+		Player::move(Player::place_of(*HUD::Bottom()->TransformWidgetCandySell()), 2);
 		Player::release();
 		CHECK(BoardGame::socket(0)->IsEmpty());
 		CHECK(CurrencyManager::get_amount(CurrencyType::Soft) > coins);
