@@ -8,6 +8,7 @@
 #include "game/animals/animal.h"
 #include "game/animals/animal_manager.h"
 #include "game/app/main.h"
+#include "game/board/board_manager.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/base/screen_base.h"
 #include "game/ui/managers/screen_manager.h"
@@ -57,11 +58,11 @@ static void narrate_frame()
 	const ScreenBase* const screen = is_loaded ? ScreenManager::get_active() : nullptr;
 	TutorialBase* const step = is_loaded ? TutorialManager::get_active() : nullptr;
 	const Ptr<Animal> animal = is_loaded ? AnimalManager::get_animal_oldest(/*is_on_disk=*/true) : nullptr;
-	std::printf("frame=%ld screen=%s step=%s animals=%d meal=%d can_save=%d touch=%d hand=%s\n", ++s_frame,
-	            screen ? screen->ClassName().c_str() : "-", step ? step->ClassName().c_str() : "-",
+	std::printf("frame=%ld screen=%s step=%s animals=%d meal=%d candies=%zu can_save=%d touch=%d hand=%s\n",
+	            ++s_frame, screen ? screen->ClassName().c_str() : "-", step ? step->ClassName().c_str() : "-",
 	            animal ? AnimalManager::NumAnimals() : 0, animal ? animal->FeedGoalPrevious() : 0,
-	            is_loaded && Main::is_saving_available(), engine::Input::current().touch().has_value(),
-	            step ? hand_of(*step).c_str() : "-");
+	            is_loaded ? BoardManager::get_candy().size() : 0, is_loaded && Main::is_saving_available(),
+	            engine::Input::current().touch().has_value(), step ? hand_of(*step).c_str() : "-");
 	std::fflush(stdout);
 }
 
