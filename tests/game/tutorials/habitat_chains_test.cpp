@@ -80,6 +80,7 @@ TEST_CASE("tutorial chains: a returning player is shown the earnings, and may th
 				tap(popup, "on_watch_video_click");
 				watch_video();
 				CHECK(shows(wait_for<PopupWelcomeBack>(), "Doubled!"));
+				run_for(1); // The result takes no input meanwhile.
 				tap(popup, "on_claim_click", 0.5);
 			}
 			CHECK_FALSE(PopupManager::is_active<PopupWelcomeBack>());
