@@ -245,12 +245,12 @@ void WidgetBoard::update_immediate()
 
 // ---- Quick hands
 
-// Shows the cell's candy at rest, without the rest of its merge or arrival. Returns null if there is none.
+// Shows the cell's candy at rest, without the rest of its merge or motion. Returns null if there is none.
 WidgetCandy* WidgetBoard::hurry(const WidgetBoardSocket* socket)
 {
 	finish_merge(socket);
 	auto* const candy = widget_of<WidgetCandy>(socket);
-	if (candy) candy->finish_flyoff();
+	if (candy) candy->finish_motion();
 	return candy;
 }
 
@@ -265,10 +265,7 @@ void WidgetBoard::on_unclaimed_drag_listener()
 	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
 	if (!socket || !std::dynamic_pointer_cast<Candy>(socket->BoardObject())) return;
 	update_active_openings(socket);
-	WidgetCandy* const candy = hurry(socket);
-	if (!candy) return;
-	candy->finish_glide();
-	UITouch::begin_late_drag(candy->object());
+	if (WidgetCandy* const candy = hurry(socket)) UITouch::begin_late_drag(candy->object());
 }
 
 // The sockets hear of the drop after this, and accept it only if their candy rests.

@@ -88,10 +88,12 @@ bool WidgetBoardObject::glide(float& time)
 	return true;
 }
 
-void WidgetBoardObject::finish_glide()
+void WidgetBoardObject::finish_motion()
 {
 	if (m_state == ObjectState::ReturnToSocket || m_state == ObjectState::Swapping)
 		set_state(ObjectState::Resting);
+	else if (m_state == ObjectState::Spawning)
+		FlyoffManager::skip_to(m_widget_socket);
 }
 
 // ---- Dragging
@@ -134,11 +136,6 @@ Choreography::Options WidgetBoardObject::begin_flyoff(SceneNode start)
 	Choreography::Options options{.BezierOptions = {.Start = start, .End = m_widget_socket}};
 	options.BezierOptions.OnFinishedEvent.add(land);
 	return options;
-}
-
-void WidgetBoardObject::finish_flyoff()
-{
-	if (m_state == ObjectState::Spawning) FlyoffManager::skip_to(m_widget_socket);
 }
 
 void WidgetBoardObject::on_wait_for_flyoff_complete()

@@ -31,8 +31,7 @@ class WidgetBoardObject : public WidgetDragDrop {
 	void set_state(WidgetBoardObjectState state);
 	void return_to_socket() { set_state(WidgetBoardObjectState::ReturnToSocket); }
 	void swap() { set_state(WidgetBoardObjectState::Swapping); }
-	void finish_glide();  // The widget rests at once if it returns to its socket or swaps.
-	void finish_flyoff(); // It rests at once if it arrives.
+	void finish_motion(); // A widget that arrives, returns to its socket or swaps rests there at once.
 	bool IsDragAvailable() const override { return false; }
 
 	void on_drag_drop_start() override;

@@ -323,6 +323,16 @@ TEST_CASE("a candy can be dragged as soon as its cell has it, however it gets th
 		}
 
 		BoardGame::put(0, 1);
+		BoardGame::put(1, 1);
+		run_for(1);
+		Player::drag(place_of(0), place_of(2), 1);
+		Player::drag(place_of(1), place_of(2), 1); // onto a candy that still moves there
+		run_for(1);
+		REQUIRE(BoardManager::get_candy().size() == 1);
+		CHECK(BoardManager::get_candy()[0]->Level() == 2);
+		BoardManager::remove(BoardManager::get_candy()[0]);
+
+		BoardGame::put(0, 1);
 		Player::press(place_of(0));
 		open<PopupQuitGame>();
 		Player::move(place_of(3));
