@@ -245,9 +245,12 @@ void WidgetBoard::update_immediate()
 
 // ---- Quick hands
 
-// Shows the cell's candy at rest, without the rest of its merge or motion. Returns null if there is none.
+// Shows the cell's candy at rest, without the rest of its merge, its box or its motion. Returns null if there
+// is none.
 WidgetCandy* WidgetBoard::hurry(const WidgetBoardSocket* socket)
 {
+	if (!socket || !std::dynamic_pointer_cast<Candy>(socket->BoardObject())) return nullptr;
+	update_active_openings(socket);
 	finish_merge(socket);
 	auto* const candy = widget_of<WidgetCandy>(socket);
 	if (candy) candy->finish_motion();
@@ -261,10 +264,8 @@ void WidgetBoard::on_unclaimed_drag_listener()
 	using engine::UITouch;
 	const auto touched = engine::hit_test(UITouch::press_position()).object;
 	if (!touched || !m_cells || !touched->is_within(*m_cells)) return; // something covers the cell
-	const WidgetBoardSocket* const socket =
+	const auto* const socket =
 	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
-	if (!socket || !std::dynamic_pointer_cast<Candy>(socket->BoardObject())) return;
-	update_active_openings(socket);
 	if (WidgetCandy* const candy = hurry(socket)) UITouch::begin_late_drag(candy->object());
 }
 

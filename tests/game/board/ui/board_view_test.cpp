@@ -278,7 +278,7 @@ TEST_CASE("a player who builds a chain need not wait until a merge has been show
 	});
 }
 
-TEST_CASE("a candy can be dragged as soon as its cell has it, however it gets there")
+TEST_CASE("a candy can be dragged, and merged with, as soon as its cell has it, however it gets there")
 {
 	play([] {
 		struct {
@@ -320,17 +320,15 @@ TEST_CASE("a candy can be dragged as soon as its cell has it, however it gets th
 			CHECK(shown_socket(to).State() == Resting);
 			REQUIRE(BoardManager::get_candy().size() == 1);
 			BoardManager::remove(BoardManager::get_candy()[0]);
-		}
 
-		BoardGame::put(0, 1);
-		BoardGame::put(1, 1);
-		run_for(1);
-		Player::drag(place_of(0), place_of(2), 1);
-		Player::drag(place_of(1), place_of(2), 1); // onto a candy that still moves there
-		run_for(1);
-		REQUIRE(BoardManager::get_candy().size() == 1);
-		CHECK(BoardManager::get_candy()[0]->Level() == 2);
-		BoardManager::remove(BoardManager::get_candy()[0]);
+			BoardGame::put(3, 1);
+			way.bring();
+			Player::drag(place_of(3), place_of(BoardManager::get_candy()[0]->SocketIndex()), 1);
+			run_for(1);
+			REQUIRE(BoardManager::get_candy().size() == 1);
+			CHECK(BoardManager::get_candy()[0]->Level() == 2); // The next candy was dropped on it at once.
+			BoardManager::remove(BoardManager::get_candy()[0]);
+		}
 
 		BoardGame::put(0, 1);
 		Player::press(place_of(0));
