@@ -31,6 +31,7 @@
 #include "game/ui/base/screen_base.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 #include "game/ui/lists/screen_scrollable.h"
+#include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_transition.h"
 #include "game/ui/managers/spare_templates.h"
@@ -308,6 +309,8 @@ void ScreenManager::queue_pending_screens(UISource source, float delay)
 
 void ScreenManager::on_wait_to_show_pending_screens()
 {
+	const bool is_touching = InputHandler::IdleTime() <= 0; // it may hold a candy or an animal
+	if (is_touching) return queue_pending_screens(s_pending_source, 0.1f);
 	if (!show_pending_screens(s_pending_source)) queue_pending_screens(s_pending_source, 1);
 }
 

@@ -23,6 +23,9 @@
 #include "game/hud/bars/hud_bottom.h"
 #include "game/hud/bars/hud_top.h"
 #include "game/hud/screens/screen_map.h"
+#include "game/rewards/reward_bundle.h"
+#include "game/rewards/reward_kinds.h"
+#include "game/rewards/ui/screen_rewards.h"
 #include "game/shop/ui/products/widget_product_candy_quick_buy.h"
 #include "game/ui/base/popup_base.h"
 #include "game/ui/managers/popup_manager.h"
@@ -451,6 +454,17 @@ TEST_CASE("nothing opens by itself over a candy that the player holds")
 		CHECK_FALSE(PopupManager::is_any_active());
 		Player::release();
 		run_until([] { return PopupManager::is_active<PopupVideoNotReady>(); }, 2);
+		PopupManager::dismiss_all();
+		run_for(1);
+
+		Player::press(place_of(0));
+		Player::move(place_of(3));
+		const auto reward = std::make_shared<RewardCurrency>(CurrencyType::Treat, 1, RewardSource::Debug);
+		ScreenManager::queue_rewards(std::make_shared<RewardBundle>(reward), UISource::DebugMenu);
+		run_for(3);
+		CHECK_FALSE(ScreenManager::is_active<ScreenRewards>());
+		Player::release();
+		run_until([] { return ScreenManager::is_active<ScreenRewards>(); }, 2);
 	});
 }
 
