@@ -96,8 +96,8 @@ void PopupNotEnoughCurrencyPremium::cache_products()
 
 void PopupNotEnoughCurrencyPremium::refresh()
 {
-	if (m_products &&
-	    m_has_free_offer != is_free_offer_available()) { // It comes and goes with the connection.
+	// The free offer comes and goes with the connection.
+	if (m_products && m_has_free_offer != is_free_offer_available()) {
 		m_products.reset();
 		m_offers_displayed.clear();
 		populate_widgets_product();

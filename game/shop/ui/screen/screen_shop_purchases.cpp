@@ -77,9 +77,9 @@ void ScreenShop::add_listeners()
 	listen_for_purchases(ProductSubscription::on_product_subscription_purchased_event);
 	listen_for_purchases(ProductTokenGacha::on_product_token_gacha_purchased_event);
 	listen<&ScreenShop::on_points_changed_listener>(IncentivizeManager::on_points_changed_event);
-	listen<&ScreenShop::rebuild>(
-	    hadrix::NetworkStateManager::OnConnectedEvent);                     // adds or drops the offerwall
-	listen<&ScreenShop::rebuild>(hadrix::IAPManager::on_initialized_event); // adds what costs real money
+	// A connection adds or drops the offerwall, and the store's prices add what costs real money.
+	listen<&ScreenShop::rebuild>(hadrix::NetworkStateManager::OnConnectedEvent);
+	listen<&ScreenShop::rebuild>(hadrix::IAPManager::on_initialized_event);
 }
 
 void ScreenShop::on_purchased(ProductBase& product, PurchaseType type)
