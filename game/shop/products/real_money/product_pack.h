@@ -36,8 +36,8 @@ class ProductPack : public ProductCurrencyPremium {
 	double Duration() const { return m_duration; } // seconds on offer; 0 or less means until it is bought
 	game::HabitatType HabitatType() const { return m_habitat_type; } // which it celebrates, or Invalid
 	game::TierType TierType() const override { return m_tier_type; }
-	std::string
-	SpriteName() const override; // that of the gems at its price, once the store has sent the prices
+	// Returns the sprite of the gems at the same price, once the store has sent the prices.
+	std::string SpriteName() const override;
 	Ptr<DecorationDefinition> get_definition(DecorationType) const
 	{
 		return m_decoration;
