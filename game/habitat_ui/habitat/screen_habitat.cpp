@@ -332,6 +332,7 @@ void ScreenHabitat::add_listeners()
 	listen<&Self::on_widget_candy_drag_drop_start_listener>(
 	    WidgetCandy::on_widget_candy_drag_drop_start_event);
 	listen<&Self::on_widget_candy_drag_drop_end_listener>(WidgetCandy::on_widget_candy_drag_drop_end_event);
+	listen<&Self::on_widget_drag_drop_end_listener>(WidgetDragDrop::on_widget_drag_drop_end_event);
 	listen<&Self::on_world_object_animal_click_listener>(
 	    WorldObjectAnimal::on_world_object_animal_click_event);
 	listen<&Self::on_world_object_animal_drag_drop_start_listener>(

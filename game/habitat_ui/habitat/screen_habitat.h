@@ -12,6 +12,7 @@ class HabitatDefinition;
 class RenderQueueTarget;
 class WidgetAnimalRadial;
 class WidgetCandy;
+class WidgetDragDrop;
 class WidgetHabitatComplete;
 class WidgetHabitatSocket;
 class WorldObjectAnimal;
@@ -106,6 +107,7 @@ private:
 	void on_widget_animal_bubble_show_listener() { toggle_animal_radial(false); }
 	void on_widget_candy_drag_drop_start_listener(WidgetCandy& widget_candy);
 	void on_widget_candy_drag_drop_end_listener();
+	void on_widget_drag_drop_end_listener(WidgetDragDrop* dropped);
 	void on_world_object_animal_click_listener(WorldObjectAnimal* world_object);
 	void on_world_object_animal_drag_drop_start_listener(WorldObjectAnimal* world_object);
 	void on_world_object_animal_drag_drop_end_listener() { toggle_move_mode(false); }

@@ -70,14 +70,26 @@ void ScreenHabitat::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget
 	if (widget_candy.CanFeed()) start_coroutine(candy_drag_routine(&widget_candy), m_coroutine_candy_drag);
 }
 
+static bool is_above_board(const WidgetCandy& widget_candy)
+{
+	return widget_candy.WorldToScreen().y > (HUD::Bottom() ? HUD::Bottom()->TopOfBoard() : 0);
+}
+
 engine::Routine ScreenHabitat::candy_drag_routine(engine::Ref<WidgetCandy> widget_candy)
 {
-	const float top_of_board = HUD::Bottom() ? HUD::Bottom()->TopOfBoard() : 0;
 	while (!s_is_feed_mode && !s_is_move_mode && widget_candy &&
 	       widget_candy->State() == WidgetBoardObjectState::Dragging) {
-		if (widget_candy->WorldToScreen().y > top_of_board) toggle_feed_mode(true);
+		if (is_above_board(*widget_candy)) toggle_feed_mode(true);
 		co_await engine::next_frame;
 	}
+}
+
+// A quick candy may leave the board and be dropped within one frame. Feed mode begins only now then, before
+// the overlays hear of the drop.
+void ScreenHabitat::on_widget_drag_drop_end_listener(WidgetDragDrop* dropped)
+{
+	const auto* const widget_candy = dynamic_cast<WidgetCandy*>(dropped);
+	if (widget_candy && widget_candy->CanFeed() && is_above_board(*widget_candy)) toggle_feed_mode(true);
 }
 
 // This dismisses the overlays, but the event still reaches them, so that one can take the candy.

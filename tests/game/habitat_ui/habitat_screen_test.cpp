@@ -237,6 +237,21 @@ TEST_CASE("habitat: a quick candy feeds the animal that it was aimed at, though 
 	});
 }
 
+TEST_CASE("habitat: a candy that leaves the board and is dropped within one frame feeds the animal")
+{
+	GameFolder().play([] {
+		start_in_meadow(1);
+		const Ptr<Candy> candy = put_candy(2);
+		Player::press(HUD::Bottom()->get_widget_candy(candy)->object());
+		engine::Input::current().move(Player::place_of(model(0).object()));
+		Player::release();
+		CHECK_FALSE(BoardManager::is_consumable(candy));
+		CHECK_FALSE(ScreenHabitat::IsFeedMode());
+		run_for(1);
+		CHECK_FALSE(socket(0).is_active<WidgetHabitatSocketOverlay>());
+	});
+}
+
 TEST_CASE("habitat: a quick candy goes to the hungry animal that stood nearest, also on another's place")
 {
 	GameFolder().play([] {
