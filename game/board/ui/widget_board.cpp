@@ -257,6 +257,19 @@ WidgetCandy* WidgetBoard::hurry(const WidgetBoardSocket* socket)
 	return candy;
 }
 
+// A tap on the cell to which a box or an egg still flies counts for that object, which lands at once.
+void WidgetBoard::on_press_listener(engine::SceneObject* touched, bool is_pressed)
+{
+	if (!is_pressed || !touched || !m_cells || !touched->is_within(*m_cells)) return;
+	const WidgetBoardSocket* const socket =
+	    find_socket(m_widgets_board_socket, [](auto& each) { return each.is_touched(); });
+	WidgetBoardObject* const widget = socket ? socket->WidgetObject() : nullptr;
+	if (!widget || widget->State() != WidgetBoardObjectState::Spawning || dynamic_cast<WidgetCandy*>(widget))
+		return;
+	widget->finish_motion();
+	engine::UITouch::hand_over(widget->object()); // which hears of the press after this
+}
+
 // A drag may begin while its cell still shows how the candy got there. The player who builds a chain is
 // already on the way to the next candy.
 void WidgetBoard::on_unclaimed_drag_listener()
@@ -391,6 +404,7 @@ void WidgetBoard::add_listeners()
 	listen<&W::refresh_lucky_event>(LuckyEventManager::on_lucky_event_unpaused_event);
 	listen<&W::on_candy_definitions_pending_listener>(CandyManager::on_candy_definitions_pending_event);
 	listen<&W::on_candy_definitions_changed_listener>(CandyManager::on_candy_definitions_changed_event);
+	listen<&W::on_press_listener>(engine::UITouch::on_press_event());
 	listen<&W::on_unclaimed_drag_listener>(engine::UITouch::on_unclaimed_drag_event());
 	listen<&W::on_widget_drag_drop_end_listener>(WidgetDragDrop::on_widget_drag_drop_end_event);
 	listen<&W::on_widget_candy_drag_drop_start_listener>(WidgetCandy::on_widget_candy_drag_drop_start_event);

@@ -8,6 +8,8 @@
 #include "game/ads/incentivize_manager.h"
 #include "game/ads/ui/popup_video_not_ready.h"
 #include "game/animals/animal_manager.h"
+#include "game/animals/eggs/egg.h"
+#include "game/animals/eggs/ui/screen_egg_hatch.h"
 #include "game/app/main.h"
 #include "game/board/candy_manager.h"
 #include "game/board/ui/widget_candy.h"
@@ -15,6 +17,7 @@
 #include "game/board/ui/widget_queued_objects.h"
 #include "game/economy/player/player_manager.h"
 #include "game/enums/animal_source.h"
+#include "game/enums/egg_source.h"
 #include "game/enums/open_type.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
@@ -378,6 +381,26 @@ TEST_CASE("a candy returns to its cell when the touch that drags it is cancelled
 	});
 }
 
+TEST_CASE("a candy box or an egg that is tapped while it arrives opens at once")
+{
+	play([] {
+		BoardManager::create_candy_box(BoardGame::socket(0), CandyManager::get_definition(2),
+		                               CandySource::Random);
+		run_for(0.2);
+		REQUIRE(shown_socket(0).State() == Spawning);
+		Player::click(place_of(0));
+		CHECK(shown_socket(0).State() == BoxOpening);
+		run_for(0.5);
+		CHECK(shown_socket(0).get_widget<WidgetCandy>());
+
+		const Ptr<Egg> egg = BoardManager::create_egg(EggSource::Random);
+		run_for(0.2);
+		REQUIRE(shown_socket(egg->SocketIndex()).State() == Spawning);
+		Player::click(place_of(egg->SocketIndex()));
+		run_until([] { return ScreenManager::is_active<ScreenEggHatch>(); }, 3);
+	});
+}
+
 TEST_CASE("a candy box opens when it is tapped, or by itself after three seconds")
 {
 	play([] {
@@ -387,7 +410,6 @@ TEST_CASE("a candy box opens when it is tapped, or by itself after three seconds
 		};
 		put_box(0);
 		CHECK(shown_socket(0).State() == Spawning);
-		Player::click(place_of(0)); // too early
 		run_for(1);
 		CHECK(shown_socket(0).State() == Resting);
 		Player::click(place_of(0));
