@@ -70,9 +70,9 @@ void Input::apply(const InputEvent& input_event)
 	case InputEvent::Cancel: return end_touch(TouchPhase::Canceled);
 	case InputEvent::Wheel: m_wheel += input_event.notches; return;
 	case InputEvent::KeyDown:
-		if (!entry) return;
+		if (!entry && !(m_touch && input_event.key == Key::Escape)) return;
 		m_typed |= key;
-		return entry->press(input_event.key);
+		return entry ? entry->press(input_event.key) : end_touch(TouchPhase::Canceled);
 	case InputEvent::KeyUp:
 		if (!(m_typed & key)) m_released |= key;
 		m_typed &= ~key;
@@ -224,7 +224,9 @@ void Input::take(const SDL_Event& event)
 		if (const auto known = known_key(event.key.keysym.sym)) key(*known, event.type == SDL_KEYDOWN);
 		return;
 	case SDL_WINDOWEVENT:
-		if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) cancel();
+		if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+		    event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+			cancel();
 		if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Loop::current().pause(true);
 		if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
 			Loop::current().pause(false);

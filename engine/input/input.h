@@ -97,7 +97,7 @@ private:
 	float m_wheel = 0;
 	float m_idle_time = 0;
 	uint32_t m_released = 0;
-	uint32_t m_typed = 0;        // keys pressed during text entry; was_released() ignores their release
+	uint32_t m_typed = 0; // keys used by a text entry or to cancel a touch; was_released() ignores them
 	bool m_is_composing = false; // whether the last text that was taken is still being composed
 	std::vector<std::pair<std::string, Rect>> m_blocked;
 };

@@ -20,7 +20,7 @@ struct Finger {
 	Vec2 start, position;          // screen points
 	Vec2 dragged_to;               // position at the last drag event
 	bool is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
-	bool has_gone_far = false;
+	bool has_gone_far = false, is_canceled = false;
 
 	Ref<SceneObject> clicked; // last
 	double click_time = 0;
@@ -30,7 +30,7 @@ struct Finger {
 	bool is_far() const; // true if it has moved far enough for a drag
 	void begin_drag();
 	void leave();
-	void release(bool is_canceled);
+	void release();
 	void click();
 };
 
@@ -41,7 +41,7 @@ void Finger::press(SceneObject* object)
 	pressed = over = object;
 	scroll_view = object ? UIScrollView::around(*object) : nullptr;
 	start = dragged_to = position;
-	is_dragging = is_taken = is_scrolling = is_out = has_gone_far = false;
+	is_dragging = is_taken = is_scrolling = is_out = has_gone_far = is_canceled = false;
 	UITouch::on_press_event()(object, true);
 	if (scroll_view) scroll_view->Press(true);
 	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(true); });
@@ -86,7 +86,7 @@ void Finger::leave()
 	UITouch::notify(pressed, [](TouchListener& l) { l.OnDragOut(); });
 }
 
-void Finger::release(bool is_canceled)
+void Finger::release()
 {
 	UITouch::on_press_event()(pressed.get(), false);
 	if (scroll_view) scroll_view->Press(false);
@@ -118,14 +118,13 @@ void follow_input()
 			if (const auto scroll_view = UIScrollView::around(*object)) scroll_view->Scroll(input.wheel());
 	const auto& touch = input.touch();
 	if (!touch) return;
-	// A cancelled drag ends where it began, so that nothing takes what is dragged. A list stays scrolled.
-	const bool is_canceled = touch->phase == TouchPhase::Canceled;
-	s_finger.position = is_canceled && !s_finger.is_scrolling ? s_finger.start : touch->position;
-	SceneObject* const object = touchable_at(s_finger.position);
+	s_finger.position = touch->position;
+	SceneObject* const object = touchable_at(touch->position);
 	if (touch->phase == TouchPhase::Began)
 		return s_finger.press(is_late_tap(touch->position) ? nullptr : object);
-	s_finger.follow(object);
-	if (touch->is_over()) s_finger.release(is_canceled);
+	s_finger.is_canceled = touch->phase == TouchPhase::Canceled;
+	if (!s_finger.is_canceled) s_finger.follow(object);
+	if (touch->is_over()) s_finger.release();
 }
 
 const auto s_hook = (Input::current().on_update_event.add<&follow_input>(), 0);
@@ -146,6 +145,7 @@ Event<>& UITouch::on_unclaimed_drag_event()
 
 Vec2 UITouch::position() { return s_finger.position; }
 Vec2 UITouch::press_position() { return s_finger.start; }
+bool UITouch::is_canceled() { return s_finger.is_canceled; }
 void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
 
 void UITouch::begin_late_drag(SceneObject& object)

@@ -30,8 +30,8 @@ public:
 
 // Tracks the single touch. The pressed object receives its events until release. The touch becomes a drag
 // when it has moved by both DRAG_THRESHOLD and DRAG_THRESHOLD_PIXELS, or leaves the object. The enclosing
-// scroll view gets the drag unless the pressed object claims it. A claimed drag that is cancelled ends where
-// it began, without a drop.
+// scroll view gets the drag unless the pressed object claims it. A cancelled touch ends without a click or a
+// drop.
 class UITouch {
 public:
 	static constexpr float DRAG_THRESHOLD = 10;       // units of the view
@@ -43,8 +43,11 @@ public:
 	// Raised once in a touch that has moved far enough for a drag, if no object has claimed it.
 	static Event<>& on_unclaimed_drag_event();
 
-	static Vec2 position();                   // current or last touch position, as a screen point
-	static Vec2 press_position();             // where the touch began
+	static Vec2 position();       // current or last touch position, as a screen point
+	static Vec2 press_position(); // where the touch began
+	// Returns true from the cancellation of a touch until the next press. Listeners that decide by themselves
+	// where an object was dropped must then return it.
+	static bool is_canceled();
 	static void take_drag();                  // claims the drag for the pressed object; no click follows
 	static void hand_over(SceneObject& heir); // makes `heir` the pressed object, such as a dragged copy
 	static void begin_late_drag(SceneObject& object); // drags an object that was not ready for the press

@@ -104,8 +104,10 @@ void WidgetBoardObject::on_drag_drop_start()
 	set_state(ObjectState::Dragging);
 }
 
+// Drop targets accept only a widget that is still in the state Dragging.
 void WidgetBoardObject::on_drag_drop_end()
 {
+	if (engine::UITouch::is_canceled()) return_to_socket();
 	WidgetDragDrop::on_drag_drop_end();
 	wait_to_return_to_socket();
 }

@@ -178,7 +178,7 @@ void WidgetBoardSocket::on_widget_candy_drag_drop_start_listener(WidgetCandy& wi
 
 void WidgetBoardSocket::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget)
 {
-	if (m_widget && State() != ObjectState::Resting) return;
+	if (widget.State() != ObjectState::Dragging || (m_widget && State() != ObjectState::Resting)) return;
 	const Ptr<Candy> dropped = widget.Candy();
 	if (!m_board_socket || !dropped || !dropped->IsOnBoard() || !is_intersecting(&widget)) return;
 	const auto candy = std::dynamic_pointer_cast<Candy>(BoardObject());

@@ -1,6 +1,7 @@
 #include "game/habitat_ui/habitat/widget_habitat_socket_overlay.h"
 
 #include "engine/content/texts.h"
+#include "engine/ui/touch/touch.h"
 #include "game/animals/animal.h"
 #include "game/animals/eggs/egg_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
@@ -236,7 +237,9 @@ void WidgetHabitatSocketOverlay::on_world_object_animal_drag_drop_end_listener(
     game::WorldObjectAnimal* world_object)
 {
 	if (is_enabled()) wait_to_dismiss_end_of_frame();
-	if (world_object == WorldObjectAnimal() || !is_intersecting(world_object)) return;
+	if (engine::UITouch::is_canceled() || world_object == WorldObjectAnimal() ||
+	    !is_intersecting(world_object))
+		return;
 	const Ptr<game::Animal> dropped = world_object->Animal();
 	if (!dropped || !HabitatManager::is_socket_acquired(SocketIndex())) return;
 	world_object->stop_wait_to_center();

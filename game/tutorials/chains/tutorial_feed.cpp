@@ -157,7 +157,8 @@ void TutorialFeed::on_widget_candy_drag_drop_end_listener(WidgetCandy& widget)
 
 bool TutorialFeed::feed(const WorldObjectAnimal* world_object, const WidgetCandy* widget)
 {
-	return is_over(world_object, widget) && consume_candy(m_animal, widget->Candy());
+	return is_over(world_object, widget) && widget->State() == WidgetBoardObjectState::Dragging &&
+	       consume_candy(m_animal, widget->Candy());
 }
 
 bool TutorialFeed::consume_candy(const Ptr<Animal>& animal, const Ptr<Candy>& candy)

@@ -1,6 +1,7 @@
 #include "game/ui/managers/popup_manager.h"
 
 #include "engine/core/loop.h"
+#include "engine/input/input.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/app/main.h"
 #include "game/enums/ui_source.h"
@@ -65,6 +66,7 @@ void PopupManager::on_popup_show_start(PopupBase& popup)
 	else if (popup.is_a(PopupNotEnoughCurrencySoft::CLASS_NAME))
 		ProductManager::set_not_enough_currency_viewed(CurrencyType::Soft);
 	LuckyEventManager::pause_active_time_event();
+	engine::Input::current().cancel(); // The popup covers whatever the player holds.
 }
 
 void PopupManager::on_popup_dismiss_listener(PopupBase* popup)

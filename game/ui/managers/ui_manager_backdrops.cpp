@@ -1,4 +1,5 @@
 // The dimmers and the lock over the whole interface.
+#include "engine/input/input.h"
 #include "engine/motion/tween_values.h"
 #include "engine/ui/exit.h"
 #include "engine/ui/panel.h"
@@ -223,7 +224,7 @@ void UIManager::toggle_input(bool is_locked)
 	if (!Data() || !Data()->object().active_in_hierarchy())
 		return; // Shutting down ends the routines that hold the lock.
 	if (Data() && Data()->m_global_input_block) Data()->m_global_input_block->set_active(is_locked);
-	if (is_locked) return;
+	if (is_locked) return engine::Input::current().cancel();
 	ScreenManager::queue_pending_screens(UISource::UIManagerToggleInput, 0.1f);
 	PopupManager::queue_pending_popups(UISource::UIManagerToggleInput, 0.1);
 }

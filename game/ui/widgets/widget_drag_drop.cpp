@@ -1,5 +1,6 @@
 #include "game/ui/widgets/widget_drag_drop.h"
 
+#include "engine/input/input.h"
 #include "engine/ui/touch/drag_item.h"
 #include "game/ui/helpers/ui_helper_places.h"
 
@@ -40,6 +41,7 @@ void WidgetDragDrop::toggle_additional_input(bool is_available)
 {
 	WidgetBase::toggle_additional_input(is_available);
 	if (m_collider) m_collider->set_enabled(is_available);
+	if (!is_available && s_current == this) engine::Input::current().cancel();
 }
 
 void WidgetDragDrop::wait_to_center(std::function<void()> action)

@@ -57,6 +57,12 @@ TEST_CASE("window events become touches and keys, and only the left mouse button
 	CHECK(next_phase() == "B");
 	CHECK(input().touch()->position == Vec2{100, View::main().window().y - 80});
 
+	input().key(Key::Escape, true); // It cancels the touch, and the game hears nothing of it.
+	input().key(Key::Escape, false);
+	CHECK(next_phase() == "C");
+	CHECK(next_phase() == "-");
+	CHECK_FALSE(input().was_released(Key::Escape));
+
 	event = {};
 	event.type = SDL_KEYDOWN;
 	event.key.keysym.sym = SDLK_ESCAPE;

@@ -24,6 +24,8 @@
 #include "game/hud/flyoffs/keep_in_view.h"
 #include "game/hud/screens/screen_map.h"
 #include "game/hud/toasts/toaster.h"
+#include "game/ui/managers/popup_manager.h"
+#include "game/ui/popups/popup_quit_game.h"
 #include "tests/game/habitat_ui/habitat_fixture.h"
 #include "tests/support/touch.h"
 
@@ -653,6 +655,42 @@ TEST_CASE("habitat: a load that another screen interrupts leaves no overlay and 
 		}
 		Player::click(model(0).object()); // The pooled models can still be touched.
 		CHECK(shown<WidgetAnimalRadial>());
+	});
+}
+
+TEST_CASE("habitat: a cancelled drag feeds and moves no animal, and the candy glides back")
+{
+	GameFolder().play([] {
+		start_in_meadow();
+		const Ptr<Candy> candy = put_candy(2);
+		const WidgetCandy& widget = *HUD::Bottom()->get_widget_candy(candy);
+		UIManager* const game = UIManager::Data();
+		const std::function<void()> interruptions[] = {
+		    [] { Player::tap(engine::Key::Escape); },
+		    [] { PopupManager::show<PopupQuitGame>({UISource::DebugMenu}); },
+		    [=] { UIManager::disable_input(game); },
+		    [] { engine::Input::current().cancel(); }}; // as when another window takes the focus
+		for (const auto& interrupt : interruptions) {
+			for (const bool is_feeding : {true, false}) {
+				CAPTURE(&interrupt - interruptions);
+				CAPTURE(is_feeding);
+				is_feeding ? hold_over_socket(candy, 1)
+				           : hold_animal_over(0, Player::place_of(socket(1).object()));
+				interrupt();
+				Player::step();
+				if (is_feeding) CHECK(widget.State() == WidgetBoardObjectState::ReturnToSocket);
+				Player::release();
+				UIManager::enable_input(game);
+				run_for(0.5);
+				CHECK(PopupManager::is_any_active() == (&interrupt == &interruptions[1]));
+				PopupManager::dismiss_all();
+				run_for(1);
+				CHECK(widget.State() == WidgetBoardObjectState::Resting);
+				CHECK(BoardManager::is_consumable(candy));
+				CHECK(socket(0).Animal()->AnimalType() == AnimalType::Tiger);
+				check_sockets_show_the_save();
+			}
+		}
 	});
 }
 
