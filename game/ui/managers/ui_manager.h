@@ -274,6 +274,7 @@ private:
 	static inline engine::RoutineSlot s_wait_for_loading_dismiss;
 	static inline engine::RoutineSlot s_wait_to_idle;
 	static inline engine::RoutineSlot s_wait_to_resolve_backdrop;
+	static inline engine::RoutineSlot s_wait_to_resolve_touched_backdrop;
 	static inline engine::RoutineSlot s_wait_to_resolve_input;
 	static inline engine::RoutineSlot s_wait_to_resolve_global_input_block;
 

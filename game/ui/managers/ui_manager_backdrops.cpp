@@ -178,10 +178,12 @@ void UIManager::release_kept_backdrops()
 }
 
 // A touch on the dimmer may mean that a request or an input lock was never released, so both are validated.
+// Quick taps in a row do not postpone that, nor the end of a dimmer that is no longer requested.
 void UIManager::on_faded_backdrop_touch()
 {
-	wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, RESOLVE_DELAY);
-	wait_to_call(&resolve_input, s_wait_to_resolve_input, RESOLVE_DELAY);
+	if (!s_wait_to_resolve_touched_backdrop)
+		wait_to_call(&resolve_backdrop, s_wait_to_resolve_touched_backdrop, RESOLVE_DELAY);
+	if (!s_wait_to_resolve_input) wait_to_call(&resolve_input, s_wait_to_resolve_input, RESOLVE_DELAY);
 }
 
 void UIManager::resolve_input()
