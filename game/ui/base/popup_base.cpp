@@ -1,8 +1,11 @@
 #include "game/ui/base/popup_base.h"
 
+#include "engine/core/loop.h"
 #include "engine/ui/exit.h"
 #include "game/base/scene_helpers.h"
 #include "game/fx/sound/sound_manager.h"
+#include "game/ui/base/mutex.h"
+#include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/widgets/widget_button.h"
 
@@ -11,6 +14,8 @@ namespace game {
 // A popup takes no input for this many seconds, while it springs open: a player who taps quickly still means
 // what it covers, and would answer it unseen.
 static constexpr float SECONDS_TO_OPEN = 0.4f;
+static constexpr float SECONDS_OF_CALM = 0.25f; // longer than between two taps of a quick row
+static constexpr double MOST_SECONDS_TO_CALM = 1;
 
 engine::SceneObject* PopupBase::TransformButtonDismiss() const
 {
@@ -23,9 +28,20 @@ void PopupBase::on_show_start()
 	s_on_show_start_callback(*this);
 	disable_input(this);
 	enable_input(this, SECONDS_TO_OPEN);
+	start_coroutine(wait_for_calm_routine(), m_coroutine_calm);
 	SoundManager::play_sound(SoundType::UIPopupShow, 0, 1);
 	// A popup that has dismissed itself during its show would never release the dimmer.
 	if (!IsDismissInProgress()) UIManager::enable_backdrop(this, BackdropType::Popup, /*is_instant=*/false);
+}
+
+// Keeps the input locked while the player taps on and on, but only for a second.
+engine::Routine PopupBase::wait_for_calm_routine()
+{
+	const ScopedLock lock(MutexInput());
+	const engine::FrameTime& time = engine::Loop::current().time();
+	const double end = time.now + MOST_SECONDS_TO_CALM;
+	do co_await engine::next_frame;
+	while (InputHandler::IdleTime() < SECONDS_OF_CALM && time.now < end);
 }
 
 void PopupBase::on_dismiss_start()

@@ -39,7 +39,10 @@ protected:
 	std::vector<engine::Ref<WidgetButton>> m_widgets_button_dismiss;
 
 private:
+	engine::Routine wait_for_calm_routine();
+
 	static inline std::function<void(PopupBase&)> s_on_show_start_callback; // must be set before a show
+	engine::RoutineSlot m_coroutine_calm;
 };
 
 } // namespace game

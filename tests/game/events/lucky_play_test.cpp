@@ -413,6 +413,27 @@ TEST_CASE("lucky: a boosted event is granted once, also if the game crashes befo
 	}
 }
 
+TEST_CASE("lucky: a hand that goes on tapping the board buys no boost from the popup that opens over it")
+{
+	play_unlocked([] {
+		allow_boosts();
+		open_event(Type::Egg);
+		const engine::Vec2 place = Player::place_of(find_button(popup(), "on_purchase_click")->object());
+		PopupManager::dismiss_all();
+		run_for(1);
+		const double gems = balance(CurrencyType::Premium);
+		PopupManager::show<PopupLuckyEvent>({UISource::DebugMenu, make_event(Type::Egg)});
+		for (int taps = 0; taps < 8; ++taps) {
+			Player::click(place);
+			run_for(0.07);
+		}
+		CHECK(balance(CurrencyType::Premium) == gems);
+		run_for(0.3);
+		Player::click(place);
+		CHECK(balance(CurrencyType::Premium) < gems);
+	});
+}
+
 TEST_CASE("lucky: an opened box comes back after a crash, with the boost that was paid for, and only once")
 {
 	const struct {
