@@ -1,6 +1,8 @@
 #include "engine/ui/touch/late_taps.h"
 
 #include "engine/core/loop.h"
+#include "engine/render/view.h"
+#include "engine/ui/touch/touch.h"
 
 #include <algorithm>
 #include <vector>
@@ -8,6 +10,7 @@
 namespace engine {
 
 static constexpr float LATE_SECONDS = 0.5f;
+static constexpr float SECOND_TAP_REACH = 40; // view units from the first
 
 struct LateTapArea {
 	Rect area;  // in screen points
@@ -24,6 +27,13 @@ void ignore_late_taps()
 void ignore_late_taps(const Rect& screen_area)
 {
 	s_late_tap_areas.push_back({screen_area, Loop::current().time().now + LATE_SECONDS});
+}
+
+void ignore_second_tap()
+{
+	const float reach = SECOND_TAP_REACH * View::main().scale();
+	const Vec2 corner = UITouch::press_position() - Vec2{reach, reach};
+	ignore_late_taps({corner.x, corner.y, 2 * reach, 2 * reach});
 }
 
 bool is_late_tap(Vec2 screen_point)

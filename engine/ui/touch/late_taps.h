@@ -11,6 +11,10 @@ namespace engine {
 void ignore_late_taps(); // anywhere
 void ignore_late_taps(const Rect& screen_area);
 
+// Call this when a tap may have put something else under the finger. For half a second a second tap at the
+// same place still belongs to the first, and is ignored.
+void ignore_second_tap();
+
 // Whether a touch that begins now at this screen point is to be ignored.
 bool is_late_tap(Vec2 screen_point);
 

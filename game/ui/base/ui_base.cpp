@@ -56,6 +56,7 @@ void UIBase::invoke_show(const Arguments& arguments)
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);
+	if (is_a(CLASS_NAME_SCREEN)) engine::ignore_second_tap();
 	on_show_start();
 }
 
@@ -125,7 +126,12 @@ void UIBase::dismiss(UISource source)
 	if (m_is_dismiss_in_progress || (!object().active_self() && !m_is_tombstoned)) return;
 	m_dismiss_source = source;
 	record_time(s_time_dismiss);
-	if (is_unasked(source) && !m_is_tombstoned) engine::ignore_late_taps();
+	if (!m_is_tombstoned) {
+		if (is_unasked(source))
+			engine::ignore_late_taps();
+		else if (is_a(CLASS_NAME_POPUP))
+			engine::ignore_second_tap();
+	}
 	on_dismiss_start();
 }
 

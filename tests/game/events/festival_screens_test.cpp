@@ -422,6 +422,22 @@ TEST_CASE("festival: each state is announced once, and the popup leads to the la
 	});
 }
 
+TEST_CASE("festival: a double tap on the popup's button buys no crate from the page that it opens")
+{
+	play_initial([] {
+		PopupFestivalState* const popup = open<PopupFestivalState>();
+		const engine::Vec2 place = Player::place_of(find_button(popup, "on_launcher_click")->object());
+		CurrencyManager::add_amount(CurrencyType::Premium, 500, CurrencySource::Debug);
+		const double before = gems();
+		for (int taps = 0; taps < 5; ++taps) {
+			Player::click(place);
+			run_for(0.08);
+		}
+		CHECK(ScreenManager::is_active<Launcher>());
+		CHECK(gems() == before);
+	});
+}
+
 TEST_CASE("festival: one toast opens the launcher, and another the unclaimed reward")
 {
 	play_initial([] {

@@ -169,6 +169,11 @@ TEST_CASE("late taps reach nothing in their area for half a second, and a touch 
 	Player::step(30);
 	Player::click(a);
 	CHECK(events_of(a) == "press release click ");
+	ignore_second_tap();
+	Player::click(a);
+	CHECK(events_of(a).empty());
+	Player::click(b);
+	CHECK(events_of(b) == "press release click ");
 }
 
 TEST_CASE("a dragged item follows the finger and can be dropped on an object that another camera shows")
