@@ -18,6 +18,7 @@
 #include "game/ui/managers/ui_manager.h"
 #include "game/ui/popups/popup_generic_message.h"
 #include "game/ui/popups/popup_no_internet.h"
+#include "game/ui/widgets/widget_image.h"
 
 namespace game {
 
