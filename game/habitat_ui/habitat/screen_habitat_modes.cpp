@@ -84,8 +84,8 @@ engine::Routine ScreenHabitat::candy_drag_routine(engine::Ref<WidgetCandy> widge
 	}
 }
 
-// A quick candy may leave the board and be dropped within one frame. Feed mode begins only now then, before
-// the overlays hear of the drop.
+// If a candy leaves the board and is dropped within one frame, feed mode begins at the drop, before the
+// overlays hear of it.
 void ScreenHabitat::on_widget_drag_drop_end_listener(WidgetDragDrop* dropped)
 {
 	const auto* const widget_candy = dynamic_cast<WidgetCandy*>(dropped);
