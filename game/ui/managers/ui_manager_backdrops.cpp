@@ -158,7 +158,8 @@ void UIManager::toggle_backdrop(bool is_visible, BackdropType type, bool is_inst
 
 void UIManager::wait_to_resolve_backdrop(bool is_tutorial)
 {
-	if (!Data() || !Data()->is_enabled()) return; // the game is closing
+	if (!Data() || !Data()->is_enabled()) return;               // the game is closing
+	if (is_tutorial) s_wait_to_resolve_touched_backdrop.stop(); // The next step may need the dimmer.
 	if (is_tutorial || !s_wait_to_resolve_backdrop)
 		wait_to_call(&resolve_backdrop, s_wait_to_resolve_backdrop, is_tutorial ? 1.0 : 0.1);
 }
