@@ -11,6 +11,7 @@
 #include "game/enums/ui_source.h"
 #include "game/save/save_system.h"
 #include "game/ui/helpers/ui_helper_motion.h"
+#include "game/ui/managers/input_handler.h"
 #include "game/ui/managers/popup_manager.h"
 #include "game/ui/managers/screen_manager.h"
 #include "game/ui/managers/ui_manager.h"
@@ -19,6 +20,15 @@
 namespace game {
 
 using hadrix::CoroutineHelper;
+
+// A page that a tap has asked for appears within this many seconds. One that appears later, or is closed by a
+// key, must not keep the next tap from what it shows.
+static constexpr float SECONDS_TO_APPEAR = 1;
+
+static void ignore_second_tap()
+{
+	if (InputHandler::IdleTime() < SECONDS_TO_APPEAR) engine::ignore_second_tap();
+}
 
 bool UIBase::IsIdle() const { return object().active_self() && !IsTransitioning(); }
 
@@ -56,7 +66,7 @@ void UIBase::invoke_show(const Arguments& arguments)
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);
-	if (is_a(CLASS_NAME_SCREEN)) engine::ignore_second_tap();
+	if (is_a(CLASS_NAME_SCREEN)) ignore_second_tap();
 	on_show_start();
 }
 
@@ -130,7 +140,7 @@ void UIBase::dismiss(UISource source)
 		if (is_unasked(source))
 			engine::ignore_late_taps();
 		else if (is_a(CLASS_NAME_POPUP))
-			engine::ignore_second_tap();
+			ignore_second_tap();
 	}
 	on_dismiss_start();
 }

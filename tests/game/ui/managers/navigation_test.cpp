@@ -47,6 +47,20 @@ TEST_CASE("each currency leads to the screen or popup where it is earned or spen
 	});
 }
 
+TEST_CASE("a page that was closed with the back key opens again at the next tap")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		tap(HUD::Bottom(), "on_menu_click", 1.5);
+		REQUIRE(ScreenManager::is_active<ScreenMenu>());
+		Player::tap(engine::Key::Escape);
+		run_for(0.3);
+		REQUIRE_FALSE(ScreenManager::is_active<ScreenMenu>());
+		tap(HUD::Bottom(), "on_menu_click", 1);
+		CHECK(ScreenManager::is_active<ScreenMenu>());
+	});
+}
+
 TEST_CASE("a touch on the locked interface removes a lock whose requester is inactive")
 {
 	GameFolder().play([] {
