@@ -4,7 +4,6 @@
 #include "engine/render/view.h"
 #include "engine/ui/touch/touch.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace engine {
@@ -39,9 +38,10 @@ void ignore_second_tap()
 bool is_late_tap(Vec2 screen_point)
 {
 	const double now = Loop::current().time().now;
-	std::erase_if(s_late_tap_areas, [=](const LateTapArea& each) { return each.end <= now; });
-	return std::ranges::any_of(s_late_tap_areas,
-	                           [=](const LateTapArea& each) { return each.area.contains(screen_point); });
+	std::erase_if(s_late_tap_areas, [=](const LateTapArea& each) {
+		return each.end <= now || !each.area.contains(screen_point);
+	});
+	return !s_late_tap_areas.empty();
 }
 
 } // namespace engine

@@ -5,17 +5,15 @@
 
 namespace engine {
 
-// Call one of these when a piece of the interface goes without being asked to. A tap in the half second after
-// that was meant for the piece, so it reaches nothing of what appears in its place. A touch that is already
-// down goes on.
+// Call one of these when a piece of the interface goes or changes its place. A tap in the half second after
+// that was meant for the piece, so it reaches nothing of what appears there. A touch elsewhere ends this: the
+// player has seen what is there now. A touch that is already down goes on.
 void ignore_late_taps(); // anywhere
 void ignore_late_taps(const Rect& screen_area);
+void ignore_second_tap(); // where the last touch began: a double tap belongs to what its first tap has hit
 
-// Call this when a tap may have put something else under the finger. For half a second a second tap at the
-// same place still belongs to the first, and is ignored.
-void ignore_second_tap();
-
-// Whether a touch that begins now at this screen point is to be ignored.
+// Call this for each touch, with the screen point where it begins. Returns true if a tap there is late. A
+// drag is not: it is meant for what it moves.
 bool is_late_tap(Vec2 screen_point);
 
 } // namespace engine

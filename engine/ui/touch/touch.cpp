@@ -21,14 +21,18 @@ struct Finger {
 	Vec2 dragged_to;               // position at the last drag event
 	bool is_dragging = false, is_taken = false, is_scrolling = false, is_out = false;
 	bool has_gone_far = false, is_canceled = false;
+	bool is_late = false; // see is_late_tap(); it can drag, but clicks nothing
 
 	Ref<SceneObject> clicked; // last
 	double click_time = 0;
 
 	void press(SceneObject* object);
+	void tell_press(bool is_pressed);
 	void follow(SceneObject* object);
 	bool is_far() const; // true if it has moved far enough for a drag
 	void begin_drag();
+	void offer_drag();
+	void begin_late_drag(SceneObject& object);
 	void leave();
 	void release();
 	void click();
@@ -43,15 +47,20 @@ void Finger::press(SceneObject* object)
 	start = dragged_to = position;
 	is_dragging = is_taken = is_scrolling = is_out = has_gone_far = is_canceled = false;
 	UITouch::on_press_event()(object, true);
-	if (scroll_view) scroll_view->Press(true);
-	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(true); });
+	tell_press(true);
+}
+
+void Finger::tell_press(bool is_pressed)
+{
+	if (scroll_view) scroll_view->Press(is_pressed);
+	UITouch::notify(pressed, [=](TouchListener& l) { l.OnPress(is_pressed); });
 }
 
 void Finger::follow(SceneObject* object)
 {
 	over = object;
 	if (!is_dragging && (is_taken || over != pressed || is_far())) begin_drag();
-	if (!is_taken && is_far() && !std::exchange(has_gone_far, true)) UITouch::on_unclaimed_drag_event()();
+	if (!is_taken && is_far() && !std::exchange(has_gone_far, true)) offer_drag();
 	if (over != pressed) {
 		leave();
 	} else if (is_out && !is_taken) {
@@ -80,6 +89,25 @@ void Finger::begin_drag()
 	UITouch::take_drag();
 }
 
+// The touch has moved far enough for a drag, but has pressed nothing that can be dragged. A late tap has
+// pressed nothing at all.
+void Finger::offer_drag()
+{
+	const Ref<SceneObject> ignored = is_late ? hit_test(start).object : nullptr;
+	if (ignored) begin_late_drag(*ignored);
+	if (!is_taken) UITouch::on_unclaimed_drag_event()();
+}
+
+void Finger::begin_late_drag(SceneObject& object)
+{
+	pressed = &object;
+	scroll_view = UIScrollView::around(object);
+	dragged_to = start;
+	is_out = false;
+	tell_press(true);
+	begin_drag();
+}
+
 void Finger::leave()
 {
 	if (std::exchange(is_out, true)) return;
@@ -89,13 +117,12 @@ void Finger::leave()
 void Finger::release()
 {
 	UITouch::on_press_event()(pressed.get(), false);
-	if (scroll_view) scroll_view->Press(false);
-	UITouch::notify(pressed, [](TouchListener& l) { l.OnPress(false); });
+	tell_press(false);
 	const bool is_on_it = pressed && over == pressed;
 	if (is_taken && !is_scrolling && !is_canceled && pressed && !is_on_it)
 		UITouch::notify(over, [&](TouchListener& l) { l.OnDrop(*pressed); });
 	if (is_dragging || is_taken) UITouch::notify(pressed, [](TouchListener& l) { l.OnDragEnd(); });
-	if (is_on_it && !is_taken && !is_canceled) click();
+	if (is_on_it && !is_taken && !is_canceled && !is_late) click();
 }
 
 void Finger::click()
@@ -120,8 +147,10 @@ void follow_input()
 	if (!touch) return;
 	s_finger.position = touch->position;
 	SceneObject* const object = touchable_at(touch->position);
-	if (touch->phase == TouchPhase::Began)
-		return s_finger.press(is_late_tap(touch->position) ? nullptr : object);
+	if (touch->phase == TouchPhase::Began) {
+		s_finger.is_late = is_late_tap(touch->position);
+		return s_finger.press(s_finger.is_late ? nullptr : object);
+	}
 	s_finger.is_canceled = touch->phase == TouchPhase::Canceled;
 	if (!s_finger.is_canceled) s_finger.follow(object);
 	if (touch->is_over()) s_finger.release();
@@ -147,13 +176,7 @@ Vec2 UITouch::position() { return s_finger.position; }
 Vec2 UITouch::press_position() { return s_finger.start; }
 bool UITouch::is_canceled() { return s_finger.is_canceled; }
 void UITouch::hand_over(SceneObject& heir) { s_finger.pressed = &heir; }
-
-void UITouch::begin_late_drag(SceneObject& object)
-{
-	hand_over(object);
-	notify(&object, [](TouchListener& l) { l.OnPress(true); });
-	s_finger.begin_drag();
-}
+void UITouch::begin_late_drag(SceneObject& object) { s_finger.begin_late_drag(object); }
 
 void UITouch::take_drag()
 {

@@ -25,7 +25,7 @@ using hadrix::CoroutineHelper;
 // key, must not keep the next tap from what it shows.
 static constexpr float SECONDS_TO_APPEAR = 1;
 
-static void ignore_second_tap()
+static void expect_second_tap()
 {
 	if (InputHandler::IdleTime() < SECONDS_TO_APPEAR) engine::ignore_second_tap();
 }
@@ -66,7 +66,7 @@ void UIBase::invoke_show(const Arguments& arguments)
 	m_is_tombstoned = false;
 	m_dismiss_source = UISource::Invalid;
 	record_time(s_time_show);
-	if (is_a(CLASS_NAME_SCREEN)) ignore_second_tap();
+	if (is_a(CLASS_NAME_SCREEN)) expect_second_tap();
 	on_show_start();
 }
 
@@ -140,7 +140,7 @@ void UIBase::dismiss(UISource source)
 		if (is_unasked(source))
 			engine::ignore_late_taps();
 		else if (is_a(CLASS_NAME_POPUP))
-			ignore_second_tap();
+			expect_second_tap();
 	}
 	on_dismiss_start();
 }

@@ -79,6 +79,12 @@ TEST_CASE("each tab opens its screen, and the back key leads from there to the h
 			REQUIRE(HUD::Bottom()->is_idle<WidgetBoard>());
 		}
 
+		for (const char* const action : {"on_map_click", "on_habitat_click", "on_map_click"})
+			tap(HUD::Bottom(), action, 0.15); // a quick hand
+		run_for(1);
+		CHECK(active_screen() == "ScreenMap");
+		press_back();
+
 		Player::tap(engine::Key::Menu);
 		wait_for<ScreenSettings>();
 		press_back();

@@ -6,6 +6,7 @@
 #include "engine/ui/root.h"
 #include "engine/ui/touch/box_collider.h"
 #include "engine/ui/touch/button.h"
+#include "engine/ui/touch/late_taps.h"
 #include "engine/ui/touch/popup_list.h"
 #include "engine/ui/touch/scroll_view.h"
 #include "engine/ui/touch/text_input.h"
@@ -102,6 +103,10 @@ TEST_CASE("a scroll view keeps moving after a fling, comes to rest and springs b
 	list.wait_until_still();
 	CHECK(list.top_of_content() == doctest::Approx(200).epsilon(0.01));
 
+	ignore_late_taps();
+	Player::drag({0, 0}, {0, 60}, 30);
+	CHECK(list.top_of_content() > 255); // a slow drag moves it as far as the finger
+	list.wait_until_still();
 	Player::click(Vec2{0, 0});
 	CHECK(list.clicks == 1);
 }

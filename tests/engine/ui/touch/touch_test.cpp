@@ -171,9 +171,37 @@ TEST_CASE("late taps reach nothing in their area for half a second, and a touch 
 	CHECK(events_of(a) == "press release click ");
 	ignore_second_tap();
 	Player::click(a);
+	Player::click(a);
 	CHECK(events_of(a).empty());
 	Player::click(b);
 	CHECK(events_of(b) == "press release click ");
+	Player::click(a); // after a touch elsewhere it is no second tap
+	CHECK(events_of(a) == "press release click ");
+}
+
+TEST_CASE("a drag that begins where and when a tap would be late moves what is there, and clicks nothing")
+{
+	SceneObject& a = box(panel("p", 1).object(), "a", {0, 0});
+	SceneObject& item = box(panel("q", 2).object(), "item", {200, 0});
+	item.add<UIDragDropItem>();
+	Player::step();
+	const auto drag = [](const SceneObject& object, Vec2 way) {
+		ignore_late_taps();
+		Player::drag(Player::place_of(object), Player::place_of(object) + way);
+	};
+	drag(item, {6, 6}); // a trembling tap
+	CHECK(events_of(item).empty());
+	drag(a, {0, 40}); // which stays on the object
+	CHECK(events_of(a).find("click") == std::string::npos);
+	drag(item, {0, 300});
+	CHECK(events_of(item) == "press start out release end ");
+	CHECK(item.position().y == doctest::Approx(300));
+	ignore_late_taps();
+	Player::press(item);
+	item.set_active(false); // it goes before the drag begins
+	Player::move({0, 0}, 5);
+	Player::release();
+	CHECK(item.position().y == doctest::Approx(300));
 }
 
 TEST_CASE("a dragged item follows the finger and can be dropped on an object that another camera shows")
