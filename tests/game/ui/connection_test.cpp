@@ -66,3 +66,25 @@ TEST_CASE("connection: a screen that is open when it comes or goes looks as if i
 		}
 	});
 }
+
+TEST_CASE(
+    "connection: a tap on the open shop just after its prices have come reaches nothing that they moved")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		shop::reach_level(20);
+		ProductManager::set_IsShopUnlocked(true);
+		const engine::UIButton* const button =
+		    find_button(reopen(ScreenShop::CLASS_NAME), "on_purchase_click");
+		REQUIRE(button);
+		const engine::Vec2 place = Player::place_of(button->object());
+		go_online();
+		run_until(&hadrix::IAPManager::IsInitialized);
+		Player::step();
+		Player::click(place);
+		CHECK_FALSE(UIManager::IsPurchasePending());
+		run_for(1);
+		Player::click(place);
+		CHECK(UIManager::IsPurchasePending()); // of gems, which came with their prices
+	});
+}

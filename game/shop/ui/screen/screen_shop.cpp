@@ -1,6 +1,7 @@
 // The shop's sections, and moving between them.
 #include "game/shop/ui/screen/screen_shop.h"
 
+#include "engine/ui/touch/late_taps.h"
 #include "game/ads/incentivize_manager.h"
 #include "game/economy/player/player_manager.h"
 #include "game/economy/ui/screen_vip.h"
@@ -84,6 +85,7 @@ void ScreenShop::on_points_changed_listener()
 
 void ScreenShop::rebuild()
 {
+	engine::ignore_late_taps(); // sections may come or go, and the others move
 	set_dirty();
 	wait_to_refresh_end_of_frame();
 }
