@@ -100,7 +100,7 @@ private:
 	void on_candy_definitions_pending_listener() { pause(this); }
 	void on_candy_definitions_changed_listener(const CandyChangeData&) { wait_to_unpause(); }
 
-	// ---- Quick hands: a tap, a drag or a drop ends the animation of its cell.
+	// ---- Quick hands: a drag or drop ends the animation of its cell, a tap the flight of a box or an egg.
 	void on_press_listener(engine::SceneObject* touched, bool is_pressed);
 	WidgetCandy* hurry(const WidgetBoardSocket* socket);
 	void on_unclaimed_drag_listener();

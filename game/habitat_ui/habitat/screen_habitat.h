@@ -65,6 +65,7 @@ class ScreenHabitat : public ScreenBase {
 	void path_world_objects_to_socket(const std::function<void(WorldObjectAnimal*)>& callback);
 
 	// ---- Modes
+	static bool is_above_board(const WidgetCandy& widget_candy); // where it can feed an animal
 	void toggle_feed_mode(bool is_enabled);
 	void toggle_move_mode(bool is_enabled);
 

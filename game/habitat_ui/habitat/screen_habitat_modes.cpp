@@ -70,7 +70,7 @@ void ScreenHabitat::on_widget_candy_drag_drop_start_listener(WidgetCandy& widget
 	if (widget_candy.CanFeed()) start_coroutine(candy_drag_routine(&widget_candy), m_coroutine_candy_drag);
 }
 
-static bool is_above_board(const WidgetCandy& widget_candy)
+bool ScreenHabitat::is_above_board(const WidgetCandy& widget_candy)
 {
 	return widget_candy.WorldToScreen().y > (HUD::Bottom() ? HUD::Bottom()->TopOfBoard() : 0);
 }

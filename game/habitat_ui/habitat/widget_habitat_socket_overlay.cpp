@@ -15,8 +15,6 @@
 #include "game/habitat_ui/habitat/widget_animal_feed_boost.h"
 #include "game/habitat_ui/habitat/widget_habitat_socket.h"
 #include "game/habitat_ui/world/world_object_animal.h"
-#include "game/hud/bars/hud.h"
-#include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/shop/products/candies/product_candy.h"
 #include "game/ui/helpers/ui_helper_motion.h"
@@ -205,8 +203,7 @@ void WidgetHabitatSocketOverlay::on_widget_candy_drag_drop_end_listener(WidgetCa
 {
 	if (widget_candy.State() != WidgetBoardObjectState::Dragging || !Animal() || !widget_candy.Candy())
 		return;
-	const float top_of_board = HUD::Bottom() ? HUD::Bottom()->TopOfBoard() : 0;
-	if (widget_candy.WorldToScreen().y > top_of_board && is_intersecting(&widget_candy))
+	if (ScreenHabitat::is_above_board(widget_candy) && is_intersecting(&widget_candy))
 		consume_candy(widget_candy.Candy());
 }
 

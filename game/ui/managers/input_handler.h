@@ -12,8 +12,9 @@ class InputHandler : public ManagerSingleton<InputHandler> {
 	COMPONENT(InputHandler, ManagerSingleton<InputHandler>)
 
 	static game::InputState InputState() { return s_input_state; }
-	static float IdleTime() { return s_idle_time; } // seconds without a touch; includes paused time
-	static inline engine::Vec2 WorldPoint;          // for callers to set; the handler itself never changes it
+	static float IdleTime() { return s_idle_time; }        // seconds without a touch; includes paused time
+	static bool is_touching() { return s_idle_time <= 0; } // the player may hold a candy or an animal
+	static inline engine::Vec2 WorldPoint; // for callers to set; the handler itself never changes it
 
 	static inline engine::Event<> on_input_back_button_event;
 	static inline engine::Event<> on_input_menu_button_event;

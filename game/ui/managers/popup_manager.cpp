@@ -137,8 +137,7 @@ void PopupManager::queue_pending_popups(UISource source, double delay)
 
 void PopupManager::on_wait_to_show_pending_popups()
 {
-	const bool is_touching = InputHandler::IdleTime() <= 0; // it may hold a candy or an animal
-	if (is_touching) return queue_pending_popups(s_pending_source, 0.1);
+	if (InputHandler::is_touching()) return queue_pending_popups(s_pending_source, 0.1);
 	if (!show_pending_popups(s_pending_source)) queue_pending_popups(s_pending_source, 1);
 }
 

@@ -309,8 +309,7 @@ void ScreenManager::queue_pending_screens(UISource source, float delay)
 
 void ScreenManager::on_wait_to_show_pending_screens()
 {
-	const bool is_touching = InputHandler::IdleTime() <= 0; // it may hold a candy or an animal
-	if (is_touching) return queue_pending_screens(s_pending_source, 0.1f);
+	if (InputHandler::is_touching()) return queue_pending_screens(s_pending_source, 0.1f);
 	if (!show_pending_screens(s_pending_source)) queue_pending_screens(s_pending_source, 1);
 }
 
