@@ -3,6 +3,7 @@
 #include "engine/content/texts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
+#include "engine/ui/widget.h"
 #include "framework/net/downloads/download_manager.h"
 #include "game/animals/habitats/habitat_manager.h"
 #include "game/board/board_manager.h"
@@ -81,6 +82,12 @@ void HUDBottom::refresh_buttons()
 	start_timer(m_label_timer_festival);
 	if (m_label_timer_festival) // a stopped countdown would show a dash
 		m_label_timer_festival->object().set_active(FestivalManager::SecondsCountdown() > 0);
+}
+
+void HUDBottom::set_tabs_waiting(bool is_waiting)
+{
+	constexpr float WAITING_ALPHA = 0.4f; // that of a locked tab's picture
+	if (m_tabs) m_tabs->set_alpha(is_waiting ? WAITING_ALPHA : 1);
 }
 
 void HUDBottom::wait_to_refresh_buttons()

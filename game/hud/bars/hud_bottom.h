@@ -6,7 +6,8 @@
 
 namespace engine {
 class UIPanel;
-}
+class UIWidget;
+} // namespace engine
 
 namespace game {
 
@@ -30,7 +31,7 @@ class HUDBottom : public UIBase {
 	       m_widget_button_settings, m_widget_button_shop, m_widget_button_player_level_up,
 	       m_widget_candy_sell, m_widget_merge_combo, m_widget_currency_festival, m_widget_quick_buy,
 	       m_delay_candy_sell, m_delay_currency_festival, m_delay_board, m_delay_merge_combo,
-	       m_display_board_overlay, m_label_timer_festival, m_panel_navigation_buttons,
+	       m_display_board_overlay, m_label_timer_festival, m_panel_navigation_buttons, m_tabs,
 	       m_widget_image_habitat_type)
 	ACTIONS(on_map_click, on_habitat_click, on_animal_inventory_click, on_festival_click,
 	        on_festival_unavailable_click, on_shop_click, on_shop_unavailable_click, on_menu_click,
@@ -41,7 +42,8 @@ class HUDBottom : public UIBase {
 
 	void refresh() override;
 	void refresh_buttons();
-	bool navigate_backwards() override; // always returns true
+	void set_tabs_waiting(bool is_waiting); // shows the tabs faint, as locked ones are
+	bool navigate_backwards() override;     // always returns true
 
 	// ---- Taps
 	void on_map_click();
@@ -138,6 +140,7 @@ private:
 	void on_widget_candy_drag_drop_end_listener() { toggle_candy_sell(false); }
 
 	engine::Ref<engine::UIPanel> m_panel_navigation_buttons;
+	engine::Ref<engine::UIWidget> m_tabs;
 	engine::Ref<WidgetButtonSelection> m_widget_button_festival;
 	engine::Ref<WidgetButtonSelection> m_widget_button_habitat;
 	engine::Ref<WidgetButtonSelection> m_widget_button_map;

@@ -84,6 +84,7 @@ void ScreenFortuneWheel::on_disable()
 {
 	ScreenBase::on_disable();
 	release_counters();
+	set_buttons_waiting(false);
 }
 
 void ScreenFortuneWheel::refresh()
@@ -169,6 +170,7 @@ engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)
 	if (is_festival_active())
 		m_widgets_flyoff.emplace_back(FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival));
 	ScopedLock lock = UIManager::disable_input_scoped();
+	set_buttons_waiting(true);
 
 	reset_won_ux();
 	stop_wait_to_refresh();
@@ -183,6 +185,7 @@ engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)
 	co_await reward_routine(index, is_jackpot);
 	refresh();
 	lock.release();
+	set_buttons_waiting(false);
 
 	// The wheel stays on what it granted; the next spin starts from there.
 	co_await engine::after(m_delay_reset);
@@ -230,5 +233,13 @@ void ScreenFortuneWheel::reset_won_ux()
 }
 
 void ScreenFortuneWheel::release_counters() { UIHelper::unpause(std::exchange(m_widgets_flyoff, {}), this); }
+
+// Input is locked for some five seconds, in which a button that looked ready would swallow taps.
+void ScreenFortuneWheel::set_buttons_waiting(bool is_waiting)
+{
+	for (const engine::Ref<WidgetButton>& button : WidgetsButton())
+		if (button) button->set_waiting(is_waiting);
+	if (HUDBottom* const hud = HUD::Bottom()) hud->set_tabs_waiting(is_waiting);
+}
 
 } // namespace game

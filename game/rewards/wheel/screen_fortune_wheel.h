@@ -62,6 +62,7 @@ private:
 	engine::Routine reward_routine(int32_t index, bool is_jackpot);
 	void reset_won_ux();
 	void release_counters();
+	void set_buttons_waiting(bool is_waiting);
 	void on_product_fortune_wheel_purchased_listener(ProductFortuneWheel& product,
 	                                                 const Ptr<RewardBase>& reward,
 	                                                 const CurrencyDelta& price, PurchaseType type,

@@ -4,6 +4,8 @@
 #include "engine/ui/touch/button.h"
 #include "game/ui/helpers/ui_helper_layout.h"
 
+#include <utility>
+
 namespace game {
 
 void WidgetButton::set_IsAvailable(bool is_available)
@@ -13,11 +15,17 @@ void WidgetButton::set_IsAvailable(bool is_available)
 	refresh();
 }
 
+void WidgetButton::set_waiting(bool is_waiting)
+{
+	if (std::exchange(m_is_waiting, is_waiting) != is_waiting) refresh();
+}
+
 void WidgetButton::refresh()
 {
-	if (m_display_default) m_display_default->set_active(m_is_available);
-	if (m_display_unavailable) m_display_unavailable->set_active(!m_is_available);
-	if (const auto tone = object().get<engine::UITone>()) tone->set_muted(!m_is_available);
+	const bool looks_available = m_is_available && !m_is_waiting;
+	if (m_display_default) m_display_default->set_active(looks_available);
+	if (m_display_unavailable) m_display_unavailable->set_active(!looks_available);
+	if (const auto tone = object().get<engine::UITone>()) tone->set_muted(!looks_available);
 }
 
 engine::UIButton* WidgetButton::active_button() const

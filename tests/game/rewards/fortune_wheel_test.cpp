@@ -5,6 +5,7 @@
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud_bottom.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
@@ -15,6 +16,7 @@
 #include "game/shop/products/rewards/product_fortune_wheel.h"
 #include "game/shop/ui/products/widget_product_iap.h"
 #include "game/ui/managers/ui_manager.h"
+#include "game/ui/widgets/widget_button.h"
 #include "tests/game/rewards/reward_fixture.h"
 
 #include <algorithm>
@@ -63,6 +65,17 @@ Ptr<RewardBase> reward_at_pointer()
 	return nullptr;
 }
 
+// Returns whether the page's buttons and the tabs look ready for a tap, or both values if some differ.
+std::set<bool> ready_looks()
+{
+	std::set<bool> looks{HUD::Bottom()->object().find("tabs")->get<engine::UIWidget>()->alpha() == 1};
+	for (WidgetButton* const button : screen()->object().all_in_children<WidgetButton>(false)) {
+		const engine::Field grey = engine::find_field(*button, "display_unavailable");
+		looks.insert(!grey.as<engine::Ref<engine::SceneObject>>()->active_self());
+	}
+	return looks;
+}
+
 } // namespace
 
 TEST_CASE("without spins the wheel sells them, with a price once the store has told it")
@@ -104,6 +117,23 @@ TEST_CASE("each spin takes one token, pays once and stops at the segment that it
 			CHECK(reward_at_pointer() == shown); // The wheel stays where it stopped.
 		}
 		CHECK_FALSE(QuibHelper::is_active(FlyoffManager::get_widget(CurrencyType::Festival)));
+	});
+}
+
+TEST_CASE("what takes no tap while the wheel turns looks so, and wakes in the frame in which it does")
+{
+	GameFolder().play([] {
+		start_with_wheel(2);
+		hadrix::IAPManager::initialize(/*consume_receipts=*/true);
+		run_until([] { return hadrix::IAPManager::IsInitialized(); });
+		open_screen();
+		while (tokens() > 0) {
+			CHECK(ready_looks() == std::set{true});
+			Player::click(*screen()->TransformButtonSpin());
+			REQUIRE(UIManager::IsInputLocked());
+			for (; UIManager::IsInputLocked(); Player::step()) REQUIRE(ready_looks() == std::set{false});
+		}
+		CHECK(ready_looks() == std::set{true});
 	});
 }
 
@@ -204,6 +234,7 @@ TEST_CASE("a spin's reward is kept when the screen is covered or the game is clo
 		watch_rewards_screen();
 		run_for(1);
 		CHECK_FALSE(UIManager::IsInputLocked());
+		CHECK(ready_looks() == std::set{true});
 		CHECK_FALSE(FlyoffManager::get_widget(CurrencyType::Treat)->IsPaused());
 		CHECK(treats() == Wheel::IndexOfReward() + 1);
 
