@@ -469,7 +469,7 @@ void print_duplicates(const Targets& targets, Runs runs)
 	print_share("  the same after the first week", &Duplicates::late_eggs, targets.late_duplicates, runs);
 	print_row({"  in a row, while a new one was possible", &Run::longest_duplicate_row, 1, 0, 2}, runs);
 	print_share("paid draws that brought nobody new, %", &Duplicates::draws, 33, runs);
-	print_share("festivals' last prizes without anybody new, %", &Duplicates::prizes, 10, runs);
+	print_share("festivals' finales without anybody new, %", &Duplicates::prizes, 10, runs);
 }
 
 void print_levels(Runs runs)

@@ -1,4 +1,5 @@
-// Counts the eggs, animal draws and festivals' last prizes that bring no new species, from the game's events.
+// Counts the eggs, animal draws and prizes of festivals' finales that bring no new species, from the game's
+// events.
 #pragma once
 
 #include "engine/objects/living.h"
@@ -28,8 +29,8 @@ struct Duplicates {
 	Share eggs;
 	Share late_eggs; // those after the first week, which a player notices more
 	Share draws;     // those that took a ticket or gems
-	// A festival's last prize is an egg and a silver ticket. It counts once either has brought a new species,
-	// or both have brought none.
+	// The prize of a festival's finale is an egg and a silver ticket. It counts once either has brought a new
+	// species, or both have brought none.
 	Share prizes;
 };
 

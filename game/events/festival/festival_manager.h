@@ -90,9 +90,8 @@ class FestivalManager : public ManagerSingleton<FestivalManager> {
 
 	// ---- Tracks
 	static const MetaObjectives& get_meta_objectives() { return s_meta_objectives; } // entries may be null
-	// Returns whether the festival takes currency and a step still asks for all of the amount, on top of what
-	// the player has.
-	static bool can_use_currency(double amount = 1);
+	// Returns whether the festival takes currency and a step asks for more than the player has.
+	static bool can_use_currency();
 	static int32_t NumRewardsReady() { return s_num_rewards_ready; }
 	static const Ptr<MetaObjective>& ActiveMetaObjective() { return s_active_meta_objective; } // may be null
 	static const Ptr<ObjectiveDefinition>& ActiveObjective() { return s_active_objective; }    // may be null

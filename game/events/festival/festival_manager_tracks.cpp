@@ -54,13 +54,13 @@ void FestivalManager::set_meta_objective_in_progress()
 }
 
 // After a night, the festival stays active for a moment before its end wipes the currency.
-bool FestivalManager::can_use_currency(double amount)
+bool FestivalManager::can_use_currency()
 {
 	if (!IsActive() || Main::Date() >= s_dates.concluding) return false;
-	const double balance = CurrencyManager::get_amount(CurrencyType::Festival) + amount;
+	const double balance = CurrencyManager::get_amount(CurrencyType::Festival);
 	return std::ranges::any_of(s_meta_objectives, [=](const Ptr<MetaObjective>& track) {
 		return track && std::ranges::any_of(track->Objectives(), [=](const MetaObjective::Objective& step) {
-			       return step && step->Goal() >= balance;
+			       return step && step->Goal() > balance;
 		       });
 	});
 }

@@ -76,6 +76,17 @@ inline bool claim(size_t index, size_t step)
 {
 	return track(index).claim_reward(track(index).Objectives().at(step));
 }
+
+// Earns enough for every reward, and claims those that are left.
+inline void claim_all()
+{
+	earn(Festivals::get_meta_objectives().back()->Objectives().back()->Goal());
+	for (const Ptr<MetaObjective>& each : Festivals::get_meta_objectives()) {
+		for (const auto& step : each->Objectives()) each->claim_reward(step);
+		REQUIRE(each->claim_reward());
+	}
+}
+
 inline bool is_claimed(size_t index, size_t step)
 {
 	return track(index).is_reward_claimed(track(index).Objectives().at(step));

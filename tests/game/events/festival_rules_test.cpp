@@ -205,9 +205,16 @@ TEST_CASE("festival: the authored festivals and crates follow the rules that the
 			CHECK(engine::UISprite::has(each->get_definition(DecorationType::Feature)->SpriteName()));
 			CHECK(ResourceManager::has_template(
 			    *each->get_definition(DecorationType::Background)->ResourceID()));
-			for (const auto& track : each->MetaObjectives()) check_track(*track, prefix);
-			const auto prize = RewardManager::create_rewards(each->MetaObjectives().back()->Rewards());
-			CHECK(prize->get_reward<RewardAnimal>()->AnimalType() == each->AnimalType());
+			double balance = 0; // at which the next track begins
+			int32_t num_hosts = 0;
+			for (const auto& track : each->MetaObjectives()) {
+				check_track(*track, prefix);
+				CHECK(track->Prerequisite() == std::exchange(balance, track->Objectives().back()->Goal()));
+				const auto animal =
+				    RewardManager::create_rewards(track->Rewards())->get_reward<RewardAnimal>();
+				num_hosts += animal && animal->AnimalType() == each->AnimalType();
+			}
+			CHECK(num_hosts == 1);
 		}
 
 		const auto crates = ProductManager::get<ProductFestivalRewardBundle>();

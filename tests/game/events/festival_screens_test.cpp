@@ -124,7 +124,7 @@ TEST_CASE("festival: the rules promise neither a draw without new animals nor a 
 }
 
 TEST_CASE(
-    "festival: the list of tracks opens at the first unclaimed reward, and the last track gives the animal")
+    "festival: the list of tracks opens at the first unclaimed reward, and the grand finale gives the animal")
 {
 	play_initial([] {
 		earn(5000);
@@ -510,11 +510,7 @@ TEST_CASE(
 		CHECK(shows_prize_of(1));
 		CHECK(bar->fill_amount() == 0.4f); // 100 of the 250 balloons for the second prize
 
-		earn(5000);
-		for (const size_t index : {0, 1, 2}) {
-			for (const size_t step : {0, 1, 2}) claim(index, step);
-			REQUIRE(track(index).claim_reward());
-		}
+		claim_all();
 		earn_and_look(1);
 		CHECK(bar->fill_amount() == 1);
 		CHECK_FALSE(prize.object().active_in_hierarchy());
@@ -551,11 +547,7 @@ TEST_CASE("festival: the first page shows a full bar once every reward on the pa
 		ScreenManager::show<Launcher>({UISource::DebugMenu});
 		run_for(1);
 		tap(ScreenManager::get<Launcher>(), "on_objectives_click", 1);
-		earn(5000);
-		for (const size_t index : {0, 1, 2}) {
-			for (const size_t step : {0, 1, 2}) claim(index, step);
-			REQUIRE(track(index).claim_reward());
-		}
+		claim_all();
 		run_for(3);
 		tap(ScreenManager::get<Objectives>(), "on_launcher_click", 2);
 		const auto counters = visible<WidgetCurrencyFestival>(ScreenManager::get<Launcher>());

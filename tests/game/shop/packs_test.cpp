@@ -175,17 +175,17 @@ TEST_CASE("the shop names the balloons that a purchase earns, and they are paid,
 		WidgetProductBase* const widget = wait_for<ScreenShop>()->get_widget(cash);
 		REQUIRE(widget);
 		CHECK(shows(widget, "+1,260"));
-		CurrencyManager::set_amount(CurrencyType::Festival, 4500, CurrencySource::Debug);
+		CurrencyManager::set_amount(CurrencyType::Festival, 28'500, CurrencySource::Debug);
 		widget->refresh();
 		CHECK(shows(widget, "+1,260"));
 		CurrencyManager::add_amount(CurrencyType::Premium, 10'000, CurrencySource::Debug);
 		widget->purchase({});
-		CHECK(CurrencyManager::get_amount(CurrencyType::Festival) == 4500 + 1260);
+		CHECK(CurrencyManager::get_amount(CurrencyType::Festival) == 28'500 + 1260);
 	});
 }
 
 TEST_CASE(
-    "packs: balloons are sold while the steps ask for all, and are paid in treats once the festival is over")
+    "packs: balloons are sold while the finale asks for all, and are paid in treats once they come too late")
 {
 	GameFolder().play([] {
 		festival::start_on(0);
@@ -197,9 +197,9 @@ TEST_CASE(
 			PopupManager::show<PopupProductPack>({engine::Ref(&balloons), UISource::DebugMenu});
 			return wait_for<PopupProductPack>();
 		};
-		CurrencyManager::set_amount(CurrencyType::Festival, 2001, CurrencySource::Debug);
-		CHECK_FALSE(balloons.IsAvailable()); // The last step asks for 4500, and the pack contains 2500.
-		CurrencyManager::set_amount(CurrencyType::Festival, 2000, CurrencySource::Debug);
+		CurrencyManager::set_amount(CurrencyType::Festival, 1501, CurrencySource::Debug);
+		CHECK_FALSE(balloons.IsAvailable()); // The egg costs 4000, and the pack contains 2500.
+		CurrencyManager::set_amount(CurrencyType::Festival, 1500, CurrencySource::Debug);
 		CHECK(balloons.IsAvailable());
 
 		answer_receipts(hadrix::IAPReceiptValidator::Result::NoAnswer);
@@ -225,6 +225,11 @@ TEST_CASE(
 		PopupManager::dismiss_all();
 		run_for(0.5);
 		CHECK(shows(show_pack(), "2,500"));
+		for (const int32_t amount : {3999, 4000}) {
+			CurrencyManager::set_amount(CurrencyType::Festival, amount, CurrencySource::Debug);
+			validate(balloons);
+			CHECK(balloons.Rewards().at(0)->contains(CurrencyType::Treat) == (amount == 4000));
+		}
 	});
 }
 

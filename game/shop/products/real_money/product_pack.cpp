@@ -89,10 +89,16 @@ bool can_use_treats()
 	       });
 }
 
+// Returns whether the player gets all of the festival currency before the goal is reached.
+bool can_use_balloons(double amount, int32_t goal)
+{
+	return FestivalManager::can_use_currency() &&
+	       CurrencyManager::get_amount(CurrencyType::Festival) + amount <= goal;
+}
+
 // Returns false for an owned species, for treats and the crates that hold them once treats buy nothing more,
-// for more festival currency than the steps ask for, and for more gacha tokens than can bring a new species
-// now.
-bool can_use(const Ptr<RewardDefinition>& definition)
+// for festival currency beyond `balloon_goal`, and for more gacha tokens than can bring a new species now.
+bool can_use(const Ptr<RewardDefinition>& definition, int32_t balloon_goal)
 {
 	if (const auto* const animal = dynamic_cast<const RewardDefinitionAnimal*>(definition.get()))
 		return !AnimalManager::is_acquired(animal->AnimalType());
@@ -100,7 +106,7 @@ bool can_use(const Ptr<RewardDefinition>& definition)
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency) return true;
 	const CurrencyType type = currency->CurrencyType();
-	if (type == CurrencyType::Festival) return FestivalManager::can_use_currency(currency->MaxValue());
+	if (type == CurrencyType::Festival) return can_use_balloons(currency->MaxValue(), balloon_goal);
 	if (type == CurrencyType::Treat) return can_use_treats();
 	const TierType spin = AnimalGachaManager::get_tier_type(type);
 	return spin == TierType::Invalid ||
@@ -182,8 +188,9 @@ bool ProductPack::IsAvailable() const
 	if (AnimalManager::NumAnimals() < AnimalRequirement()) return false;
 	if (m_habitat_type != game::HabitatType::Invalid && !HabitatManager::is_acquired(m_habitat_type))
 		return false;
+	const auto can_use_it = [this](const auto& definition) { return can_use(definition, m_balloon_goal); };
 	return RewardManager::is_available(m_reward_definitions) &&
-	       std::ranges::all_of(m_reward_definitions, &can_use) && is_valid() &&
+	       std::ranges::all_of(m_reward_definitions, can_use_it) && is_valid() &&
 	       ProductCurrencyPremium::IsAvailable();
 }
 
@@ -258,12 +265,12 @@ std::string ProductPack::get_unavailable_text_flyoff() const
 
 // ---- Buying
 
-// The festival may have ended between the payment and the receipt.
+// Between the payment and the receipt, the festival may have ended or the player may have reached the goal.
 Ptr<RewardDefinition> ProductPack::get_payable(const Ptr<RewardDefinition>& definition) const
 {
 	const auto* const currency = dynamic_cast<const RewardDefinitionCurrency*>(definition.get());
 	if (!currency || currency->CurrencyType() != CurrencyType::Festival ||
-	    FestivalManager::can_use_currency())
+	    can_use_balloons(1, m_balloon_goal))
 		return definition;
 	return std::make_shared<RewardDefinitionCurrency>(CurrencyType::Treat, m_treats_without_festival);
 }

@@ -18,7 +18,7 @@ class RewardDefinition;
 class ProductPack : public ProductCurrencyPremium {
 	COMPONENT(ProductPack, ProductCurrencyPremium)
 	FIELDS(m_habitat_type, m_tier_type, m_localization_key_description, m_animal_requirement,
-	       m_session_requirement, m_decoration, m_treats_without_festival)
+	       m_session_requirement, m_decoration, m_balloon_goal, m_treats_without_festival)
 
 	static inline engine::Event<ProductPack&, const CurrencyDelta& /*price*/, PurchaseType,
 	                            ValidationBehavior* /*source*/>
@@ -79,6 +79,7 @@ private:
 	int32_t m_animal_requirement = 0;
 	int32_t m_session_requirement = 0;
 	Ptr<DecorationDefinition> m_decoration;
+	int32_t m_balloon_goal = 0;            // beyond which festival currency is worth too little
 	int32_t m_treats_without_festival = 0; // paid for festival currency that came too late to be of use
 
 	std::string m_ab_variable_data;
