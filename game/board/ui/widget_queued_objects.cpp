@@ -1,6 +1,8 @@
 #include "game/board/ui/widget_queued_objects.h"
 
+#include "engine/content/texts.h"
 #include "game/animals/eggs/ui/widget_egg_info.h"
+#include "game/board/board_manager.h"
 #include "game/board/queue_manager.h"
 #include "game/board/queued_candy.h"
 #include "game/board/queued_egg.h"
@@ -8,6 +10,7 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/hud/alerts/widget_alert_type.h"
+#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/managers/ui_manager.h"
 
 namespace game {
@@ -31,6 +34,12 @@ void WidgetQueuedObjects::refresh()
 	toggle_box(m_widget_candy_box, m_attach_point.get(), candy && !candy->Definition());
 	if (m_widget_candy_info) m_widget_candy_info->populate(candy ? candy->Definition() : nullptr);
 	if (m_widget_alert_type) m_widget_alert_type->populate(egg ? AlertType::QueueEgg : AlertType::QueueCandy);
+}
+
+void WidgetQueuedObjects::on_click()
+{
+	if (!BoardManager::has_empty_socket())
+		FlyoffManager::show_flyoff_text(engine::Texts::get("ERROR_MERGE_BOARD_FULL"), &object());
 }
 
 void WidgetQueuedObjects::add_listeners()

@@ -17,8 +17,10 @@ class WidgetEggInfo;
 class WidgetQueuedObjects : public WidgetBase {
 	COMPONENT(WidgetQueuedObjects, WidgetBase)
 	FIELDS(m_widget_alert_type, m_widget_candy_info, m_widget_egg_info, m_attach_point, m_display_max)
+	ACTIONS(on_click)
 
 	void refresh() override;
+	void on_click(); // says why the objects wait
 
 protected:
 	void add_listeners() override;

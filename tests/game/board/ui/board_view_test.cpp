@@ -36,6 +36,7 @@
 #include "game/ui/popups/popup_quit_game.h"
 #include "tests/framework/services/session/fake_time_servers.h"
 #include "tests/game/board/board_fixture.h"
+#include "tests/game/hud/hud_fixture.h"
 #include "tests/support/game_run.h"
 #include "tests/support/touch.h"
 
@@ -566,6 +567,9 @@ TEST_CASE(
 		CHECK(shown_texts() == "998 ");
 		QueueManager::enqueue(definition, CandySource::Enqueue);
 		CHECK(shown_texts() == "999 Full ");
+		Player::click(HUD::Top()->object().in_children<WidgetQueuedObjects>()->object());
+		run_for(0.1);
+		CHECK(hud_test::flying_texts() == "The board is full");
 
 		Player::drag(place_of(0), place_of(2));
 		run_until([] { return QueueManager::NumCandy() == 998; }, 5);
