@@ -4,6 +4,7 @@
 #include "engine/render/view.h"
 #include "engine/ui/touch/touch.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace engine {
@@ -38,10 +39,11 @@ void ignore_second_tap()
 bool is_late_tap(Vec2 screen_point)
 {
 	const double now = Loop::current().time().now;
-	std::erase_if(s_late_tap_areas, [=](const LateTapArea& each) {
-		return each.end <= now || !each.area.contains(screen_point);
+	return std::ranges::any_of(s_late_tap_areas, [=](const LateTapArea& each) {
+		return now < each.end && each.area.contains(screen_point);
 	});
-	return !s_late_tap_areas.empty();
 }
+
+void stop_ignoring_taps() { s_late_tap_areas.clear(); }
 
 } // namespace engine

@@ -12,8 +12,9 @@ void ignore_late_taps(); // anywhere
 void ignore_late_taps(const Rect& screen_area);
 void ignore_second_tap(); // where the last touch began: a double tap belongs to what its first tap has hit
 
-// Call this for each touch, with the screen point where it begins. Returns true if a tap there is late. A
-// drag is not: it is meant for what it moves.
+// Returns true if a tap that begins now at this screen point is late. A drag never is: it is meant for what
+// it moves.
 bool is_late_tap(Vec2 screen_point);
+void stop_ignoring_taps(); // called for each touch that is not late
 
 } // namespace engine

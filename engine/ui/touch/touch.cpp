@@ -149,6 +149,7 @@ void follow_input()
 	SceneObject* const object = touchable_at(touch->position);
 	if (touch->phase == TouchPhase::Began) {
 		s_finger.is_late = is_late_tap(touch->position);
+		if (!s_finger.is_late) stop_ignoring_taps();
 		return s_finger.press(s_finger.is_late ? nullptr : object);
 	}
 	s_finger.is_canceled = touch->phase == TouchPhase::Canceled;
