@@ -13,6 +13,7 @@
 #include "game/fx/sound/sound_manager.h"
 #include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/reward_kinds.h"
 #include "game/rewards/ui/widget_reward.h"
@@ -22,6 +23,7 @@
 #include "game/shop/product_manager.h"
 #include "game/shop/products/real_money/product_token_fortune_wheel.h"
 #include "game/shop/products/rewards/product_fortune_wheel.h"
+#include "game/ui/base/mutex.h"
 #include "game/ui/helpers/ui_helper_displays.h"
 #include "game/ui/helpers/ui_helper_labels.h"
 #include "game/ui/helpers/ui_helper_lists.h"
@@ -84,7 +86,6 @@ void ScreenFortuneWheel::on_disable()
 {
 	ScreenBase::on_disable();
 	release_counters();
-	set_buttons_waiting(false);
 }
 
 void ScreenFortuneWheel::refresh()
@@ -170,7 +171,8 @@ engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)
 	if (is_festival_active())
 		m_widgets_flyoff.emplace_back(FlyoffManager::prep_currency_flyoffs(this, CurrencyType::Festival));
 	ScopedLock lock = UIManager::disable_input_scoped();
-	set_buttons_waiting(true);
+	Mutex buttons(this, [this](bool is_locked) { set_buttons_waiting(is_locked); });
+	ScopedLock waiting(buttons);
 
 	reset_won_ux();
 	stop_wait_to_refresh();
@@ -185,7 +187,7 @@ engine::Routine ScreenFortuneWheel::spin_routine(Ptr<RewardBase> reward)
 	co_await reward_routine(index, is_jackpot);
 	refresh();
 	lock.release();
-	set_buttons_waiting(false);
+	waiting.release();
 
 	// The wheel stays on what it granted; the next spin starts from there.
 	co_await engine::after(m_delay_reset);
@@ -237,8 +239,12 @@ void ScreenFortuneWheel::release_counters() { UIHelper::unpause(std::exchange(m_
 // Input is locked for some five seconds, in which a button that looked ready would swallow taps.
 void ScreenFortuneWheel::set_buttons_waiting(bool is_waiting)
 {
-	for (const engine::Ref<WidgetButton>& button : WidgetsButton())
-		if (button) button->set_waiting(is_waiting);
+	const auto set_waiting = [=](InterfacePiece& piece) {
+		for (const engine::Ref<WidgetButton>& button : piece.WidgetsButton())
+			if (button) button->set_waiting(is_waiting);
+	};
+	set_waiting(*this);
+	if (HUDTop* const hud = HUD::Top()) set_waiting(*hud); // the plus beside each counter
 	if (HUDBottom* const hud = HUD::Bottom()) hud->set_tabs_waiting(is_waiting);
 }
 

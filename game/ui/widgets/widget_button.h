@@ -15,7 +15,7 @@ class WidgetButton : public WidgetBase {
 
 	bool IsAvailable() const { return m_is_available; }
 	void set_IsAvailable(bool is_available); // refreshes if the value changes
-	void set_waiting(bool is_waiting);       // looks unavailable, whatever IsAvailable() says
+	void set_waiting(bool is_waiting);       // shows the unavailable face, whatever IsAvailable() says
 	void refresh() override;
 
 	virtual void on_click() { on_click_event(this); }

@@ -5,7 +5,9 @@
 #include "game/enums/currency_source.h"
 #include "game/enums/ui_source.h"
 #include "game/habitat_ui/habitat/screen_habitat.h"
+#include "game/hud/bars/hud.h"
 #include "game/hud/bars/hud_bottom.h"
+#include "game/hud/bars/hud_top.h"
 #include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/rewards/ui/widget_reward.h"
 #include "game/rewards/wheel/fortune_wheel_manager.h"
@@ -44,6 +46,8 @@ void start_with_wheel(double num_tokens, const std::string& weight = "1")
 		return Main::IsGamePlayable();
 	});
 	start_game();
+	ProductManager::set_IsShopUnlocked(true);
+	HUD::refresh();
 	CurrencyManager::add_amount(CurrencyType::TokenFortuneWheel, num_tokens, CurrencySource::Debug);
 }
 
@@ -65,14 +69,16 @@ Ptr<RewardBase> reward_at_pointer()
 	return nullptr;
 }
 
-// Returns whether the page's buttons and the tabs look ready for a tap, or both values if some differ.
+// Returns whether the buttons of the page and the counters, and the tabs, look ready for a tap, or both
+// values if some differ.
 std::set<bool> ready_looks()
 {
 	std::set<bool> looks{HUD::Bottom()->object().find("tabs")->get<engine::UIWidget>()->alpha() == 1};
-	for (WidgetButton* const button : screen()->object().all_in_children<WidgetButton>(false)) {
-		const engine::Field grey = engine::find_field(*button, "display_unavailable");
-		looks.insert(!grey.as<engine::Ref<engine::SceneObject>>()->active_self());
-	}
+	for (const engine::SceneObject* const piece : {&screen()->object(), &HUD::Top()->object()})
+		for (WidgetButton* const button : piece->all_in_children<WidgetButton>(false)) {
+			const engine::Field grey = engine::find_field(*button, "display_unavailable");
+			looks.insert(!grey.as<engine::Ref<engine::SceneObject>>()->active_self());
+		}
 	return looks;
 }
 
