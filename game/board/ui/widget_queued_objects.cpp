@@ -10,7 +10,6 @@
 #include "game/board/ui/widget_candy_info.h"
 #include "game/board/ui/widget_egg_box.h"
 #include "game/hud/alerts/widget_alert_type.h"
-#include "game/hud/flyoffs/flyoff_manager.h"
 #include "game/ui/managers/ui_manager.h"
 
 namespace game {
@@ -38,8 +37,7 @@ void WidgetQueuedObjects::refresh()
 
 void WidgetQueuedObjects::on_click()
 {
-	if (!BoardManager::has_empty_socket())
-		FlyoffManager::show_flyoff_text(engine::Texts::get("ERROR_MERGE_BOARD_FULL"), &object());
+	if (!BoardManager::has_empty_socket()) show_flyoff_text(engine::Texts::get("ERROR_MERGE_BOARD_FULL"));
 }
 
 void WidgetQueuedObjects::add_listeners()

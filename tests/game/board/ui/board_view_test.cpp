@@ -567,8 +567,10 @@ TEST_CASE(
 		CHECK(shown_texts() == "998 ");
 		QueueManager::enqueue(definition, CandySource::Enqueue);
 		CHECK(shown_texts() == "999 Full ");
-		Player::click(HUD::Top()->object().in_children<WidgetQueuedObjects>()->object());
-		run_for(0.1);
+		for (int tap = 0; tap < 2; ++tap) {
+			Player::click(HUD::Top()->object().in_children<WidgetQueuedObjects>()->object());
+			run_for(0.1);
+		}
 		CHECK(hud_test::flying_texts() == "The board is full");
 
 		Player::drag(place_of(0), place_of(2));
