@@ -197,9 +197,10 @@ TEST_CASE(
 			PopupManager::show<PopupProductPack>({engine::Ref(&balloons), UISource::DebugMenu});
 			return wait_for<PopupProductPack>();
 		};
-		CurrencyManager::set_amount(CurrencyType::Festival, 1501, CurrencySource::Debug);
-		CHECK_FALSE(balloons.IsAvailable()); // The egg costs 4000, and the pack contains 2500.
-		CurrencyManager::set_amount(CurrencyType::Festival, 1500, CurrencySource::Debug);
+		const int32_t finale = int32_t(festival::track(2).Objectives().back()->Goal());
+		CurrencyManager::set_amount(CurrencyType::Festival, finale - 2499, CurrencySource::Debug);
+		CHECK_FALSE(balloons.IsAvailable()); // The pack contains 2500.
+		CurrencyManager::set_amount(CurrencyType::Festival, finale - 2500, CurrencySource::Debug);
 		CHECK(balloons.IsAvailable());
 
 		answer_receipts(hadrix::IAPReceiptValidator::Result::NoAnswer);
@@ -225,10 +226,10 @@ TEST_CASE(
 		PopupManager::dismiss_all();
 		run_for(0.5);
 		CHECK(shows(show_pack(), "2,500"));
-		for (const int32_t amount : {3999, 4000}) {
+		for (const int32_t amount : {finale - 1, finale}) {
 			CurrencyManager::set_amount(CurrencyType::Festival, amount, CurrencySource::Debug);
 			validate(balloons);
-			CHECK(balloons.Rewards().at(0)->contains(CurrencyType::Treat) == (amount == 4000));
+			CHECK(balloons.Rewards().at(0)->contains(CurrencyType::Treat) == (amount == finale));
 		}
 	});
 }
