@@ -2,6 +2,9 @@
 #include "engine/ui/touch/button.h"
 #include "framework/runtime/device/framework_settings.h"
 #include "framework/services/session/network_state_manager.h"
+#include "game/hud/bars/hud.h"
+#include "game/hud/bars/hud_bottom.h"
+#include "game/hud/screens/screen_map.h"
 #include "game/hud/screens/screen_menu.h"
 #include "game/rewards/wheel/screen_fortune_wheel.h"
 #include "tests/game/shop/shop_screen_fixture.h"
@@ -86,5 +89,18 @@ TEST_CASE(
 		run_for(1);
 		Player::click(place);
 		CHECK(UIManager::IsPurchasePending()); // of gems, which came with their prices
+	});
+}
+
+TEST_CASE("connection: a tap on a tab just after the open shop's prices have come leads to its page")
+{
+	GameFolder().play([] {
+		run_to_habitat();
+		ProductManager::set_IsShopUnlocked(true);
+		reopen(ScreenShop::CLASS_NAME);
+		go_online();
+		run_until(&hadrix::IAPManager::IsInitialized);
+		tap(HUD::Bottom(), "on_map_click", /*seconds=*/1);
+		CHECK(ScreenManager::is_active<ScreenMap>());
 	});
 }

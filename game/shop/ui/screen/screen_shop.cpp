@@ -85,7 +85,7 @@ void ScreenShop::on_points_changed_listener()
 
 void ScreenShop::rebuild()
 {
-	engine::ignore_late_taps(); // sections may come or go, and the others move
+	engine::ignore_late_taps(object()); // sections may come or go, and the others move
 	set_dirty();
 	wait_to_refresh_end_of_frame();
 }
