@@ -7,6 +7,7 @@
 #include "engine/ui/sprite.h"
 #include "engine/ui/touch/box_collider.h"
 #include "engine/ui/touch/button.h"
+#include "engine/ui/touch/late_taps.h"
 #include "engine/ui/touch/scroll_view.h"
 
 namespace engine {
@@ -120,6 +121,7 @@ void UIPopupList::add_item(SceneObject& background, size_t index, Vec2 size)
 
 void UIPopupList::choose(const std::string& item)
 {
+	ignore_second_tap(); // It would press what the list has covered.
 	close();
 	if (item == m_value) return;
 	set_value(item);

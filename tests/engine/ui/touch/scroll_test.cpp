@@ -295,10 +295,21 @@ TEST_CASE("a pop-up list opens above everything, and closes with a choice or a t
 	Player::click(Vec2{0, 500});
 	CHECK_FALSE(list.is_open());
 	CHECK(changes == 0);
+	SceneObject& covered = panel.object().add_child("button");
+	covered.set_position(polish * 640);
+	covered.add<UIWidget>().set_size({200, 60});
+	covered.add<BoxCollider2D>();
+	int clicks = 0;
+	covered.add<UIButton>().on_click().add([&] { ++clicks; });
 	Player::click(object);
 	Player::step();
 	Player::click(polish.xy() * 640);
 	CHECK(list.value() == "Polski");
 	CHECK(changes == 1);
 	CHECK_FALSE(list.is_open());
+	Player::click(covered); // the second tap of a double tap
+	CHECK(clicks == 0);
+	Player::step(30);
+	Player::click(covered);
+	CHECK(clicks == 1);
 }
