@@ -1,6 +1,7 @@
 #include "game/tutorials/tutorial_base.h"
 
 #include "engine/content/texts.h"
+#include "engine/ui/touch/late_taps.h"
 #include "game/app/main.h"
 #include "game/enums/ui_source.h"
 #include "game/fx/sound/sound_manager.h"
@@ -110,6 +111,7 @@ void TutorialBase::on_text_step_click()
 		return dismiss(UISource::TutorialTextStep);
 	++m_index_text_step;
 	set_text_step();
+	engine::ignore_late_taps(); // The second tap of a double tap must not turn a page that nobody has read.
 }
 
 // ---- Rewarded video

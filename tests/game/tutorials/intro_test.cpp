@@ -145,6 +145,23 @@ TEST_CASE("intro: the view is dimmed until the first egg hatches, but not for th
 	});
 }
 
+TEST_CASE("intro: a double tap turns one page, so that the next one can be read")
+{
+	GameFolder().play([] {
+		start_as_newcomer();
+		play_intro(0, 2);
+		TutorialBase& step = wait_for_step(intro_step(2));
+		follow_hand(step);
+		run_for(0.2);
+		follow_hand(step);
+		CHECK(step.IndexTextStep() == 1);
+		run_for(0.7);
+		CHECK(current_step() == intro_step(2));
+		follow_hand(step);
+		run_until([] { return current_step() == intro_step(3); }, 5);
+	});
+}
+
 TEST_CASE("intro: every step works after stray touches, the back key, a night minimised and without coins")
 {
 	GameFolder folder;
