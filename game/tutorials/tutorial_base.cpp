@@ -97,6 +97,8 @@ void TutorialBase::unlock_ui()
 
 void TutorialBase::set_text_step()
 {
+	// A tap that was meant for what was there before must not turn the page unread.
+	if (m_disable_ui) engine::ignore_late_taps();
 	const size_t page = size_t(m_index_text_step);
 	for (size_t i = 0; i < m_display_text_step.size(); ++i)
 		UIHelper::set_displayed(m_display_text_step[i], i == page);
@@ -111,7 +113,6 @@ void TutorialBase::on_text_step_click()
 		return dismiss(UISource::TutorialTextStep);
 	++m_index_text_step;
 	set_text_step();
-	engine::ignore_late_taps(); // The second tap of a double tap must not turn a page that nobody has read.
 }
 
 // ---- Rewarded video

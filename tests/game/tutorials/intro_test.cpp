@@ -145,20 +145,25 @@ TEST_CASE("intro: the view is dimmed until the first egg hatches, but not for th
 	});
 }
 
-TEST_CASE("intro: a double tap turns one page, so that the next one can be read")
+TEST_CASE("intro: quick taps turn no page before it can be read")
 {
 	GameFolder().play([] {
 		start_as_newcomer();
-		play_intro(0, 2);
-		TutorialBase& step = wait_for_step(intro_step(2));
-		follow_hand(step);
+		play_intro(0, 4);
+		follow_hand(wait_for_step(intro_step(4)));
+		run_until([] { return current_step() == intro_step(5); }, 1);
 		run_for(0.2);
+		tap_beside_hand(); // The player is still feeding.
+		TutorialBase& step = wait_for_step(intro_step(5));
+		CHECK(step.IndexTextStep() == 0);
 		follow_hand(step);
 		CHECK(step.IndexTextStep() == 1);
+		run_for(0.2);
+		follow_hand(step); // a double tap
 		run_for(0.7);
-		CHECK(current_step() == intro_step(2));
+		CHECK(current_step() == intro_step(5));
 		follow_hand(step);
-		run_until([] { return current_step() == intro_step(3); }, 5);
+		run_until([] { return current_step() == intro_step(6); }, 5);
 	});
 }
 
