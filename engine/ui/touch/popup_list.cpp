@@ -121,7 +121,7 @@ void UIPopupList::add_item(SceneObject& background, size_t index, Vec2 size)
 
 void UIPopupList::choose(const std::string& item)
 {
-	ignore_second_tap(); // It would press what the list has covered.
+	ignore_second_tap(); // A double tap must not press what the list has covered.
 	close();
 	if (item == m_value) return;
 	set_value(item);
